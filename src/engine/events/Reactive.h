@@ -1,0 +1,149 @@
+#pragma once
+#include <algorithm>
+#include <functional>
+#include <map>
+#include <utility>
+#include <vector>
+
+#include "engine/events/Signal.h"
+
+namespace Engine {
+
+// A value that tells its subscribers: the current value at once, then real changes only. A copy holds the
+// value and has no subscribers.
+template <class T>
+class Reactive {
+ public:
+  Reactive() = default;
+  Reactive(T value) : value_(std::move(value)) {}
+
+  const T& Get() const { return value_; }
+  operator const T&() const { return value_; }
+  const T* operator->() const { return &value_; }
+
+  void Set(T value) {
+    if (value_ == value) return;
+    value_ = std::move(value);
+    Notify();
+  }
+  Reactive& operator=(T value) {
+    Set(std::move(value));
+    return *this;
+  }
+  // Tells the subscribers although nothing changed.
+  void Notify() { changed_.Raise(T(value_)); }
+
+  Subscription Subscribe(std::function<void(const T&)> listener) {
+    auto subscription = changed_.Subscribe(listener);
+    listener(T(value_));
+    return subscription;
+  }
+  template <SubscriptionOwner Owner>
+  void Subscribe(Owner& owner, std::function<void(const T&)> listener) {
+    owner.Own(Subscribe(std::move(listener)));
+  }
+  // Without the current value.
+  template <SubscriptionOwner Owner>
+  void SubscribeToChanges(Owner& owner, std::function<void(const T&)> listener) {
+    changed_.Subscribe(owner, std::move(listener));
+  }
+
+ private:
+  T value_{};
+  Signal<const T&> changed_;
+};
+
+// An ordered list that reports each change after it was made.
+template <class T>
+class ReactiveList {
+ public:
+  Signal<size_t, const T&> Added, Removed;             // index, item
+  Signal<size_t, const T&, const T&> Replaced;         // index, old item, new item
+  Signal<size_t, size_t, const T&> Moved;              // from, to, item
+  Signal<> Reset;                                      // all items went at once
+  Signal<size_t> CountChanged;
+
+  const std::vector<T>& Items() const { return items_; }
+  size_t Count() const { return items_.size(); }
+  bool IsEmpty() const { return items_.empty(); }
+  const T& operator[](size_t index) const { return items_.at(index); }
+  auto begin() const { return items_.begin(); }
+  auto end() const { return items_.end(); }
+
+  void Add(T item) { Insert(items_.size(), std::move(item)); }
+  void Insert(size_t index, T item) {
+    items_.insert(items_.begin() + index, item);
+    Added.Raise(index, item);
+    CountChanged.Raise(items_.size());
+  }
+  void RemoveAt(size_t index) {
+    T item = items_.at(index);
+    items_.erase(items_.begin() + index);
+    Removed.Raise(index, item);
+    CountChanged.Raise(items_.size());
+  }
+  bool Remove(const T& item) {
+    auto found = std::find(items_.begin(), items_.end(), item);
+    if (found == items_.end()) return false;
+    RemoveAt(found - items_.begin());
+    return true;
+  }
+  void Replace(size_t index, T item) {
+    T old = std::exchange(items_.at(index), item);
+    Replaced.Raise(index, old, item);
+  }
+  void Move(size_t from, size_t to) {
+    T item = items_.at(from);
+    items_.erase(items_.begin() + from);
+    items_.insert(items_.begin() + to, item);
+    Moved.Raise(from, to, item);
+  }
+  void Clear() {
+    bool hadItems = !items_.empty();
+    items_.clear();
+    Reset.Raise();
+    if (hadItems) CountChanged.Raise(0);
+  }
+
+ private:
+  std::vector<T> items_;
+};
+
+// A map that reports each change after it was made.
+template <class Key, class T>
+class ReactiveMap {
+ public:
+  Signal<const Key&, const T&> Added, Removed;
+  Signal<const Key&, const T&, const T&> Replaced;  // key, old value, new value
+  Signal<> Reset;
+
+  const std::map<Key, T>& Items() const { return items_; }
+  size_t Count() const { return items_.size(); }
+  bool Contains(const Key& key) const { return items_.contains(key); }
+  const T* Find(const Key& key) const {
+    auto found = items_.find(key);
+    return found == items_.end() ? nullptr : &found->second;
+  }
+
+  void Set(Key key, T value) {
+    auto [place, isNew] = items_.try_emplace(key, value);
+    if (isNew) return Added.Raise(key, value);
+    T old = std::exchange(place->second, value);
+    Replaced.Raise(key, old, value);
+  }
+  bool Remove(const Key& key) {
+    auto node = items_.extract(key);
+    if (node.empty()) return false;
+    Removed.Raise(node.key(), node.mapped());
+    return true;
+  }
+  void Clear() {
+    items_.clear();
+    Reset.Raise();
+  }
+
+ private:
+  std::map<Key, T> items_;
+};
+
+}  // namespace Engine

@@ -1,0 +1,147 @@
+#include "engine/math/Math.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#define GLM_ENABLE_EXPERIMENTAL
+#include <glm/gtx/quaternion.hpp>
+
+namespace Engine {
+
+Quaternion AngleAxis(float degrees, Vec3 axis) {
+  float length = glm::length(axis);
+  return length > 0 ? glm::angleAxis(ToRadians(degrees), axis / length) : Identity;
+}
+
+Quaternion FromEuler(Vec3 degrees) {
+  return glm::angleAxis(ToRadians(degrees.y), Up) * glm::angleAxis(ToRadians(degrees.x), Right) *
+         glm::angleAxis(ToRadians(degrees.z), Forward);
+}
+
+Vec3 ToEuler(Quaternion q) {
+  // From the matrix of Ry * Rx * Rz.
+  float sinX = std::clamp(2 * (q.w * q.x - q.y * q.z), -1.0f, 1.0f);
+  Vec3 radians;
+  radians.x = std::asin(sinX);
+  if (std::abs(sinX) > 0.99999f) {  // looking straight up or down: y and z turn about the same axis
+    radians.y = std::atan2(2 * (q.w * q.y - q.x * q.z), 1 - 2 * (q.y * q.y + q.z * q.z));
+    radians.z = 0;
+  } else {
+    radians.y = std::atan2(2 * (q.x * q.z + q.w * q.y), 1 - 2 * (q.x * q.x + q.y * q.y));
+    radians.z = std::atan2(2 * (q.x * q.y + q.w * q.z), 1 - 2 * (q.x * q.x + q.z * q.z));
+  }
+  return {WrapAngle(ToDegrees(radians.x)), WrapAngle(ToDegrees(radians.y)), WrapAngle(ToDegrees(radians.z))};
+}
+
+Quaternion LookRotation(Vec3 forward, Vec3 up) {
+  float length = glm::length(forward);
+  if (length < 1e-12f) return Identity;
+  Vec3 z = forward / length;
+  Vec3 x = glm::cross(up, z);
+  if (glm::dot(x, x) < 1e-10f) x = glm::cross(std::abs(z.y) > 0.9f ? Forward * -z.y : Up, z);
+  if (glm::dot(x, x) < 1e-10f) x = Right;
+  x = glm::normalize(x);
+  return glm::normalize(glm::quat_cast(glm::mat3(x, glm::cross(z, x), z)));
+}
+
+Quaternion FromTo(Vec3 from, Vec3 to) {
+  if (glm::length(from) == 0 || glm::length(to) == 0) return Identity;
+  return glm::rotation(glm::normalize(from), glm::normalize(to));
+}
+
+float AngleBetween(Quaternion a, Quaternion b) {
+  float cosine = std::min(std::abs(glm::dot(a, b)), 1.0f);
+  return cosine > 0.999999f ? 0 : ToDegrees(2 * std::acos(cosine));
+}
+
+float AngleBetween(Vec3 a, Vec3 b) {
+  float lengths = glm::length(a) * glm::length(b);
+  return lengths < 1e-15f ? 0 : ToDegrees(std::acos(std::clamp(glm::dot(a, b) / lengths, -1.0f, 1.0f)));
+}
+
+float SignedAngle(Vec3 from, Vec3 to, Vec3 axis) {
+  return AngleBetween(from, to) * (glm::dot(axis, glm::cross(from, to)) < 0 ? -1.0f : 1.0f);
+}
+
+Matrix4 Compose(Vec3 position, Quaternion rotation, Vec3 scale) {
+  glm::mat3 turn = glm::mat3_cast(rotation);
+  return {Vec4(turn[0] * scale.x, 0), Vec4(turn[1] * scale.y, 0), Vec4(turn[2] * scale.z, 0), Vec4(position, 1)};
+}
+
+Vec3 TransformPoint(const Matrix4& matrix, Vec3 point) { return Vec3(matrix * Vec4(point, 1)); }
+Vec3 TransformDirection(const Matrix4& matrix, Vec3 direction) { return glm::mat3(matrix) * direction; }
+
+float Clamp01(float value) { return std::clamp(value, 0.0f, 1.0f); }
+float Lerp(float a, float b, float t) { return a + (b - a) * Clamp01(t); }
+Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * Clamp01(t); }
+
+Vec3 MoveTowards(Vec3 from, Vec3 to, float maxDistance) {
+  float distance = glm::length(to - from);
+  return distance <= maxDistance || distance == 0 ? to : from + (to - from) * (maxDistance / distance);
+}
+
+float WrapAngle(float degrees) {
+  float wrapped = std::fmod(degrees, 360.0f);
+  if (wrapped < 0) wrapped += 360.0f;
+  return wrapped >= 360.0f ? 0.0f : wrapped + 0.0f;  // + 0 turns -0 into 0
+}
+
+float DeltaAngle(float from, float to) {
+  float delta = WrapAngle(to - from);
+  return delta > 180.0f ? delta - 360.0f : delta;
+}
+float LerpAngle(float from, float to, float t) { return from + DeltaAngle(from, to) * Clamp01(t); }
+
+bool Approximately(float a, float b) {
+  return std::abs(a - b) <= std::max(1e-6f * std::max(std::abs(a), std::abs(b)), 1e-7f);
+}
+
+float RoundHalfToEven(float value) { return std::nearbyint(value); }
+float RoundToStep(float value, float step) { return step == 0 ? value : std::floor(value / step + 0.5f) * step; }
+
+std::string FixedNumberText(double value, int decimals) {
+  if (std::isnan(value)) return "NaN";
+  if (std::isinf(value)) return value > 0 ? "Infinity" : "-Infinity";
+  char text[400];
+  auto end = std::to_chars(text, text + sizeof text, value, std::chars_format::fixed, decimals).ptr;
+  std::string number(text, end);
+  bool isZero = number.find_first_of("123456789") == std::string::npos;
+  return isZero && number[0] == '-' ? number.substr(1) : number;
+}
+
+std::string NumberText(double value, int decimals) {
+  std::string text = FixedNumberText(value, decimals);
+  if (text.find('.') == std::string::npos) return text;
+  text.erase(text.find_last_not_of('0') + 1);
+  if (text.back() == '.') text.pop_back();
+  return text;
+}
+
+std::string RoundTripText(float value) {
+  if (!std::isfinite(value)) return FixedNumberText(value, 0);
+  char text[64];
+  return {text, std::to_chars(text, text + sizeof text, value).ptr};
+}
+
+namespace {
+
+template <class Number>
+bool Parse(std::string_view text, Number& value) {
+  auto first = text.find_first_not_of(" \t\r\n");
+  if (first == text.npos) return false;
+  text = text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
+  if (text.front() == '+') text.remove_prefix(1);
+  Number parsed;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), parsed);
+  if (error != std::errc() || end != text.data() + text.size()) return false;
+  value = parsed;
+  return true;
+}
+
+}  // namespace
+
+bool ParseNumber(std::string_view text, double& value) { return Parse(text, value); }
+bool ParseNumber(std::string_view text, float& value) { return Parse(text, value); }
+bool ParseInteger(std::string_view text, int& value) { return Parse(text, value); }
+
+}  // namespace Engine

@@ -1,0 +1,72 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/math/Color.h"
+#include "engine/math/Geometry.h"
+
+namespace Engine {
+
+enum class MeshTopology { Triangles, Lines };
+
+struct SubMesh {
+  std::vector<uint32_t> indices;  // triangles are seen from the side where they run clockwise
+  MeshTopology topology = MeshTopology::Triangles;
+};
+
+struct BoneWeights {
+  std::array<uint16_t, 4> bones{};
+  std::array<float, 4> weights{};
+};
+
+// Triangles to draw, shared by all renderers that show them. Lists other than `positions` may be empty.
+class Mesh {
+ public:
+  std::string name;
+  std::vector<Vec3> positions;
+  std::vector<Vec3> normals;
+  std::vector<Vec4> tangents;  // w: the side of the bitangent
+  std::vector<Vec2> uvs;       // (0, 0) is the picture's bottom left
+  std::vector<Color> colors;
+  std::vector<BoneWeights> boneWeights;
+  std::vector<Matrix4> bindPoses;  // for each bone: mesh space to bone space
+  std::vector<SubMesh> subMeshes;  // one material each
+
+  // After any change of the lists.
+  void MarkChanged();
+  const Bounds& GetBounds() const;
+  uint32_t Version() const { return version_; }
+
+  void RecalculateNormals();
+  void RecalculateTangents();
+  size_t TriangleCount() const;
+
+  struct Gpu {
+    virtual ~Gpu() = default;
+  };
+  mutable std::shared_ptr<Gpu> gpu;
+
+ private:
+  uint32_t version_ = 1;
+  mutable uint32_t boundsVersion_ = 0;
+  mutable Bounds bounds_;
+};
+
+using MeshPtr = std::shared_ptr<Mesh>;
+
+// Ready-made shapes, centred on the origin; shared, not to be changed.
+namespace Shapes {
+MeshPtr Cube();      // edge 1
+MeshPtr Sphere();    // diameter 1
+MeshPtr Cylinder();  // diameter 1, height 2
+MeshPtr Capsule();   // diameter 1, height 2
+MeshPtr Plane();     // 10 x 10, facing up
+MeshPtr Quad();      // 1 x 1, facing back (towards -z)
+MeshPtr Cone();      // diameter 1, height 1, standing on its centre of base
+MeshPtr Torus(float radius, float thickness);
+}  // namespace Shapes
+
+}  // namespace Engine

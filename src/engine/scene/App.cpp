@@ -1,0 +1,459 @@
+#include "engine/scene/App.h"
+
+#include <algorithm>
+
+#include "engine/base/Logger.h"
+#include "engine/scene/ComponentBelongings.h"
+#include "engine/scene/RoutineScheduler.h"
+
+namespace Engine {
+namespace {
+
+App* currentApp = nullptr;
+
+// A failure in one hook is logged there; the frame goes on.
+template <class Action>
+void Guarded(const char* who, const char* what, Action action) {
+  try {
+    action();
+  } catch (const std::exception& failure) {
+    Logger::Exception(std::string(who) + ", " + what + ": " + failure.what());
+  }
+}
+
+void CollectObjects(SceneObject& object, std::vector<SceneObject*>& found) {
+  found.push_back(&object);
+  for (SceneObject* child : object.Children()) CollectObjects(*child, found);
+}
+
+std::vector<Ref<Component>> ComponentsBelow(SceneObject& object) {
+  std::vector<SceneObject*> objects;
+  CollectObjects(object, objects);
+  std::vector<Ref<Component>> components;
+  for (SceneObject* below : objects) {
+    components.insert(components.end(), below->Components().begin(), below->Components().end());
+  }
+  return components;
+}
+
+}  // namespace
+
+App::App() : routines_(std::make_unique<RoutineScheduler>(*this)) {
+  assert(!currentApp && "one app at a time");
+  currentApp = this;
+  keptScene_ = std::make_unique<AppScene>(*this, "Kept");
+  templateScene_ = std::make_unique<AppScene>(*this, "Templates");
+  scenes_.push_back(std::make_unique<AppScene>(*this, "Start"));
+  activeScene_ = scenes_.back().get();
+}
+
+App::~App() {
+  isQuitting_ = true;
+  Quitting.Raise();
+  for (SceneObject* root : AllRoots()) {
+    for (auto& component : ComponentsBelow(*root)) {
+      if (!component || !component->wasCreated_) continue;
+      Guarded(component->TypeName(), "quitting", [&] { component->OnAppQuit(); });
+    }
+  }
+  for (auto& scene : scenes_) Unload(*scene);
+  Unload(*keptScene_);
+  Unload(*templateScene_);
+  while (!serviceOrder_.empty()) {
+    std::erase_if(services_, [&](auto& entry) { return entry.second == serviceOrder_.back(); });
+    serviceOrder_.pop_back();
+  }
+  routines_.reset();
+  currentApp = nullptr;
+}
+
+App& App::Current() {
+  assert(currentApp && "no app is running");
+  return *currentApp;
+}
+bool App::IsRunning() { return currentApp && !currentApp->isQuitting_; }
+
+void App::Step(float seconds) {
+  clock_.Advance(seconds);
+  auto posted = mainThread_->Take();
+  for (auto& action : posted) Guarded("main thread", "posted action", action);
+  auto runPhase = [this](Phase phase) { Guarded("engine", "frame", [&] { phases_[phase].Raise(); }); };
+
+  runPhase(Phase::Input);
+  physicsRest_ += clock_.Delta();
+  // After a long stop the missed steps are not made up for: that would only make the next frame late too.
+  for (int steps = 0; physicsRest_ >= clock_.PhysicsStep(); physicsRest_ -= clock_.PhysicsStep()) {
+    if (++steps > 10) continue;
+    RunHooks(physicsStepList_, Component::PhysicsStepHook, &Component::OnPhysicsStep);
+    runPhase(Phase::Physics);
+  }
+  RunFirstFrames();
+  RunHooks(updateList_, Component::UpdateHook, &Component::OnUpdate);
+  routines_->RunFrame();
+  runPhase(Phase::Tweens);
+  RunHooks(lateUpdateList_, Component::LateUpdateHook, &Component::OnLateUpdate);
+  runPhase(Phase::Layout);
+  runPhase(Phase::Drawing);
+  routines_->RunEndOfFrame();
+  RunDestruction();
+  RunSceneChanges();
+}
+
+void App::Run(double seconds, float frame) {
+  for (double rest = seconds; rest > 1e-6 && !quitRequested_; rest -= frame) {
+    Step(std::min(frame, static_cast<float>(rest)));
+  }
+}
+
+void App::RunFirstFrames() {
+  // Grows while it runs: what a first frame creates has its own in this frame too.
+  for (size_t i = 0; i < firstFrameList_.size(); ++i) {
+    Component* component = firstFrameList_[i].Get();
+    if (!component || component->hadFirstFrame_ || !component->isRunning_ || component->IsDestroyed()) continue;
+    component->hadFirstFrame_ = true;
+    Guarded(component->TypeName(), "first frame", [&] { component->OnFirstFrame(); });
+  }
+  firstFrameList_.clear();
+}
+
+void App::RunHooks(HookList& list, uint8_t hook, void (Component::*method)()) {
+  size_t kept = 0;
+  size_t count = list.size();
+  for (size_t i = 0; i < count; ++i) {
+    Component* component = list[i];
+    if (component->isRunning_ && component->hadFirstFrame_ && !component->IsDestroyed()) {
+      Guarded(component->TypeName(), "frame", [&] { (component->*method)(); });
+    }
+    if (component->frameHooks_ & hook) list[kept++] = component;
+  }
+  list.erase(list.begin() + kept, list.begin() + count);
+}
+
+SceneObject& App::CreateObject(std::string name, SceneObject* parent) {
+  return (parent ? parent->GetScene() : *activeScene_).CreateObject(std::move(name), parent);
+}
+
+SceneObject& App::Instantiate(const SceneObject& original, SceneObject* parent) {
+  std::vector<SceneObject*> originals;
+  CollectObjects(const_cast<SceneObject&>(original), originals);
+
+  // All places are reserved before anything is copied, so that references can point to what comes later.
+  struct Place {
+    const Component* original;
+    void* memory;
+  };
+  std::vector<Place> places;
+  std::vector<SceneObject*> copies;
+  ObjectTable::BeginCopy();
+  for (SceneObject* object : originals) {
+    void* memory = ::operator new(sizeof(SceneObject));
+    ObjectTable::ReserveCopy(*object, memory);
+    copies.push_back(static_cast<SceneObject*>(memory));
+    for (Component* component : object->components_) {
+      if (component->isRemoved_) continue;
+      const ComponentType& type = *component->type_;
+      assert(type.copy && "a component that can't be copied stands in a template");
+      void* place = ::operator new(type.size, std::align_val_t(type.alignment));
+      ObjectTable::ReserveCopy(*component, place);
+      places.push_back({component, place});
+    }
+  }
+  auto place = places.begin();
+  for (size_t i = 0; i < originals.size(); ++i) {
+    ObjectTable::ConstructIn(ObjectTable::CopySlotOf(*originals[i]));
+    SceneObject* copy = new (copies[i]) SceneObject(*originals[i]);
+    copy->components_.reserve(originals[i]->components_.size());
+    for (; place != places.end() && place->original->owner_ == originals[i]; ++place) {
+      ObjectTable::ConstructIn(ObjectTable::CopySlotOf(*place->original));
+      Component* component = place->original->type_->copy(place->memory, *place->original);
+      component->owner_ = copy;
+      component->type_ = place->original->type_;
+      copy->components_.push_back(component);
+    }
+  }
+  ObjectTable::EndCopy();
+
+  AppScene& scene = parent ? parent->GetScene() : *activeScene_;
+  bool parentActive = !parent || parent->isActive_;
+  // Parents come before their children in the list, so one pass links the tree.
+  size_t next = 1;
+  auto link = [&](auto& self, size_t index, bool isParentActive) -> void {
+    SceneObject* copy = copies[index];
+    copy->scene_ = &scene;
+    copy->isTemplate_ = parent && parent->isTemplate_;
+    copy->isActive_ = isParentActive && copy->isActiveSelf_;
+    size_t childCount = originals[index]->children_.size();
+    copy->children_.reserve(childCount);
+    for (size_t i = 0; i < childCount; ++i) {
+      size_t child = next++;
+      copies[child]->parent_ = copy;
+      copy->children_.push_back(copies[child]);
+      self(self, child, copy->isActive_);
+    }
+  };
+  link(link, 0, parentActive);
+  SceneObject& copy = *copies[0];
+  copy.name_ += "(Clone)";
+  copy.parent_ = parent;
+  (parent ? parent->children_ : scene.roots_).push_back(&copy);
+
+  if (copy.isTemplate_ || buildDepth_ > 0) return copy;
+  InjectAll(copy);
+  if (copy.isActive_) Wake(copy);
+  return copy;
+}
+
+void App::InjectAll(SceneObject& object) {
+  for (auto& component : ComponentsBelow(object)) {
+    if (component) component->type_->inject(*component, component->owner_->scene_->Bindings());
+  }
+}
+
+void App::Wake(SceneObject& object) { Wake(ComponentsBelow(object)); }
+
+void App::Wake(std::vector<Ref<Component>> components) {
+  auto canRun = [](const Ref<Component>& component) {
+    return component && component->owner_->isActive_ && !component->IsDestroyed();
+  };
+  for (auto& component : components) {
+    if (!canRun(component) || component->wasCreated_) continue;
+    component->wasCreated_ = true;
+    physicsStepList_.push_back(component.Get());
+    updateList_.push_back(component.Get());
+    lateUpdateList_.push_back(component.Get());
+    Guarded(component->TypeName(), "creation", [&] { component->OnComponentCreated(); });
+  }
+  for (auto& component : components) {
+    if (!canRun(component) || component->isRunning_ || !component->isEnabled_) continue;
+    component->isRunning_ = true;
+    if (!component->hadFirstFrame_) firstFrameList_.push_back(component);
+    Guarded(component->TypeName(), "enabling", [&] { component->OnComponentEnabled(); });
+  }
+}
+
+void App::Sleep(SceneObject& object) {
+  for (auto& component : ComponentsBelow(object)) {
+    if (!component || component->owner_->isActive_) continue;
+    component->StopAllRoutines();
+    Sleep(*component);
+  }
+}
+
+void App::Sleep(Component& component) {
+  if (!component.isRunning_) return;
+  component.isRunning_ = false;
+  Guarded(component.TypeName(), "disabling", [&] { component.OnComponentDisabled(); });
+}
+
+void App::Destroy(SceneObject& object) {
+  if (object.isDestroyed_) return;
+  object.Detach();
+  MarkDestroyed(object);
+  destroyedObjects_.push_back(&object);
+}
+
+void App::MarkDestroyed(SceneObject& object) {
+  object.isDestroyed_ = true;
+  for (Component* component : object.components_) component->isDestroyed_ = true;
+  for (SceneObject* child : object.children_) MarkDestroyed(*child);
+}
+
+void App::Destroy(Component& component) {
+  if (component.isDestroyed_) return;
+  component.isDestroyed_ = component.isRemoved_ = true;
+  destroyedComponents_.push_back(&component);
+}
+
+void App::RunDestruction() {
+  // The hooks may destroy more.
+  while (!destroyedObjects_.empty() || !destroyedComponents_.empty()) {
+    auto objects = std::exchange(destroyedObjects_, {});
+    auto single = std::exchange(destroyedComponents_, {});
+
+    std::vector<Component*> going;
+    for (Component* component : single) {
+      // Its object may have been destroyed later in the same frame: then it goes with it.
+      if (!component->owner_->isDestroyed_) going.push_back(component);
+    }
+    for (SceneObject* object : objects) {
+      for (auto& component : ComponentsBelow(*object)) going.push_back(component.Get());
+    }
+    for (Component* component : going) Sleep(*component);
+    for (Component* component : going) {
+      if (component->wasCreated_) {
+        Guarded(component->TypeName(), "destruction", [&] { component->OnComponentDestroyed(); });
+      }
+      component->StopAllRoutines();
+      // Taken out first: what a subscription's end calls may look at the component.
+      if (component->belongings_) auto subscriptions = std::move(component->belongings_->subscriptions);
+    }
+
+    auto isGoing = [](Component* component) { return component->frameHooks_ == 0; };
+    for (Component* component : going) component->frameHooks_ = 0;
+    std::erase_if(physicsStepList_, isGoing);
+    std::erase_if(updateList_, isGoing);
+    std::erase_if(lateUpdateList_, isGoing);
+
+    for (Component* component : single) {
+      if (component->owner_->isDestroyed_) continue;
+      std::erase(component->owner_->components_, component);
+      delete component;
+    }
+    for (SceneObject* object : objects) Release(*object);
+  }
+}
+
+void App::Release(SceneObject& object) {
+  for (SceneObject* child : object.children_) Release(*child);
+  for (Component* component : object.components_) delete component;
+  delete &object;
+}
+
+void App::RegisterScene(std::string name, SceneBuilder builder) {
+  sceneBuilders_[std::move(name)] = std::move(builder);
+}
+bool App::HasScene(std::string_view name) const { return sceneBuilders_.contains(name); }
+
+void App::LoadScene(const std::string& name, LoadMode mode) { LoadSceneAsync(name, mode); }
+
+std::shared_ptr<SceneLoading> App::LoadSceneAsync(const std::string& name, LoadMode mode) {
+  auto loading = std::make_shared<SceneLoading>();
+  if (!HasScene(name)) {
+    Logger::Error("there is no app scene \"" + name + "\"");
+    return loading;
+  }
+  sceneChanges_.push_back({name, mode, loading});
+  return loading;
+}
+
+void App::UnloadScene(const std::string& name) {
+  scenesToUnload_.push_back(name);
+}
+
+bool App::IsSceneLoaded(std::string_view name) const {
+  return std::any_of(scenes_.begin(), scenes_.end(), [&](auto& scene) { return scene->Name() == name; });
+}
+
+void App::RunSceneChanges() {
+  for (auto& name : std::exchange(scenesToUnload_, {})) {
+    auto found = std::find_if(scenes_.begin(), scenes_.end(), [&](auto& scene) { return scene->Name() == name; });
+    if (found == scenes_.end() || scenes_.size() == 1) continue;  // there is always one
+    auto scene = std::move(*found);
+    scenes_.erase(found);
+    if (activeScene_ == scene.get()) activeScene_ = scenes_.front().get();
+    Unload(*scene);
+  }
+  std::vector<SceneChange> waiting;
+  for (auto& change : std::exchange(sceneChanges_, {})) {
+    if (change.loading->allowActivation) {
+      Load(change);
+    } else {
+      waiting.push_back(change);
+    }
+  }
+  sceneChanges_.insert(sceneChanges_.begin(), waiting.begin(), waiting.end());
+}
+
+void App::Unload(AppScene& scene) {
+  for (SceneObject* root : std::vector(scene.roots_)) Destroy(*root);
+  RunDestruction();
+}
+
+void App::Load(const SceneChange& change) {
+  auto old = change.mode == LoadMode::Replace ? std::exchange(scenes_, {}) : decltype(scenes_){};
+  scenes_.push_back(std::make_unique<AppScene>(*this, change.name));
+  AppScene& scene = *scenes_.back();
+  if (change.mode == LoadMode::Replace || !activeScene_) activeScene_ = &scene;
+  for (auto& former : old) Unload(*former);
+  old.clear();
+
+  ++buildDepth_;
+  Guarded(change.name.c_str(), "building the app scene", [&] { sceneBuilders_.find(change.name)->second(scene); });
+  --buildDepth_;
+  FinishBuilding(scene.roots_, false);
+  change.loading->isDone = true;
+  SceneLoaded.Raise(scene, change.mode);
+}
+
+void App::FinishBuilding(std::vector<SceneObject*> roots, bool isTemplate) {
+  std::vector<Ref<Component>> components;
+  for (SceneObject* root : roots) {
+    for (auto& component : ComponentsBelow(*root)) {
+      WiringCheck check(root->Name() + ", " + component->TypeName());
+      component->OnCheckWiring(check);
+      components.push_back(component);
+    }
+  }
+  if (isTemplate) return;
+  for (SceneObject* root : roots) InjectAll(*root);
+  if (!roots.empty()) roots[0]->scene_->Bindings().CreateNonLazy();
+  Wake(std::move(components));
+}
+
+void App::RegisterTemplate(std::string path, TemplateBuilder builder) {
+  templateBuilders_[std::move(path)] = std::move(builder);
+}
+
+SceneObject* App::LoadTemplate(const std::string& path) {
+  if (auto found = templates_.find(path); found != templates_.end() && found->second) return found->second.Get();
+  auto builder = templateBuilders_.find(path);
+  if (builder == templateBuilders_.end()) {
+    Logger::Error("there is no template \"" + path + "\"");
+    return nullptr;
+  }
+  SceneObject& root = templateScene_->CreateObject(path.substr(path.rfind('/') + 1));
+  root.isTemplate_ = true;
+  ++buildDepth_;
+  builder->second(root);
+  --buildDepth_;
+  FinishBuilding({&root}, true);
+  templates_[path] = root;
+  return &root;
+}
+
+void App::KeepAcrossScenes(SceneObject& object) {
+  assert(!object.parent_ && "only an object without parent can be kept");
+  if (object.scene_ == keptScene_.get()) return;
+  std::erase(object.scene_->roots_, &object);
+  keptScene_->roots_.push_back(&object);
+  std::vector<SceneObject*> objects;
+  CollectObjects(object, objects);
+  for (SceneObject* below : objects) below->scene_ = keptScene_.get();
+}
+
+std::vector<SceneObject*> App::AllRoots() const {
+  std::vector<SceneObject*> roots;
+  for (auto& scene : scenes_) roots.insert(roots.end(), scene->roots_.begin(), scene->roots_.end());
+  roots.insert(roots.end(), keptScene_->roots_.begin(), keptScene_->roots_.end());
+  return roots;
+}
+
+SceneObject* App::FindObject(std::string_view pathOrName) const {
+  auto slash = pathOrName.find('/');
+  for (SceneObject* root : AllRoots()) {
+    if (!root->IsActive()) continue;
+    SceneObject* found = nullptr;
+    if (slash != pathOrName.npos) {
+      if (root->Name() == pathOrName.substr(0, slash)) found = root->FindChild(pathOrName.substr(slash + 1));
+    } else {
+      found = root->Name() == pathOrName ? root : root->FindDescendant(pathOrName);
+    }
+    if (found && found->IsActive()) return found;
+  }
+  return nullptr;
+}
+
+SceneObject* App::FindWithTag(std::string_view tag) const {
+  auto all = FindAllWithTag(tag);
+  return all.empty() ? nullptr : all.front();
+}
+
+std::vector<SceneObject*> App::FindAllWithTag(std::string_view tag) const {
+  std::vector<SceneObject*> objects, found;
+  for (SceneObject* root : AllRoots()) CollectObjects(*root, objects);
+  std::copy_if(objects.begin(), objects.end(), std::back_inserter(found),
+               [&](SceneObject* object) { return object->IsActive() && object->Tag() == tag; });
+  return found;
+}
+
+}  // namespace Engine

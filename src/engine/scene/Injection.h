@@ -1,0 +1,165 @@
+#pragma once
+#include <algorithm>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <type_traits>
+#include <typeindex>
+#include <utility>
+#include <vector>
+
+#include "engine/scene/Object.h"
+
+namespace Engine {
+
+class Component;
+class SceneObject;
+
+// A collaborator that is bound under an id: `void Construct(Named<Camera, "ARCamera"> camera)`.
+template <size_t N>
+struct BindingId {
+  char text[N];
+  constexpr BindingId(const char (&value)[N]) { std::copy_n(value, N, text); }
+};
+template <class T, BindingId Id>
+struct Named {
+  T* value;
+  T* operator->() const { return value; }
+  operator T*() const { return value; }
+};
+
+// Who is who in the app: single instances by type (and id). An app scene's container falls back to the app's.
+// Receivers get them through a method named `Construct` or `Constructor`; its parameters say what is needed:
+// T& must be bound, T* and Ref<T> may be missing, shared_ptr<T> for shared plain objects.
+class Container {
+ public:
+  explicit Container(Container* parent = nullptr) : parent_(parent) {}
+  Container(const Container&) = delete;
+  ~Container();
+
+  template <class T>
+  class Binding;
+  // container.Bind<IMokuraAPI>().To<MobileClientMokAPI>(environment).NonLazy();
+  template <class T>
+  Binding<T> Bind(std::string id = "");
+
+  template <class T>
+  T* Find(const std::string& id = "") {
+    return static_cast<T*>(FindInstance(typeid(T), id).get());
+  }
+  template <class T>
+  std::shared_ptr<T> FindShared(const std::string& id = "") {
+    return std::static_pointer_cast<T>(FindInstance(typeid(T), id));
+  }
+  // Throws when nothing is bound.
+  template <class T>
+  T& Get(const std::string& id = "") {
+    T* found = Find<T>(id);
+    if (!found) Missing(typeid(T), id);
+    return *found;
+  }
+
+  // Calls the receiver's injection methods. A class that hides its base's method calls that one itself.
+  template <class T>
+  void Inject(T& receiver) {
+    if constexpr (requires { &T::Construct; }) Call(receiver, &T::Construct);
+    if constexpr (requires { &T::Constructor; }) Call(receiver, &T::Constructor);
+  }
+
+  // Makes the instances of all non-lazy bindings.
+  void CreateNonLazy();
+
+ private:
+  struct Entry {
+    std::function<std::shared_ptr<void>()> make;
+    std::function<void(Container&)> inject;  // after `instance` is set, so that two objects may need each other
+    std::shared_ptr<void> instance;
+    std::function<bool()> isAlive;  // for components: whether the instance still lives
+    bool isLazy = true;
+  };
+  using Key = std::pair<std::type_index, std::string>;
+
+  std::shared_ptr<void> FindInstance(std::type_index type, const std::string& id);
+  [[noreturn]] static void Missing(std::type_index type, const std::string& id);
+
+  template <class Receiver, class Method, class... Parameters>
+  void Call(Receiver& receiver, void (Method::*method)(Parameters...)) {
+    (receiver.*method)(Argument<Parameters>::From(*this)...);
+  }
+
+  template <class T> struct Argument;
+  template <class T> struct Argument<T&> {
+    static T& From(Container& container) { return container.Get<T>(); }
+  };
+  template <class T> struct Argument<T*> {
+    static T* From(Container& container) { return container.Find<T>(); }
+  };
+  template <class T> struct Argument<Ref<T>> {
+    static Ref<T> From(Container& container) { return Ref<T>(container.Find<T>()); }
+  };
+  template <class T> struct Argument<std::shared_ptr<T>> {
+    static std::shared_ptr<T> From(Container& container) { return container.FindShared<T>(); }
+  };
+  template <class T, BindingId Id> struct Argument<Named<T, Id>> {
+    static Named<T, Id> From(Container& container) { return {container.Find<T>(Id.text)}; }
+  };
+
+  Container* parent_;
+  std::map<Key, std::shared_ptr<Entry>> entries_;
+  std::vector<std::shared_ptr<Entry>> order_;  // instances go in the reverse order of their making
+};
+
+template <class T>
+class Container::Binding {
+ public:
+  // An instance that lives elsewhere: a component placed in the scene, or an object that outlives the container.
+  void ToInstance(T& instance) {
+    entry_->instance = std::shared_ptr<void>(std::shared_ptr<void>(), &instance);
+    if constexpr (std::is_base_of_v<Object, T>) {
+      entry_->isAlive = [ref = Ref<T>(instance)] { return static_cast<bool>(ref); };
+    }
+  }
+  void ToShared(std::shared_ptr<T> instance) { entry_->instance = std::move(instance); }
+
+  // A plain object, made with these arguments and injected when it is first asked for.
+  template <class Implementation = T, class... Arguments>
+  Binding& To(Arguments... arguments) {
+    auto receiver = std::make_shared<std::shared_ptr<Implementation>>();
+    entry_->make = [receiver, arguments...] {
+      *receiver = std::make_shared<Implementation>(arguments...);
+      return std::shared_ptr<void>(*receiver, static_cast<T*>(receiver->get()));
+    };
+    entry_->inject = [receiver](Container& container) { 
+      auto made = std::move(*receiver);
+      container.Inject(*made);
+    };
+    return *this;
+  }
+  // A new component on a new object of that name, made when first asked for.
+  template <class Implementation = T>
+  Binding& ToNewComponent(std::string objectName = "");
+  // The first such component among the active objects of the app's scenes.
+  template <class Implementation = T>
+  Binding& FromScene();
+
+  Binding& NonLazy() {
+    entry_->isLazy = false;
+    return *this;
+  }
+
+ private:
+  friend class Container;
+  explicit Binding(std::shared_ptr<Entry> entry) : entry_(std::move(entry)) {}
+  std::shared_ptr<Entry> entry_;
+};
+
+template <class T>
+Container::Binding<T> Container::Bind(std::string id) {
+  auto entry = std::make_shared<Entry>();
+  entries_[{typeid(T), std::move(id)}] = entry;
+  order_.push_back(entry);
+  return Binding<T>(entry);
+}
+
+}  // namespace Engine
