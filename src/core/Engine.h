@@ -1,0 +1,5 @@
+#pragma once
+// The app speaks the engine's names without a prefix. Include this first in the headers of the app's modules.
+
+namespace Engine {}
+using namespace Engine;

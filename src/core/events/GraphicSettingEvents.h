@@ -1,0 +1,20 @@
+#pragma once
+#include "core/events/Event.h"
+
+// Quality settings requests handled by Part 1.137.
+namespace GraphicSettingEvent {
+
+struct AdjustDefaultGraphicSetting : Qvx::Events::Event {};
+struct AdjustGraphicSetting : Qvx::Events::Event {
+  int quality;
+  int shadow;
+  int texture;
+  int antiAlias;
+
+  AdjustGraphicSetting(int quality, int shadow, int texture, int antiAlias)
+      : quality(quality), shadow(shadow), texture(texture), antiAlias(antiAlias) {}
+};
+
+struct ResetDeviceLevel : Qvx::Events::Event {};
+
+}  // namespace GraphicSettingEvent

@@ -1,0 +1,25 @@
+#include "core/state/GameStatic.h"
+
+namespace {
+
+std::string ProjectFilePath(const std::string& hostID, const std::string& roomID) {
+  return "UserProject/" + hostID + "/" + roomID + "/" + roomID + ".pmok";
+}
+
+}  // namespace
+
+std::string GameStatic::GetPreviousMenu() {
+  std::string top = PreviousScene();
+  if (!PreviousMenus.empty()) PreviousMenus.pop_back();
+  return top;
+}
+
+std::string GameStatic::GetPmokProjectAddress(const std::string& hostID, const std::string& roomID) {
+  std::string base = storageServerPathDigitalOcean;
+  for (size_t at; (at = base.find(".cdn.")) != std::string::npos;) base.replace(at, 5, ".");
+  return base + ProjectFilePath(hostID, roomID);
+}
+
+std::string GameStatic::GetPmokProjectDynamicAddress(const std::string& hostID, const std::string& roomID) {
+  return dynamicStorageServerPath + ProjectFilePath(hostID, roomID);
+}
