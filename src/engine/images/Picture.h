@@ -33,6 +33,7 @@ Bytes EncodePng(const Picture& picture);  // the same pixels always give the sam
 Bytes EncodeJpeg(const Picture& picture, int quality = 75);
 
 Picture Resized(const Picture& picture, int width, int height);  // smooth, also for strong reductions
+// The part that lies inside the picture.
 Picture Cropped(const Picture& picture, int x, int y, int width, int height);
 
 }  // namespace Engine

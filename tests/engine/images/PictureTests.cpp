@@ -1,0 +1,124 @@
+#include "engine/images/Picture.h"
+
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+namespace {
+
+Picture Quarters(int size) {
+  Picture picture(size, size);
+  for (int y = 0; y < size; ++y) {
+    for (int x = 0; x < size; ++x) {
+      bool right = x >= size / 2, top = y >= size / 2;
+      picture.Set(x, y, top ? (right ? Color::Blue : Color::Green) : (right ? Color::White : Color::Red));
+    }
+  }
+  return picture;
+}
+
+Bytes WithPngSize(Bytes png, uint32_t width, uint32_t height) {
+  for (int i = 0; i < 4; ++i) {
+    png[16 + i] = uint8_t(width >> (24 - 8 * i));
+    png[20 + i] = uint8_t(height >> (24 - 8 * i));
+  }
+  uint32_t crc = ~0u;
+  for (int i = 12; i < 29; ++i) {
+    crc ^= png[i];
+    for (int bit = 0; bit < 8; ++bit) crc = crc >> 1 ^ (crc & 1 ? 0xedb88320u : 0);
+  }
+  for (int i = 0; i < 4; ++i) png[29 + i] = uint8_t(~crc >> (24 - 8 * i));
+  return png;
+}
+
+Bytes WithJpegSize(Bytes jpeg, uint16_t width, uint16_t height) {
+  size_t frame = AsText(jpeg).find(std::string_view("\xff\xc0", 2));
+  jpeg[frame + 5] = uint8_t(height >> 8), jpeg[frame + 6] = uint8_t(height);
+  jpeg[frame + 7] = uint8_t(width >> 8), jpeg[frame + 8] = uint8_t(width);
+  return jpeg;
+}
+
+Bytes FirstPart(const Bytes& file, double share) {
+  return {file.begin(), file.begin() + size_t(file.size() * share)};
+}
+
+}  // namespace
+
+TEST(Picture, PngKeepsEveryPixelAndIsTheSameEachTime) {
+  Picture picture = Quarters(8);
+  picture.Set(3, 5, {0.2f, 0.4f, 0.6f, 0.5f});
+  Bytes file = EncodePng(picture);
+  EXPECT_EQ(file, EncodePng(picture));
+  auto decoded = DecodePicture(file);
+  ASSERT_TRUE(decoded) << decoded.Error();
+  EXPECT_EQ(*decoded, picture);
+}
+
+TEST(Picture, FilesStoreTheTopRowFirst) {
+  // 1 x 2 pixels, red above blue, made by another program.
+  const uint8_t file[] = {137, 80,  78,  71, 13, 10,  26,  10, 0,   0,   0,  13, 73,  72, 68,  82, 0, 0,
+                          0,   1,   0,   0,  0,  2,   8,   2,  0,   0,   0,  22, 227, 33, 112, 0,  0, 0,
+                          13,  73,  68,  65, 84, 120, 156, 99, 248, 207, 0,  2,  255, 1,  8,   0,  1, 255,
+                          217, 144, 187, 53, 0,  0,   0,   0,  73,  69,  78, 68, 174, 66, 96,  130};
+  auto decoded = DecodePicture(file);
+  ASSERT_TRUE(decoded) << decoded.Error();
+  EXPECT_EQ(decoded->At(0, 1), Color::Red);
+  EXPECT_EQ(decoded->At(0, 0), Color::Blue);
+}
+
+TEST(Picture, JpegKeepsPlacesAndColors) {
+  auto decoded = DecodePicture(EncodeJpeg(Quarters(64), 95));
+  ASSERT_TRUE(decoded) << decoded.Error();
+  EXPECT_TRUE(Approximately(decoded->At(8, 8), Color::Red, 0.03f));
+  EXPECT_TRUE(Approximately(decoded->At(56, 8), Color::White, 0.03f));
+  EXPECT_TRUE(Approximately(decoded->At(8, 56), Color::Green, 0.03f));
+  EXPECT_TRUE(Approximately(decoded->At(56, 56), Color::Blue, 0.03f));
+}
+
+TEST(Picture, DamagedAndHostileFilesAreRefused) {
+  Bytes png = EncodePng(Quarters(64)), jpeg = EncodeJpeg(Quarters(64));
+  struct Case {
+    const char* name;
+    Bytes file;
+  } cases[] = {
+      {"nothing", {}},
+      {"text", ToBytes("<html>404</html>")},
+      {"a PNG's first bytes", FirstPart(png, 0.05)},
+      {"half a PNG", FirstPart(png, 0.5)},
+      {"half a JPEG", FirstPart(jpeg, 0.5)},
+      {"a JPEG's first bytes", FirstPart(jpeg, 0.05)},
+      {"a PNG that claims to be huge", WithPngSize(png, 60000, 60000)},
+      {"a PNG that claims more than its bytes can hold", WithPngSize(png, 8000, 8000)},
+      {"a JPEG that claims to be huge", WithJpegSize(jpeg, 60000, 60000)},
+  };
+  for (auto& [name, file] : cases) {
+    auto decoded = DecodePicture(file);
+    EXPECT_FALSE(decoded) << name;
+    EXPECT_FALSE(decoded.Error().empty()) << name;
+  }
+  EXPECT_FALSE(DecodePicture(png, 64 * 63));
+  EXPECT_TRUE(DecodePicture(png, 64 * 64));
+}
+
+TEST(Picture, AStrongReductionCountsEveryPixel) {
+  Picture picture(400, 300, Color::Black);
+  for (int y = 0; y < 300; ++y) {
+    for (int x = 0; x < 400; x += 4) picture.Set(x, y, Color::White);
+  }
+  Picture small = Resized(picture, 10, 10);
+  EXPECT_TRUE(Approximately(small.At(5, 5), {0.25f, 0.25f, 0.25f}, 0.02f));
+  EXPECT_EQ(Resized(Picture(3, 5, Color::Blue), 40, 7), Picture(40, 7, Color::Blue));
+}
+
+TEST(Picture, ClearPixelsDontTintTheirNeighbours) {
+  Picture picture(2, 1, {0, 1, 0, 0});
+  picture.Set(1, 0, Color::Red);
+  EXPECT_TRUE(Approximately(Resized(picture, 1, 1).At(0, 0), {1, 0, 0, 0.5f}));
+}
+
+TEST(Picture, CroppingKeepsThePartInsideThePicture) {
+  Picture picture = Quarters(8);
+  EXPECT_EQ(Cropped(picture, 4, 4, 4, 4), Picture(4, 4, Color::Blue));
+  EXPECT_EQ(Cropped(picture, -3, 4, 5, 100), Picture(2, 4, Color::Green));
+  EXPECT_TRUE(Cropped(picture, 8, 0, 3, 3).IsEmpty());
+}
