@@ -35,7 +35,7 @@ class Mesh {
   std::vector<Matrix4> bindPoses;  // for each bone: mesh space to bone space
   std::vector<SubMesh> subMeshes;  // one material each
 
-  // After any change of the lists.
+  // Call it after any change of the lists.
   void MarkChanged();
   const Bounds& GetBounds() const;
   uint32_t Version() const { return version_; }
@@ -59,14 +59,14 @@ using MeshPtr = std::shared_ptr<Mesh>;
 
 // Ready-made shapes, centred on the origin; shared, not to be changed.
 namespace Shapes {
-MeshPtr Cube();      // edge 1
-MeshPtr Sphere();    // diameter 1
-MeshPtr Cylinder();  // diameter 1, height 2
-MeshPtr Capsule();   // diameter 1, height 2
-MeshPtr Plane();     // 10 x 10, facing up
-MeshPtr Quad();      // 1 x 1, facing back (towards -z)
-MeshPtr Cone();      // diameter 1, height 1, standing on its centre of base
-MeshPtr Torus(float radius, float thickness);
+MeshPtr Cube();                                // edge 1
+MeshPtr Sphere();                              // diameter 1
+MeshPtr Cylinder();                            // diameter 1, height 2
+MeshPtr Capsule();                             // diameter 1, height 2
+MeshPtr Plane();                               // 10 x 10, facing up
+MeshPtr Quad();                                // 1 x 1, facing back (towards -z)
+MeshPtr Cone();                                // diameter 1, height 1, standing on its centre of base
+MeshPtr Torus(float radius, float thickness);  // radius: to the middle of the ring; a new mesh each time
 }  // namespace Shapes
 
 }  // namespace Engine

@@ -9,11 +9,11 @@ namespace Engine {
 // Flat pictures, as the UI and labels make them: coloured, textured, with round corners. The renderer draws a
 // list with one call for each batch.
 struct OverlayVertex {
-  Vec3 position;        // in the list's own space
+  Vec3 position;  // in the list's own space
   Vec2 uv;
-  uint32_t color;       // 0xAABBGGRR, not premultiplied
-  // For rounded boxes: the place inside the box and the box's half size, in the list's units, the corner radius
-  // and the width of the border (0: filled). A half size of 0 means a plain quad.
+  uint32_t color;  // 0xAABBGGRR, not premultiplied
+  // For rounded boxes: the place inside the box and the box's half size, in the list's units, the corner
+  // radius and the width of the border (0: filled). A half size of 0 means a plain quad.
   Vec2 boxPoint{0};
   Vec2 boxHalfSize{0};
   float radius = 0;
@@ -21,10 +21,10 @@ struct OverlayVertex {
 };
 
 struct OverlayBatch {
-  TexturePtr texture;  // none: plain colour
+  TexturePtr texture;     // none: plain colour
   bool isGlyphs = false;  // the texture's alpha is the shape, its colours are ignored
   bool hasClip = false;
-  Rect clip;           // in the list's own space
+  Rect clip;  // in the list's own space
   uint32_t firstIndex = 0, indexCount = 0;
 };
 
@@ -33,14 +33,14 @@ struct OverlayList {
   std::vector<uint32_t> indices;
   std::vector<OverlayBatch> batches;  // drawn in order
 
-  // Where the list lies. On the screen: `toWorld` leads to pixels, origin at the bottom left. In the world: to
-  // world space; then it is drawn with the scene by each camera that sees `layer`.
+  // Where the list lies. On the screen: `toWorld` leads to pixels, origin at the bottom left. In the world:
+  // to world space; then it is drawn with the scene by each camera that sees `layer`.
   bool isOnScreen = true;
   Matrix4 toWorld{1};
   int layer = 0;
-  int order = 0;            // lower ones are drawn first
-  bool testsDepth = true;   // in the world only
-  uint32_t version = 0;     // grows with each change: an unchanged list isn't sent to the card again
+  int order = 0;           // lower ones are drawn first
+  bool testsDepth = true;  // in the world only
+  uint32_t version = 0;    // grows with each change: an unchanged list isn't sent to the card again
 };
 
 }  // namespace Engine

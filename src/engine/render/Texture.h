@@ -10,8 +10,8 @@ namespace Engine {
 enum class TextureWrap { Repeat, Clamp };
 enum class TextureFilter { Smooth, Nearest };
 
-// A picture that materials and UI elements draw with; shared by all who use it. Made from pixels on any thread;
-// the renderer takes it to the graphics card when it is first drawn.
+// A picture that materials and UI elements draw with; shared by all who use it. Made from pixels on any
+// thread; the renderer takes it to the graphics card when it is first drawn.
 class Texture {
  public:
   explicit Texture(Picture picture, std::string name = "");

@@ -1,0 +1,205 @@
+#include "engine/render/ShaderTable.h"
+
+namespace Engine {
+namespace {
+
+using Properties = std::map<std::string, MaterialValue>;
+
+const Vec4 White(1), Clear(0), Black(0, 0, 0, 1);
+const TextureSlot NoTexture;
+
+constexpr auto Alpha = BlendFactor::SourceAlpha;
+constexpr auto Rest = BlendFactor::OneMinusSourceAlpha;
+constexpr auto One = BlendFactor::One;
+
+Properties Standard(BlendFactor source, BlendFactor target, float mode) {
+  return {{"_Color", White},
+          {"_MainTex", NoTexture},
+          {"_BumpMap", NoTexture},
+          {"_BumpScale", 1.0f},
+          {"_MetallicGlossMap", NoTexture},  // red: metallic, alpha: smoothness
+          {"_OcclusionMap", NoTexture},      // green
+          {"_OcclusionStrength", 1.0f},
+          {"_ParallaxMap", NoTexture},  // green: height
+          {"_Parallax", 0.02f},
+          {"_EmissionMap", NoTexture},
+          {"_EmissionColor", Black},
+          {"_Metallic", 0.0f},
+          {"_Glossiness", 0.5f},
+          {"_Cutoff", 0.5f},
+          {"_Mode", mode},
+          {"_SrcBlend", float(source)},
+          {"_DstBlend", float(target)},
+          {"_ZWrite", mode < 2 ? 1.0f : 0.0f},
+          {"_Cull", float(CullMode::Back)}};
+}
+
+Properties Glb() {
+  Properties properties = Standard(One, BlendFactor::Zero, 0);
+  properties.erase("_MetallicGlossMap");
+  properties.erase("_ParallaxMap");
+  properties.erase("_Parallax");
+  properties["metallicRoughnessTexture"] = NoTexture;  // green: roughness, blue: metallic
+  return properties;
+}
+
+Properties With(Properties properties, const Properties& more) {
+  for (auto& [name, value] : more) properties[name] = value;
+  return properties;
+}
+
+const Properties OutlineProperties{{"_OutlineColor", Vec4(1, 0.6f, 0.1f, 1)},
+                                   {"_Outline", 0.005f}};  // part of the picture's height
+const ShaderPass OutlinePass{
+    .defines = "OUTLINE", .source = Alpha, .target = Rest, .writesDepth = false, .cull = CullMode::Front};
+const ShaderPass DepthPass{.defines = "UNLIT", .writesColor = false};
+
+std::vector<ShaderInfo> MakeShaders() {
+  std::vector<ShaderInfo> shaders;
+  auto add = [&](ShaderInfo shader) { shaders.push_back(std::move(shader)); };
+  constexpr int transparent = Queue::Transparent;
+
+  add({.name = "Standard",
+       .passes = {{.defines = "LIT"}},
+       .properties = Standard(One, BlendFactor::Zero, 0),
+       .hasMaterialBlending = true});
+  add({.name = "Mokura/Glb",
+       .passes = {{.defines = "LIT GLB"}},
+       .properties = Glb(),
+       .hasMaterialBlending = true,
+       .hasGlbNames = true});
+  add({.name = "StandardCustom/Transparent",
+       .renderQueue = transparent,
+       .passes = {{.defines = "LIT PREMULTIPLY", .source = One, .target = Rest, .writesDepth = false}},
+       .properties = Standard(One, Rest, 3),
+       .hasMaterialBlending = true});
+  add({.name = "StandardCustom/Transparent2",
+       .renderQueue = transparent,
+       .passes = {{.defines = "LIT", .source = Alpha, .target = Rest, .writesDepth = false}},
+       .properties = Standard(Alpha, Rest, 2),
+       .hasMaterialBlending = true});
+  add({.name = "Mobile/DiffuseTint",
+       .passes = {{.defines = "LIT DIFFUSE"}},
+       .properties = {{"_Color", White}, {"_MainTex", NoTexture}}});
+  add({.name = "Unlit/Texture", .passes = {{.defines = "UNLIT"}}, .properties = {{"_MainTex", NoTexture}}});
+  add({.name = "Unlit/Color", .passes = {{.defines = "UNLIT TINT"}}, .properties = {{"_Color", White}}});
+
+  // The solid part first, then the soft rest around it.
+  add({.name = "Legacy Shaders/Transparent/Cutout/Soft Edge Unlit",
+       .renderQueue = Queue::CutOut,
+       .passes = {{.defines = "UNLIT TINT CUTOUT", .cull = CullMode::None},
+                  {.defines = "UNLIT TINT SOFT_EDGE",
+                   .source = Alpha,
+                   .target = Rest,
+                   .writesDepth = false,
+                   .cull = CullMode::None}},
+       .properties = {{"_Color", White}, {"_MainTex", NoTexture}, {"_Cutoff", 0.5f}}});
+  add({.name = "Mokura/AlphaMask",
+       .renderQueue = transparent,
+       .passes =
+           {{.defines = "UNLIT TINT ALPHA_MASK", .source = Alpha, .target = Rest, .writesDepth = false}},
+       .properties = {{"_Color", White}, {"_MainTex", NoTexture}, {"_Alpha", NoTexture}},
+       .castsShadows = false});
+  // "_Color" is the colour that vanishes; "_Sens" how far from it a colour may be.
+  add({.name = "Mokura/Chromakey",
+       .renderQueue = transparent,
+       .passes = {{.defines = "UNLIT CHROMA_KEY", .source = Alpha, .target = Rest, .writesDepth = false}},
+       .properties = {{"_Color", Vec4(0, 177 / 255.0f, 64 / 255.0f, 1)},
+                      {"_MainTex", NoTexture},
+                      {"_Sens", 1.0f}},
+       .castsShadows = false});
+  add({.name = "Mokura/AnnoationAlwaysInFrontShader",
+       .renderQueue = Queue::InFront,
+       .passes = {{.defines = "UNLIT TINT",
+                   .source = Alpha,
+                   .target = Rest,
+                   .writesDepth = false,
+                   .depthTest = DepthTest::Always}},
+       .properties = {{"_Color", White}, {"_MainTex", NoTexture}},
+       .castsShadows = false});
+  // Depth first: what lies inside a fading model doesn't show through it.
+  add({.name = "Mokura/Fade",
+       .renderQueue = transparent,
+       .passes = {DepthPass, {.defines = "LIT FADE", .source = Alpha, .target = Rest, .writesDepth = false}},
+       .properties = {
+           {"_Color", White}, {"_MainTex", NoTexture}, {"_Emission", Black}, {"_Shininess", 0.0f}}});
+
+  add({.name = "Mokura/Highlight",
+       .passes = {{.defines = "LIT"}, OutlinePass},
+       .properties = With(Standard(One, BlendFactor::Zero, 0), OutlineProperties),
+       .hasMaterialBlending = true});
+  // A ghost: a faint body in the outline's colour and a line around it.
+  add({.name = "Mokura/Outline",
+       .renderQueue = transparent,
+       .passes = {DepthPass,
+                  {.defines = "UNLIT GHOST", .source = Alpha, .target = Rest, .writesDepth = false},
+                  OutlinePass},
+       .properties = OutlineProperties,
+       .castsShadows = false});
+  // Handles of tools: where something hides them, they show in "_OccludeColor".
+  add({.name = "Mokura/Handle",
+       .renderQueue = transparent,
+       .passes = {{.defines = "UNLIT OCCLUDED",
+                   .source = Alpha,
+                   .target = Rest,
+                   .writesDepth = false,
+                   .depthTest = DepthTest::Greater},
+                  {.defines = "UNLIT TINT", .source = Alpha, .target = Rest}},
+       .properties = {{"_Color", White}, {"_MainTex", NoTexture}, {"_OccludeColor", Vec4(1, 1, 1, 0.25f)}},
+       .castsShadows = false});
+  // A pie on a quad: "_MaskValue" of the full turn is filled, clockwise when "_FillDirection" is 1.
+  add({.name = "Mokura/RadialFill",
+       .renderQueue = transparent,
+       .passes = {{.defines = "UNLIT TINT RADIAL_FILL",
+                   .source = Alpha,
+                   .target = Rest,
+                   .writesDepth = false,
+                   .depthTest = DepthTest::Always,
+                   .cull = CullMode::None}},
+       .properties = {{"_Color", White},
+                      {"_MaskValue", 1.0f},
+                      {"_FillDirection", 0.0f},
+                      {"_Radius", 0.5f},
+                      {"_InnerRadius", 0.0f}},
+       .castsShadows = false});
+  // Lines across a plane, fading between "_ODistance" and "_TDistance" metres from "_FocusPos".
+  add({.name = "Mokura/Grid",
+       .renderQueue = transparent,
+       .passes = {{.defines = "UNLIT GRID",
+                   .source = Alpha,
+                   .target = Rest,
+                   .writesDepth = false,
+                   .cull = CullMode::None}},
+       .properties = {{"_GridColor", Vec4(0.5f, 0.5f, 0.5f, 0.6f)},
+                      {"_BaseColor", Clear},
+                      {"_GridSpacing", 1.0f},
+                      {"_FocusPos", Clear},
+                      {"_ODistance", 10.0f},
+                      {"_TDistance", 30.0f},
+                      {"_InvertTopSide", 0.0f},
+                      {"_BelowOpacity", 0.3f},
+                      {"_Axis", Vec4(0, 1, 0, 0)}},
+       .castsShadows = false});
+  add({.name = "Mokura/Line",
+       .renderQueue = transparent,
+       .passes = {{.defines = "UNLIT TINT",
+                   .source = Alpha,
+                   .target = Rest,
+                   .writesDepth = false,
+                   .cull = CullMode::None}},
+       .properties = {{"_Color", White}, {"_MainTex", NoTexture}},
+       .castsShadows = false});
+  return shaders;
+}
+
+}  // namespace
+
+const ShaderInfo* FindShader(const std::string& name) {
+  static const std::vector<ShaderInfo> shaders = MakeShaders();
+  for (const ShaderInfo& shader : shaders) {
+    if (shader.name == name) return &shader;
+  }
+  return nullptr;
+}
+
+}  // namespace Engine
