@@ -80,6 +80,7 @@ void App::Step(float seconds) {
   auto runPhase = [this](Phase phase) { Guarded("engine", "frame", [&] { phases_[phase].Raise(); }); };
 
   runPhase(Phase::Input);
+  runPhase(Phase::Gestures);
   physicsRest_ += clock_.Delta();
   // After a long stop the missed steps are not made up for: that would only make the next frame late too.
   for (int steps = 0; physicsRest_ >= clock_.PhysicsStep(); physicsRest_ -= clock_.PhysicsStep()) {

@@ -17,10 +17,10 @@ namespace Engine {
 
 class RoutineScheduler;
 
-// Where engine modules join the frame. Between them the app runs, in this order: Input, physics steps (the
-// hooks, then Physics, for each step), first frames, updates, routines, Tweens, late updates, Layout, Drawing,
-// end-of-frame routines, destruction, change of app scene.
-enum class Phase { Input, Physics, Tweens, Layout, Drawing };
+// Where engine modules join the frame. Between them the app runs, in this order: Input, Gestures (of the touches
+// that no control took), physics steps (the hooks, then Physics, for each step), first frames, updates, routines,
+// Tweens, late updates, Layout, Drawing, end-of-frame routines, destruction, change of app scene.
+enum class Phase { Input, Gestures, Physics, Tweens, Layout, Drawing };
 
 // The running application: its app scenes, its time and its frame loop. One at a time in a process.
 // Main thread only.
