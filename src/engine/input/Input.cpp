@@ -99,7 +99,11 @@ bool Input::ApplyTouch(int id, TouchPhase phase, Vec2 position) {
   Touch* touch = FindTouch(id);
   if (!touch) {
     if (phase != TouchPhase::Began) return true;
-    touches_.push_back({id, phase, position, Vec2(0), position, app_.Time().RealNow()});
+    touches_.push_back({.id = id,
+                        .phase = phase,
+                        .position = position,
+                        .startPosition = position,
+                        .startTime = app_.Time().RealNow()});
     return true;
   }
   if (IsOver(*touch)) return phase != TouchPhase::Began;

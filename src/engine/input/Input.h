@@ -6,10 +6,12 @@
 
 #include "engine/events/Signal.h"
 #include "engine/math/Geometry.h"
+#include "engine/scene/Object.h"
 
 namespace Engine {
 
 class App;
+class SceneObject;
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
 
@@ -20,7 +22,8 @@ struct Touch {
   Vec2 delta{0};     // since the last frame
   Vec2 startPosition{0};
   double startTime = 0;
-  bool isOnControl = false;  // began on a UI control and belongs to it; set by the UI
+  bool isOnControl = false;    // began on a UI control and belongs to it; set by the UI, in the Input phase
+  Ref<SceneObject> control{};  // that control
 };
 
 enum class MouseButton { Left, Right, Middle };
