@@ -1,11 +1,13 @@
 #pragma once
 // What Record.h knows about the types of fields. Records use only Record.h.
+#include <cassert>
 #include <cstdint>
 #include <initializer_list>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/base/Result.h"
@@ -48,12 +50,14 @@ struct ValueType {
 };
 
 template <class T>
-extern const ValueType valueTypeOf;
+struct ValueTypeOf {
+  static const ValueType value;
+};
 
 // A field of a living record, on its way into the list.
 struct FieldReference {
   template <class T>
-  FieldReference(T& field) : address(&field), type(&valueTypeOf<T>) {}
+  FieldReference(T& field) : address(&field), type(&ValueTypeOf<T>::value) {}
 
   void* address;
   const ValueType* type;
@@ -73,12 +77,12 @@ struct RecordType {
 
 // Collects the fields of one record.
 class FieldList {
-public:
+ public:
   FieldList(const void* record, RecordType& type) : record_(record), type_(type) {}
   // `names` as the program spells the fields: "title, volume, OrNull(score)". A known name is replaced.
   void Add(std::string_view names, std::initializer_list<FieldReference> fields);
 
-private:
+ private:
   const void* record_;
   RecordType& type_;
 };
@@ -129,7 +133,7 @@ constexpr ValueType DescribeContainer(ValueKind kind) {
   ValueType type{.kind = kind};
   type.clear = [](void* container) { static_cast<T*>(container)->clear(); };
   if constexpr (requires { typename T::mapped_type; }) {
-    type.element = &valueTypeOf<typename T::mapped_type>;
+    type.element = &ValueTypeOf<typename T::mapped_type>::value;
     type.add = [](void* map, std::string_view key) -> void* {
       return &(*static_cast<T*>(map))[std::string(key)];
     };
@@ -137,7 +141,7 @@ constexpr ValueType DescribeContainer(ValueKind kind) {
       for (auto& [key, element] : *static_cast<T*>(map)) visit(context, key, &element);
     };
   } else {
-    type.element = &valueTypeOf<typename T::value_type>;
+    type.element = &ValueTypeOf<typename T::value_type>::value;
     type.add = [](void* list, std::string_view) -> void* { return &static_cast<T*>(list)->emplace_back(); };
     type.forEach = [](void* list, void* context, ValueType::Visitor visit) {
       for (auto& element : *static_cast<T*>(list)) visit(context, {}, &element);
@@ -147,12 +151,18 @@ constexpr ValueType DescribeContainer(ValueKind kind) {
 }
 
 template <class T>
+constexpr ValueType DescribeValue();
+
+template <class T>
 constexpr ValueType DescribeShared() {
   using Target = typename SharedTarget<T>::Type;
-  ValueType type{.kind = ValueKind::Shared, .element = &valueTypeOf<Target>};
+  static_assert(DescribeValue<Target>().kind == ValueKind::Record,
+                "a shared_ptr field must point to a record");
+  ValueType type{.kind = ValueKind::Shared, .element = &ValueTypeOf<Target>::value};
   type.clear = [](void* pointer) { static_cast<T*>(pointer)->reset(); };
   type.add = [](void* pointer, std::string_view) -> void* {
     T& shared = *static_cast<T*>(pointer);
+    if constexpr (std::is_polymorphic_v<Target>) assert(!shared || typeid(*shared) == typeid(Target));
     shared = shared ? std::make_shared<Target>(*shared) : std::make_shared<Target>();
     return shared.get();
   };
@@ -189,6 +199,6 @@ constexpr ValueType DescribeValue() {
 }
 
 template <class T>
-inline constexpr ValueType valueTypeOf = DescribeValue<T>();
+const ValueType ValueTypeOf<T>::value = DescribeValue<T>();
 
 }  // namespace Engine

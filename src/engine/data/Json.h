@@ -17,7 +17,7 @@ namespace Engine {
 // Reading needs no checks: what is missing or of another kind reads as the fallback, at any depth:
 //   int count = json["result"]["count"].AsInt(1);
 class Json {
-public:
+ public:
   using Member = std::pair<std::string, Json>;
 
   Json() = default;  // null
@@ -55,8 +55,9 @@ public:
   size_t Count() const;
   const std::vector<Json>& Elements() const;
   const std::vector<Member>& Members() const;
-  std::vector<Json>& Elements();   // turns other kinds into an empty array
-  std::vector<Member>& Members();  // turns other kinds into an empty object
+  // The same for changing. They turn a value of another kind into an empty array or object.
+  std::vector<Json>& MakeArray();
+  std::vector<Member>& MakeObject();
 
   bool Has(std::string_view key) const { return Find(key) != nullptr; }
   const Json* Find(std::string_view key) const;
@@ -70,7 +71,7 @@ public:
 
   bool operator==(const Json&) const = default;
 
-private:
+ private:
   template <class T>
   bool Is() const {
     return std::holds_alternative<T>(value_);

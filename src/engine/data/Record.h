@@ -41,7 +41,7 @@ FieldReference OrNull(std::shared_ptr<T>& field) {
 // Compact JSON, fields in their order. Also takes vectors and maps of records.
 template <class T>
 std::string ToJson(const T& value) {
-  return WriteJson(valueTypeOf<T>, &value);
+  return WriteJson(ValueTypeOf<T>::value, &value);
 }
 
 // Unknown keys are ignored; a missing key, null or a value of the wrong type leaves the field as it is, and
@@ -49,7 +49,7 @@ std::string ToJson(const T& value) {
 // JSON or its outermost value does not fit; `value` may then be partly filled.
 template <class T>
 Result<void> ReadJson(std::string_view text, T& value) {
-  return ReadJson(valueTypeOf<T>, &value, text);
+  return ReadJson(ValueTypeOf<T>::value, &value, text);
 }
 
 template <class T>
@@ -63,7 +63,7 @@ Result<T> FromJson(std::string_view text) {
 template <class T>
 T DeepCopy(const T& value) {
   T copy = value;
-  Unshare(valueTypeOf<T>, &copy);
+  Unshare(ValueTypeOf<T>::value, &copy);
   return copy;
 }
 
