@@ -1,0 +1,26 @@
+#include "core/project/VectorValue.h"
+
+#include "core/state/GameStatic.h"
+
+namespace VectorValueExtension {
+
+VectorValue ToVectorValue(Vec3 vector) {
+  return {NumberText(vector.x), NumberText(vector.y), NumberText(vector.z)};
+}
+
+Vec3 ToVector3(const VectorValue& value) {
+  Vec3 vector;
+  if (ParseNumber(value.x, vector.x) && ParseNumber(value.y, vector.y) && ParseNumber(value.z, vector.z)) {
+    return vector;
+  }
+  GameStatic::Logger::Error("not a vector: \"" + value.x + "\", \"" + value.y + "\", \"" + value.z + "\"");
+  return Vec3(0);
+}
+
+std::vector<Vec3> ToArrayVec(const std::vector<VectorValue>& values) {
+  std::vector<Vec3> vectors;
+  for (const VectorValue& value : values) vectors.push_back(ToVector3(value));
+  return vectors;
+}
+
+}  // namespace VectorValueExtension
