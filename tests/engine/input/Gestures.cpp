@@ -1,0 +1,224 @@
+#include <gtest/gtest.h>
+
+#include "engine/device/Screen.h"
+#include "engine/input/GestureHost.h"
+#include "engine/scene/App.h"
+
+namespace Engine {
+namespace {
+
+struct Owner : Component {};
+
+// At 254 dots per inch a centimetre is 100 pixels.
+class GesturesTest : public testing::Test {
+ protected:
+  App app;
+  Input& input = app.Service<Input>();
+  GestureHost& host = app.Service<GestureHost>();
+  Owner& owner = CreateObject("owner").AddComponent<Owner>();
+  std::vector<std::string> log;
+
+  void SetUp() override { app.Service<Screen>().Set(1000, 1000, 254); }
+
+  template <class Kind>
+  std::shared_ptr<Kind> Add(std::string name) {
+    auto gesture = host.Add<Kind>(owner);
+    gesture->Updated.Subscribe(owner, [this, name](GestureRecognizer& changed) {
+      const char* states[] = {"possible", "began", "executing", "ended", "pending", "failed"};
+      std::string line = name + " " + states[int(changed.State())];
+      if (log.empty() || log.back() != line) log.push_back(line);
+    });
+    return gesture;
+  }
+  std::vector<std::string> TakeLog() { return std::exchange(log, {}); }
+
+  void Frame(float seconds = 0.02f) { app.Step(seconds); }
+  void Press(int id, Vec2 place) {
+    input.PostTouch(id, TouchPhase::Began, place);
+    Frame();
+  }
+  void Move(std::vector<std::pair<int, Vec2>> places) {
+    for (auto& [id, place] : places) input.PostTouch(id, TouchPhase::Moved, place);
+    Frame();
+  }
+  void Lift(int id) {
+    input.PostTouch(id, TouchPhase::Ended, input.FindTouch(id)->position);
+    Frame();
+  }
+  void Tap(Vec2 place) {
+    Press(0, place);
+    Lift(0);
+  }
+};
+
+using Log = std::vector<std::string>;
+
+TEST_F(GesturesTest, TellsATapFromADrag) {
+  auto pan = Add<PanGesture>("pan");
+  auto tap = Add<TapGesture>("tap");
+  tap->reportsBegan = true;
+  tap->WaitForFailureOf(*pan);
+  pan->threshold = 0.01f;
+
+  Press(0, {500, 500});
+  Move({{0, {505, 500}}});  // half a millimetre: a hand is never quite still
+  Lift(0);
+  EXPECT_EQ(TakeLog(), (Log{"tap began", "pan failed", "tap ended"}));
+  EXPECT_EQ(tap->StartFocus(), Vec2(500, 500));
+
+  Press(0, {500, 500});
+  Move({{0, {500, 540}}});
+  Move({{0, {507, 560}}});
+  EXPECT_EQ(pan->Delta(), Vec2(7, 30));
+  Lift(0);
+  EXPECT_EQ(TakeLog(), (Log{"tap began", "pan began", "tap failed", "pan executing", "pan ended"}));
+}
+
+TEST_F(GesturesTest, HoldsATapBackWhileADoubleTapIsPossible) {
+  auto once = Add<TapGesture>("once");
+  auto twice = Add<TapGesture>("twice");
+  twice->numberOfTaps = 2;
+  once->WaitForFailureOf(*twice);
+
+  Tap({500, 500});
+  Frame(0.1f);
+  EXPECT_EQ(once->State(), GestureState::EndPending);
+  Frame(0.5f);
+  Frame();
+  EXPECT_EQ(TakeLog(), (Log{"twice failed", "once ended"}));
+
+  Frame();
+  Tap({500, 500});
+  Tap({510, 500});
+  Frame(0.5f);
+  Frame(0.5f);
+  EXPECT_EQ(TakeLog(), (Log{"twice ended", "once failed"}));
+}
+
+TEST_F(GesturesTest, MeasuresTwoFingers) {
+  auto scale = Add<ScaleGesture>("scale");
+  auto rotate = Add<RotateGesture>("rotate");
+  scale->RunWith(*rotate);
+  Press(0, {400, 500});
+  Press(1, {600, 500});
+  Move({{0, {350, 450}}, {1, {650, 550}}});
+  Move({{0, {500, 300}}, {1, {500, 700}}});
+  EXPECT_EQ(log, (Log{"scale began", "rotate began", "scale executing", "rotate executing"}));
+  EXPECT_NEAR(scale->ScaleMultiplier(), 400 / std::hypot(300, 100), 0.001);
+  EXPECT_NEAR(rotate->Rotation(), 90, 0.01);  // anticlockwise
+  Lift(1);
+  EXPECT_EQ(scale->State(), GestureState::Ended);
+  EXPECT_EQ(scale->ScaleMultiplier(), 1);
+}
+
+TEST_F(GesturesTest, LetsOnlyOneOfTwoExcludingGesturesBegin) {
+  auto pan = Add<PanGesture>("pan");
+  auto scale = Add<ScaleGesture>("scale");
+  pan->minimumTouches = pan->maximumTouches = 2;
+  pan->RunWithAll();
+  pan->Exclude(*scale);
+  Press(0, {400, 500});
+  Press(1, {600, 500});
+  Move({{0, {400, 600}}, {1, {600, 600}}});
+  Move({{0, {300, 600}}, {1, {700, 610}}});
+  EXPECT_EQ(TakeLog(), (Log{"pan began", "pan executing"}));
+  Lift(0);
+  Lift(1);
+  EXPECT_EQ(TakeLog(), (Log{"pan ended", "scale failed"}));
+}
+
+TEST_F(GesturesTest, EndsAOneFingerDragWhenASecondFingerComes) {
+  auto pan = Add<PanGesture>("pan");
+  Press(0, {400, 500});
+  Move({{0, {500, 500}}});
+  Press(1, {600, 500});
+  Lift(1);
+  Move({{0, {700, 500}}});
+  Lift(0);
+  EXPECT_EQ(log, (Log{"pan began", "pan ended"}));
+}
+
+TEST_F(GesturesTest, ReportsALongPressWhileTheFingerRests) {
+  Add<LongPressGesture>("press");
+  Press(0, {500, 500});
+  Frame(0.4f);
+  EXPECT_TRUE(log.empty());
+  Frame(0.2f);
+  Lift(0);
+  EXPECT_EQ(TakeLog(), (Log{"press began", "press ended"}));
+  Press(0, {500, 500});
+  Move({{0, {600, 500}}});
+  Frame(0.6f);
+  EXPECT_EQ(TakeLog(), (Log{"press failed"}));
+}
+
+TEST_F(GesturesTest, TurnsWithOneFingerAboutACentre) {
+  auto turn = Add<OneTouchRotateGesture>("turn");
+  turn->Updated.Subscribe(owner, [&](GestureRecognizer&) {
+    if (turn->State() == GestureState::Began) turn->SetCenter({200, 200});
+  });
+  Press(0, {700, 500});
+  Move({{0, {300, 200}}});
+  Move({{0, {200, 300}}});
+  EXPECT_NEAR(turn->RotationDelta(), 90, 0.01);
+}
+
+TEST_F(GesturesTest, TakesTheWheelForAPinchUnlessAControlUsedIt) {
+  auto scale = Add<ScaleGesture>("scale");
+  float zoom = 1;
+  scale->Updated.Subscribe(owner, [&](GestureRecognizer&) { zoom *= scale->ScaleMultiplier(); });
+  input.PostScroll({0, 1});
+  for (int i = 0; i < 100; ++i) Frame();
+  EXPECT_EQ(TakeLog(), (Log{"scale began", "scale executing", "scale ended"}));
+  EXPECT_NEAR(zoom, 1.15f, 0.001f);
+
+  auto control = app.On(Phase::Input, [&] { input.UseScroll(); });
+  input.PostScroll({0, 1});
+  Frame();
+  EXPECT_TRUE(log.empty());
+}
+
+TEST_F(GesturesTest, RecognizesASwipeThatIsOverWithinAFrame) {
+  auto swipe = Add<SwipeGesture>("swipe");
+  input.PostTouch(0, TouchPhase::Began, {500, 500});
+  input.PostTouch(0, TouchPhase::Ended, {510, 200});
+  Frame();
+  Frame();
+  EXPECT_EQ(log, (Log{"swipe ended"}));
+  EXPECT_EQ(swipe->Direction(), Vec2(0, -1));
+}
+
+TEST_F(GesturesTest, LeavesTouchesToControlsUnlessTheyLetThemPass) {
+  Add<TapGesture>("below");
+  auto above = Add<TapGesture>("above");
+  above->takesTouchesOnControls = true;
+  above->RunWithAll();
+  SceneObject& control = CreateObject("PassThroughPanel");
+  auto ui = app.On(Phase::Input, [&] {
+    Touch* touch = input.FindTouch(0);
+    if (!touch || touch->phase != TouchPhase::Began) return;
+    touch->isOnControl = true;
+    touch->control = control;
+  });
+
+  Tap({1, 1});
+  EXPECT_EQ(TakeLog(), (Log{"above ended"}));
+  host.DoesControlKeepTouch = [](SceneObject& object) -> std::optional<bool> {
+    if (object.Name().starts_with("PassThrough")) return false;
+    return {};
+  };
+  Frame();
+  Tap({1, 1});
+  EXPECT_EQ(TakeLog(), (Log{"below ended", "above ended"}));
+}
+
+TEST_F(GesturesTest, EndsWithItsOwner) {
+  Add<TapGesture>("tap");
+  Destroy(owner);
+  Frame();
+  Tap({1, 1});
+  EXPECT_TRUE(log.empty());
+}
+
+}  // namespace
+}  // namespace Engine
