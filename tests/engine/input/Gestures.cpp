@@ -69,7 +69,7 @@ TEST_F(GesturesTest, TellsATapFromADrag) {
   Press(0, {500, 500});
   Move({{0, {500, 540}}});
   Move({{0, {507, 560}}});
-  EXPECT_EQ(pan->Delta(), Vec2(7, 30));
+  EXPECT_EQ(pan->Delta(), Vec2(7, 20));
   Lift(0);
   EXPECT_EQ(TakeLog(), (Log{"tap began", "pan began", "tap failed", "pan executing", "pan ended"}));
 }
