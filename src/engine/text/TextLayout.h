@@ -21,7 +21,7 @@ struct TextStyle {
   TextAlignment alignment = TextAlignment::Left;
   TextOverflow overflow = TextOverflow::Visible;
   bool wraps = true;   // at the box's width
-  bool isRich = true;  // tags are obeyed; see RichText.h
+  bool isRich = true;  // tags are obeyed; see RichText.h; off, the text is shown as it stands
 
   bool operator==(const TextStyle&) const = default;
 };
@@ -45,7 +45,7 @@ struct TextPlacement {
 // so everything lies below 0. Indices are byte positions in Text(), always between whole characters. Needs no
 // graphics card. Unchanging and shared: asking again for the same text is cheap. Main thread only.
 class TextLayout {
-public:
+ public:
   // A width or height of 0 is unlimited. An ellipsis needs a width, and more than one line with it a height.
   static std::shared_ptr<const TextLayout> Of(std::string_view text, const TextStyle& style,
                                               Vec2 box = {0, 0});
@@ -69,12 +69,20 @@ public:
   // Adds the text to the list, to its last batch where that fits. All texts share few textures.
   void AppendTo(OverlayList& list, const TextPlacement& placement) const;
 
-private:
+ private:
   struct Content;
   explicit TextLayout(std::unique_ptr<Content> content);
   std::unique_ptr<Content> content_;
 };
 
 using TextLayoutPtr = std::shared_ptr<const TextLayout>;
+
+// A white place on the textures that texts use: plain boxes drawn with it join the batch of the texts around
+// them.
+struct WhitePlace {
+  TexturePtr texture;
+  Vec2 uv;
+};
+WhitePlace WhiteFor(const OverlayList& list);  // for what is added next
 
 }  // namespace Engine
