@@ -1,0 +1,42 @@
+#pragma once
+#include <set>
+#include <string>
+#include <vector>
+
+#include "core/project/SceneInfoData.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Mokura::BuildMode {
+
+// What the project model knows of a live object in the world. Creation instances are the only ones.
+class PlacedObject {
+ public:
+  std::vector<std::string> SceneOwnerFileIds;  // the scenes that hold the object; it ends with the last one
+  std::string ProjectId;
+
+  virtual ~PlacedObject() = default;
+  virtual std::string GetUID() = 0;
+  // Writes the object's state into the scene, and what all scenes share into its other scenes.
+  virtual void UpdateSceneData(const SimpleBuildMode::SceneInfoDataPtr& scene) = 0;
+  // Brings the object to the state that `scene` has recorded for it.
+  virtual void UpdateObjectProperties(const SimpleBuildMode::SceneInfoDataPtr& previousScene,
+                                      const SimpleBuildMode::SceneInfoDataPtr& scene, bool isImmediate) = 0;
+  virtual void FadeObjectVisible(bool isImmediate) = 0;
+};
+
+// All placed objects of the process, in the order of registration; each is listed once.
+class PlacedObjects {
+ public:
+  static const std::vector<Ref<PlacedObject>>& All() { return all_; }
+  static void Add(PlacedObject& object);
+  static void Remove(const PlacedObject& object);
+  static void Clear() { all_.clear(); }
+  static PlacedObject* Find(const std::string& uid);
+  // Registers the object and makes the scene one of its owners. Without a scene it is only registered.
+  static void AddToScene(PlacedObject& object, const SimpleBuildMode::SceneInfoDataPtr& scene);
+
+ private:
+  inline static std::vector<Ref<PlacedObject>> all_;
+};
+
+}  // namespace Mokura::BuildMode

@@ -1,0 +1,125 @@
+#pragma once
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "core/events/ProjectSceneEvents.h"
+#include "core/project/EditorHub.h"
+#include "core/project/PlacedObject.h"
+#include "core/project/SceneThumbnailManager.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Component.h"
+
+namespace Mokura::SimpleBuildMode {
+
+// The projects that an app scene works on, each with its ordered scenes, and which scene is shown. Viewer,
+// marker scanner and editor all work on this model. An empty project id means the current project. Operations
+// that the user can undo take `isRecordActivity`; undoing repeats the same operations without it.
+class SceneProjectDataManager : public Component {
+ public:
+  using PmokLoader = ProjectFile::PmokLoader;
+  using DuplicateDirection = SimpleBuildMode::DuplicateDirection;
+  using SceneMoveDirection = SimpleBuildMode::SceneMoveDirection;
+  using SceneList = std::vector<SceneInfoDataPtr>;
+
+  struct ProjectScene {
+    std::string ProjectId;
+    PmokLoader::SceneSettings SceneSettings;
+    SceneList SceneInfoList;  // the order in which the user meets them
+    std::vector<std::shared_ptr<PmokLoader::ScriptFile>> Scripts;
+    std::string currentSceneFileId;
+
+    SceneInfoDataPtr CurrentScene() const { return GetSceneFromFileId(currentSceneFileId); }
+    SceneInfoDataPtr GetSceneFromFileId(const std::string& fileId) const;
+    SceneInfoDataPtr GetSceneFromAlias(const std::string& alias) const;
+    std::vector<std::string> GetSceneNames() const;
+    void ClearData();
+  };
+  using ProjectScenePtr = std::shared_ptr<ProjectScene>;
+
+  std::vector<ProjectScenePtr> ProjectSceneList;
+  Ref<Camera> captureCamera;  // takes the thumbnails
+  // Placed objects that fade right now; the user can't change the scene until they have done.
+  std::set<Ref<BuildMode::PlacedObject>> TweeningCreations;
+
+  Signal<> OnDataClear;
+  Signal<const std::string&, const SceneInfoDataPtr&, bool> OnDataAdd,
+      OnDataRemove;  // project, scene, immediate
+  Signal<const std::string&, int, const SceneInfoDataPtr&> onProjectDataInsert;
+  Signal<int, int> OnDataMoved;  // from, to
+
+  void Construct(IEditorHub* creationManager) { creationManager_ = creationManager; }
+  SceneThumbnailManager& ThumbnailManager() const { return *thumbnails_; }
+
+  // --- Look-ups
+  ProjectScenePtr GetProjectScene(const std::string& projectId = "") const;
+  ProjectScenePtr GetOrCreateProjectScene(const std::string& projectId);
+  int GetSceneCount(const std::string& projectId = "") const;
+  SceneInfoDataPtr GetFirstScene(const std::string& projectId = "") const;
+  SceneInfoDataPtr GetSceneByFileId(const std::string& fileId) const;  // in the current project
+  SceneList* GetSceneInfoDataList() const;                             // of the current project
+  int GetSceneIndex(const SceneInfoDataPtr& scene) const;
+  bool HasSceneObjectWithId(const std::string& objectUid) const;
+  const std::string& CurrentProjectID() const { return currentProjectID_; }
+
+  // --- The current scene
+  void SetCurrentScene(const SceneInfoDataPtr& scene, bool immediate);
+  void SetCurrentSceneByFileId(const std::string& projectId, const std::string& fileId, bool immediate);
+  void NextScene(const std::string& projectId = "") { StepScene(projectId, 1); }
+  void PreviousScene(const std::string& projectId = "") { StepScene(projectId, -1); }
+  void SetSceneIndex(const std::string& projectId, int index);
+  void InitiateScene(const SceneInfoDataPtr& scene);  // without telling anybody
+  void ReloadScene(const std::string& projectId);
+
+  // --- Changes of the scene lists
+  void ClearData();
+  void ClearData(const std::string& projectId);
+  void AddScene(const std::string& projectId, const SceneInfoDataPtr& scene, bool isRecordActivity);
+  void InsertScene(const std::string& projectId, int index, const SceneInfoDataPtr& scene,
+                   bool isRecordActivity);
+  void RemoveScene(SceneInfoDataPtr scene, bool isRecordActivity, bool allowRemoveAll);
+  void ClearScene();
+  void AddNewScene(const std::string& projectId, bool isRecordActivity);
+  void AddNewScene(const std::string& projectId, int targetIndex, bool isRecordActivity);
+  std::string GetNextIncrementSceneAlias() const;
+  void Duplicate(const std::string& sourceFileId, DuplicateDirection direction, const std::string& newFileId,
+                 bool isRecordActivity);
+  void Move(const SceneInfoDataPtr& scene, SceneMoveDirection direction, bool isRecordActivity);
+  void RelabelIndices();
+
+  // --- Objects in further scenes
+  void AddCreationsToScene(const std::string& sceneFileId, bool recordActivity,
+                           const std::vector<SceneObject*>& creationObjects);
+  void DuplicateCreationsToScene(const std::string& originSceneFileId, const std::string& targetSceneFileId,
+                                 bool recordActivity, const std::vector<SceneObject*>& creationObjects);
+
+  // --- Thumbnails; they arrive in a later frame
+  void CaptureSceneThumbnail(const std::string& sceneId);
+  void CaptureCurrentSceneThumbnail();
+  void SetSceneThumbnail(const std::string& sceneId, const Picture& picture);
+
+  void OnComponentCreated() override;
+  void OnComponentDestroyed() override { currentProjectID_.clear(); }
+
+ private:
+  void SetCurrentScene(ProjectScene& project, const std::string& projectId, const SceneInfoDataPtr& scene,
+                       bool immediate);
+  void StepScene(const std::string& projectId, int step);
+  void ReleaseObjects(const SceneInfoData& scene);
+  void OnNextScene(const TriggerNextScene& event) { NextScene(event.ProjectId); }
+  void OnPrevScene(const TriggerPrevScene& event) { PreviousScene(event.ProjectId); }
+  void OnChangeScene(const TriggerChangeScene& event);
+  void OnChangeSceneIndex(const TriggerChangeSceneIndex& event) {
+    SetSceneIndex(event.ProjectId, event.SceneIndex);
+  }
+  void OnCurrentSceneSet(const CurrentSceneSetEvent& event);
+  Picture CaptureArea();
+  Routine IECaptureThumbnail(std::string sceneId);
+
+  IEditorHub* creationManager_ = nullptr;
+  Ref<SceneThumbnailManager> thumbnails_;
+  std::string currentProjectID_;
+};
+
+}  // namespace Mokura::SimpleBuildMode
