@@ -128,7 +128,7 @@ FontDescriptionPtr FontSystem::Describe(std::string_view name) {
   if (!found) found = registry.Find(registry.Default());
   FontDescriptionPtr font(found ? pango_font_description_copy(found) : pango_font_description_new());
   // What the font lacks comes from faces that go well with the interface's.
-  std::string families = "Noto Sans,Noto Sans Arabic,Droid Sans Fallback,sans";
+  std::string families = "Noto Sans,Noto Sans Arabic UI,Droid Sans Fallback,sans";
   if (const char* own = pango_font_description_get_family(font.get()))
     families = std::string(own) + "," + families;
   pango_font_description_set_family(font.get(), families.c_str());

@@ -78,7 +78,11 @@ std::vector<Rect> TextLayout::SelectionAreas(size_t begin, size_t end) const {
     float toLine = place.area.x - content_->pangoLineStarts[number];
     for (int i = 0; i < count; ++i) {
       float left = FromPango(ranges[i * 2]), right = FromPango(ranges[i * 2 + 1]);
-      areas.push_back({toLine + left, place.area.y, right - left, place.area.height});
+      bool continues = i > 0 && std::abs(areas.back().Max().x - (toLine + left)) < 0.01f;
+      if (continues)
+        areas.back().width += right - left;
+      else
+        areas.push_back({toLine + left, place.area.y, right - left, place.area.height});
     }
     g_free(ranges);
   }
