@@ -1,4 +1,7 @@
 #pragma once
+#include <functional>
+#include <vector>
+
 #include "engine/events/Signal.h"
 #include "engine/math/Geometry.h"
 
@@ -8,8 +11,8 @@ class App;
 
 enum class ScreenOrientation { Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight };
 
-// The picture that the app draws into, in pixels; origin at the bottom left. An app service: the host that owns
-// the window keeps it up to date, tests set it.
+// The picture that the app draws into, in pixels; origin at the bottom left. An app service: the host that
+// owns the window keeps it up to date, tests set it.
 class Screen {
  public:
   explicit Screen(App&) {}
@@ -20,26 +23,28 @@ class Screen {
   float Dpi() const { return dpi_; }
   Rect SafeArea() const { return safeArea_; }  // free of notches and system bars
   bool IsPortrait() const { return height_ > width_; }
-  ScreenOrientation Orientation() const {
-    return IsPortrait() ? ScreenOrientation::Portrait : ScreenOrientation::LandscapeLeft;
-  }
+  ScreenOrientation Orientation() const;
+
+  // Turns the screen when its present orientation is not among them. None means any.
+  void AllowOrientations(std::vector<ScreenOrientation> allowed);
+
+  float refreshRate = 60;  // of the display, in frames per second
+  int frameRateLimit = 0;  // 0: as fast as the display
+  bool verticalSync = true;
 
   // An empty safe area means the whole screen.
-  void Set(int width, int height, float dpi, Rect safeArea = {}) {
-    if (safeArea.width <= 0) safeArea = {0, 0, float(width), float(height)};
-    if (width == width_ && height == height_ && dpi == dpi_ && safeArea == safeArea_) return;
-    width_ = width;
-    height_ = height;
-    dpi_ = dpi;
-    safeArea_ = safeArea;
-    Changed.Raise();
-  }
+  void Set(int width, int height, float dpi, Rect safeArea = {});
   Signal<> Changed;
+  // How the host turns its window; it calls `Set` when that is done.
+  std::function<void(int width, int height)> Resize;
 
  private:
+  bool Allows(ScreenOrientation orientation) const;
+
   int width_ = 1280, height_ = 800;
   float dpi_ = 96;
   Rect safeArea_{0, 0, 1280, 800};
+  std::vector<ScreenOrientation> allowed_;
 };
 
 }  // namespace Engine
