@@ -3,13 +3,53 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
-#include <nlohmann/json.hpp>
+#include <cstdint>
 
 namespace Engine {
 namespace {
 
 bool IsPlain(char character) {
   return character >= 0x20 && character < 0x7f && character != '"' && character != '\\';
+}
+
+// The bytes of the UTF-8 character at the start of `text`; 0 when there is none.
+size_t Utf8Length(std::string_view text) {
+  auto byte = [&](size_t i) { return i < text.size() ? static_cast<uint8_t>(text[i]) : 0; };
+  auto follows = [&](size_t i, int lowest = 0x80, int highest = 0xBF) {
+    return byte(i) >= lowest && byte(i) <= highest;
+  };
+  int first = byte(0);
+  if (first < 0x80) return 1;
+  if (first >= 0xC2 && first <= 0xDF) return follows(1) ? 2 : 0;
+  if (first >= 0xE0 && first <= 0xEF) {
+    bool second = follows(1, first == 0xE0 ? 0xA0 : 0x80, first == 0xED ? 0x9F : 0xBF);
+    return second && follows(2) ? 3 : 0;
+  }
+  if (first >= 0xF0 && first <= 0xF4) {
+    bool second = follows(1, first == 0xF0 ? 0x90 : 0x80, first == 0xF4 ? 0x8F : 0xBF);
+    return second && follows(2) && follows(3) ? 4 : 0;
+  }
+  return 0;
+}
+
+// Returns how many bytes of `text` are done.
+size_t AppendSpecial(std::string& out, std::string_view text) {
+  static constexpr std::string_view escaped = "\"\\\b\f\n\r\t", letters = "\"\\bfnrt";
+  if (size_t letter = escaped.find(text[0]); letter != escaped.npos) {
+    out += '\\';
+    out += letters[letter];
+  } else if (static_cast<uint8_t>(text[0]) < 0x20) {
+    static constexpr char hex[] = "0123456789abcdef";
+    out += "\\u00";
+    out += hex[text[0] >> 4];
+    out += hex[text[0] & 15];
+  } else if (size_t length = Utf8Length(text)) {
+    out += text.substr(0, length);
+    return length;
+  } else {
+    out += "\uFFFD";
+  }
+  return 1;
 }
 
 template <class Number>
@@ -30,13 +70,14 @@ void AppendFraction(std::string& out, Number value) {
 }  // namespace
 
 void AppendJsonText(std::string& out, std::string_view text) {
-  if (std::all_of(text.begin(), text.end(), IsPlain)) {
-    out += '"';
-    out += text;
-    out += '"';
-  } else {
-    out += nlohmann::json(text).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
+  out += '"';
+  while (!text.empty()) {
+    size_t plain = std::find_if_not(text.begin(), text.end(), IsPlain) - text.begin();
+    out += text.substr(0, plain);
+    text.remove_prefix(plain);
+    if (!text.empty()) text.remove_prefix(AppendSpecial(out, text));
   }
+  out += '"';
 }
 
 void AppendJsonNumber(std::string& out, float value) { AppendFraction(out, value); }

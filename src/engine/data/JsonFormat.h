@@ -1,5 +1,6 @@
 #pragma once
 // The pieces of JSON text that records and trees share.
+#include <cstdint>
 #include <string>
 #include <string_view>
 

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <cstring>
@@ -13,21 +14,25 @@ namespace {
 
 constexpr size_t maxDepth = 512;
 
+bool HasRepeatedKeys(const std::vector<Json::Member>& members) {
+  std::vector<std::string_view> keys(members.size());
+  std::transform(members.begin(), members.end(), keys.begin(),
+                 [](const Json::Member& member) { return std::string_view(member.first); });
+  std::sort(keys.begin(), keys.end());
+  return std::adjacent_find(keys.begin(), keys.end()) != keys.end();
+}
+
 // A key that stands twice in one object: its last value, in the place of the first.
 void MergeRepeatedKeys(std::vector<Json::Member>& members) {
-  std::unordered_map<std::string_view, size_t> places;
-  for (size_t i = 0; i < members.size(); ++i) places.try_emplace(members[i].first, i);
-  if (places.size() == members.size()) return;
+  if (!HasRepeatedKeys(members)) return;
+  std::unordered_map<std::string, size_t> places;
   std::vector<Json::Member> merged;
-  merged.reserve(places.size());
-  places.clear();
   for (auto& [key, value] : members) {
-    if (auto place = places.find(key); place != places.end()) {
-      merged[place->second].second = std::move(value);
-    } else {
+    auto [place, isNew] = places.try_emplace(key, merged.size());
+    if (isNew)
       merged.emplace_back(std::move(key), std::move(value));
-      places.emplace(merged.back().first, merged.size() - 1);
-    }
+    else
+      merged[place->second].second = std::move(value);
   }
   members = std::move(merged);
 }

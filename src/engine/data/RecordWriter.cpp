@@ -14,6 +14,8 @@ int64_t LoadInteger(const ValueType& type, const void* value) {
   return type.isUnsigned ? static_cast<int64_t>(bits) : static_cast<int64_t>(bits << unused) >> unused;
 }
 
+constexpr size_t maxKeptBytes = 32 << 20;
+
 class RecordWriter {
  public:
   explicit RecordWriter(std::string& out) : out_(out) {}
@@ -140,9 +142,13 @@ class RecordWriter {
 }  // namespace
 
 std::string WriteJson(const ValueType& type, const void* value) {
-  std::string out;
-  RecordWriter(out).Write(type, value);
-  return out;
+  // Kept between calls: growing a large text anew takes longer than writing it.
+  static thread_local std::string buffer;
+  buffer.clear();
+  RecordWriter(buffer).Write(type, value);
+  std::string text = buffer;
+  if (buffer.capacity() > maxKeptBytes) buffer = std::string();
+  return text;
 }
 
 }  // namespace Engine
