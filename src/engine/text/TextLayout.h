@@ -69,8 +69,10 @@ class TextLayout {
   // Adds the text to the list, to its last batch where that fits. All texts share few textures.
   void AppendTo(OverlayList& list, const TextPlacement& placement) const;
 
+  struct Content;  // the glyphs, for 3D texts; see TextContent.h
+  const Content& GetContent() const { return *content_; }
+
  private:
-  struct Content;
   explicit TextLayout(std::unique_ptr<Content> content);
   std::unique_ptr<Content> content_;
 };

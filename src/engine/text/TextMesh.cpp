@@ -1,0 +1,167 @@
+#include "engine/text/TextMesh.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <set>
+#include <tuple>
+
+#include "engine/text/GlyphOutline.h"
+#include "engine/text/TextContent.h"
+
+namespace Engine {
+namespace {
+
+constexpr float LayoutSize = 100;
+constexpr size_t MaxKept = 2000;
+constexpr float MaxBevel = 0.03f;
+constexpr float SmoothEdge = 0.8f;  // cosine: below it, two sides meet in a sharp edge
+
+// Builds one letter: flat faces in front and behind, and bands along its edge between them.
+class Solid {
+ public:
+  Solid(const Outline& outline, float depth, float bevel)
+      : mesh_(std::make_shared<Mesh>()), outline_(outline) {
+    mesh_->subMeshes.resize(2);
+    bevel = std::clamp(bevel, 0.0f, std::min(MaxBevel, depth / 2));
+    Outline inner = bevel > 0 ? Inset(bevel) : outline;
+    AddFace(inner, 0, -1);
+    AddFace(inner, depth, 1);
+    for (size_t i = 0; i < outline.size(); ++i) {
+      if (bevel > 0) AddBand(outline[i], inner[i], outline[i], 0, bevel, -1);
+      AddBand(outline[i], outline[i], outline[i], bevel, depth - bevel, 0);
+      if (bevel > 0) AddBand(outline[i], outline[i], inner[i], depth - bevel, depth, 1);
+    }
+    mesh_->MarkChanged();
+  }
+
+  MeshPtr Take() { return std::move(mesh_); }
+
+ private:
+  // Away from the letter, across the side that starts at a corner.
+  static Vec2 Outward(const std::vector<Vec2>& contour, size_t corner) {
+    Vec2 along = glm::normalize(contour[(corner + 1) % contour.size()] - contour[corner]);
+    return {along.y, -along.x};
+  }
+
+  Outline Inset(float width) const {
+    Outline inner = outline_;
+    for (size_t i = 0; i < inner.size(); ++i) {
+      const auto& contour = outline_[i];
+      for (size_t corner = 0; corner < contour.size(); ++corner) {
+        Vec2 before = Outward(contour, (corner + contour.size() - 1) % contour.size());
+        Vec2 after = Outward(contour, corner);
+        inner[i][corner] -= (before + after) * (width / std::max(1 + glm::dot(before, after), 0.5f));
+      }
+    }
+    return inner;
+  }
+
+  void AddFace(const Outline& outline, float z, float side) {
+    FlatTriangles flat = Filled(outline);
+    auto first = uint32_t(mesh_->positions.size());
+    for (Vec2 point : flat.points) AddVertex(Vec3(point, z), {0, 0, side}, {point.x * -side, point.y});
+    auto& indices = mesh_->subMeshes[0].indices;
+    for (size_t i = 0; i + 2 < flat.indices.size(); i += 3) {
+      uint32_t a = first + flat.indices[i], b = first + flat.indices[i + 1], c = first + flat.indices[i + 2];
+      if (side < 0) std::swap(b, c);
+      indices.insert(indices.end(), {a, b, c});
+    }
+  }
+
+  void AddBand(const std::vector<Vec2>& contour, const std::vector<Vec2>& front,
+               const std::vector<Vec2>& back, float frontZ, float backZ, float slant) {
+    size_t count = contour.size();
+    auto& indices = mesh_->subMeshes[1].indices;
+    float along = 0;
+    for (size_t i = 0; i < count; ++i) {
+      size_t next = (i + 1) % count;
+      Vec2 own = Outward(contour, i);
+      auto normalWith = [&](Vec2 neighbour) {
+        Vec2 flat = glm::dot(own, neighbour) > SmoothEdge ? glm::normalize(own + neighbour) : own;
+        return glm::normalize(Vec3(flat, slant));
+      };
+      Vec3 startNormal = normalWith(Outward(contour, (i + count - 1) % count));
+      Vec3 endNormal = normalWith(Outward(contour, next));
+      float end = along + glm::distance(contour[i], contour[next]);
+      auto first = uint32_t(mesh_->positions.size());
+      AddVertex(Vec3(front[i], frontZ), startNormal, {along, frontZ});
+      AddVertex(Vec3(front[next], frontZ), endNormal, {end, frontZ});
+      AddVertex(Vec3(back[next], backZ), endNormal, {end, backZ});
+      AddVertex(Vec3(back[i], backZ), startNormal, {along, backZ});
+      for (uint32_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(first + corner);
+      along = end;
+    }
+  }
+
+  void AddVertex(Vec3 position, Vec3 normal, Vec2 uv) {
+    mesh_->positions.push_back(position);
+    mesh_->normals.push_back(normal);
+    mesh_->uvs.push_back(uv);
+  }
+
+  MeshPtr mesh_;
+  const Outline& outline_;
+};
+
+// Null for glyphs without an outline.
+MeshPtr MeshOf(PangoFont* font, uint32_t glyph, float depth, float bevel) {
+  static auto& kept = *new std::map<std::tuple<PangoFont*, uint32_t, float, float>, MeshPtr>;
+  if (kept.size() >= MaxKept) kept.clear();
+  auto [place, isNew] = kept.try_emplace({font, glyph, depth, bevel});
+  if (isNew) {
+    static auto& fonts = *new std::set<PangoFont*>;
+    if (fonts.insert(font).second) g_object_ref(font);  // keys must stay what they are
+    Outline outline = Cleaned(ReadOutline(pango_font_get_hb_font(font), glyph));
+    if (!outline.empty()) place->second = Solid(outline, depth, bevel).Take();
+  }
+  return place->second;
+}
+
+void Append(Mesh& all, const GlyphMesh& glyph) {
+  auto first = uint32_t(all.positions.size());
+  for (Vec3 position : glyph.mesh->positions) all.positions.push_back(position + glyph.position);
+  all.normals.insert(all.normals.end(), glyph.mesh->normals.begin(), glyph.mesh->normals.end());
+  for (Vec2 uv : glyph.mesh->uvs) all.uvs.push_back(uv);
+  for (size_t i = 0; i < all.subMeshes.size(); ++i) {
+    for (uint32_t index : glyph.mesh->subMeshes[i].indices) all.subMeshes[i].indices.push_back(first + index);
+  }
+}
+
+}  // namespace
+
+std::vector<GlyphMesh> MakeGlyphMeshes(std::string_view text, const TextMeshStyle& style) {
+  TextStyle flat;
+  flat.font = style.font;
+  flat.size = LayoutSize;
+  flat.lineSpacing = style.lineSpacing;
+  flat.alignment = style.alignment;
+  flat.isRich = false;
+  auto layout = TextLayout::Of(text, flat);
+  Vec2 size = layout->Size();
+  float anchor = style.alignment == TextAlignment::Center  ? 0.5f
+                 : style.alignment == TextAlignment::Right ? 1
+                                                           : 0;
+  Vec2 origin{size.x * anchor, -size.y / 2};
+
+  std::vector<GlyphMesh> meshes;
+  for (const GlyphRun& run : layout->GetContent().runs) {
+    for (const PlacedGlyph& placed : run.glyphs) {
+      if (!run.font) continue;
+      MeshPtr mesh = MeshOf(run.font, placed.glyph, style.depth, style.bevel);
+      if (mesh) meshes.push_back({mesh, Vec3((placed.position - origin) / LayoutSize, 0)});
+    }
+  }
+  return meshes;
+}
+
+MeshPtr MakeTextMesh(std::string_view text, const TextMeshStyle& style) {
+  auto all = std::make_shared<Mesh>();
+  all->name = text;
+  all->subMeshes.resize(2);
+  for (const GlyphMesh& glyph : MakeGlyphMeshes(text, style)) Append(*all, glyph);
+  all->MarkChanged();
+  return all;
+}
+
+}  // namespace Engine

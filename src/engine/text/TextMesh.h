@@ -1,0 +1,34 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/render/Mesh.h"
+#include "engine/text/TextLayout.h"
+
+namespace Engine {
+
+// Lengths are in units of the font's size: whoever shows the text scales it.
+struct TextMeshStyle {
+  std::string font;
+  float depth = 0.25f;
+  float bevel = 0;  // width of the slanted edge; thin letters get less
+  float lineSpacing = 1;
+  TextAlignment alignment = TextAlignment::Center;
+
+  bool operator==(const TextMeshStyle&) const = default;
+};
+
+struct GlyphMesh {
+  MeshPtr mesh;  // shared by all texts, not to be changed
+  Vec3 position;
+};
+
+// A text as solid letters. The front lies at z = 0 and looks towards -z, the back at z = depth. The alignment
+// puts the lines' start, centre or end at x = 0; the whole block's middle is at y = 0. Sub-mesh 0 is the
+// front and the back, sub-mesh 1 the sides with the bevel. Characters without an outline, such as blanks and
+// coloured emoji, are left out.
+std::vector<GlyphMesh> MakeGlyphMeshes(std::string_view text, const TextMeshStyle& style);
+MeshPtr MakeTextMesh(std::string_view text, const TextMeshStyle& style);  // all in one
+
+}  // namespace Engine
