@@ -1,0 +1,143 @@
+#include "engine/render/Graphics.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Logger.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Environment.h"
+#include "engine/render/Light.h"
+#include "engine/render/Renderer.h"
+
+namespace Engine {
+
+Graphics::Graphics(App& app) : app_(app), drawing_(app.On(Phase::Drawing, [this] { DrawFrame(); })) {}
+Graphics::~Graphics() = default;
+
+void Graphics::UseDevice(std::unique_ptr<DrawingDevice> device) { device_ = std::move(device); }
+
+void Graphics::Submit(std::shared_ptr<const OverlayList> list) {
+  if (areOverlaysDrawn_) overlays_.clear();
+  areOverlaysDrawn_ = false;
+  overlays_.push_back(std::move(list));
+}
+
+void Graphics::DrawFrame() {
+  if (areOverlaysDrawn_) overlays_.clear();  // nobody handed in any for this frame
+  areOverlaysDrawn_ = true;
+  if (!device_) return;
+
+  std::vector<Camera*> cameras;
+  for (Camera* camera : cameras_) {
+    if (camera->IsActiveAndEnabled()) cameras.push_back(camera);
+  }
+  std::stable_sort(cameras.begin(), cameras.end(), [](Camera* a, Camera* b) {
+    // Pictures that other cameras may show come first.
+    return std::pair(!a->target, a->depth) < std::pair(!b->target, b->depth);
+  });
+  for (Camera* camera : cameras) Render(*camera);
+
+  std::vector<const OverlayList*> onScreen;
+  for (auto& list : overlays_) {
+    if (list->isOnScreen) onScreen.push_back(list.get());
+  }
+  std::stable_sort(onScreen.begin(), onScreen.end(), [](auto* a, auto* b) { return a->order < b->order; });
+  auto& screen = app_.Service<Screen>();
+  device_->DrawOnScreen(onScreen, screen.Width(), screen.Height());
+}
+
+void Graphics::Render(Camera& camera) {
+  if (device_) device_->Draw(MakeView(camera));
+}
+
+View Graphics::MakeView(Camera& camera) {
+  View view;
+  view.from = camera.GetViewPoint();
+  view.target = camera.target.get();
+  view.width = camera.TargetSize().x;
+  view.height = camera.TargetSize().y;
+  view.area = camera.PixelArea();
+  view.clearMode = camera.clearMode;
+  view.background = camera.background;
+  auto& environment = app_.Service<Environment>();
+  view.sky = environment.sky;
+  view.ambient = environment.ambient;
+  AddLights(view);
+
+  for (Renderer* renderer : renderers_) {
+    if (!renderer->IsActiveAndEnabled()) continue;
+    if (!(camera.cullingMask & Layer::Mask(renderer->Owner().GetLayer()))) continue;
+    bool isInSight = view.from.Sees(renderer->WorldBounds());
+    if (!isInSight && (!renderer->castsShadows || view.sun.shadowStrength <= 0)) continue;
+    size_t first = view.items.size();
+    renderer->Collect(view.from, view.items);
+    for (size_t i = first; i < view.items.size(); ++i) view.items[i].isInSight = isInSight;
+  }
+  for (auto& list : overlays_) {
+    if (!list->isOnScreen && (camera.cullingMask & Layer::Mask(list->layer)))
+      view.overlays.push_back(list.get());
+  }
+  return view;
+}
+
+void Graphics::AddLights(View& view) {
+  auto brightness = [](const Light* light) {
+    return light->intensity * glm::dot(ToLinear(light->color), Vec3(1));
+  };
+  Light* sun = nullptr;
+  for (Light* light : lights_) {
+    if (light->kind != LightKind::Sun || !light->IsActiveAndEnabled()) continue;
+    if (!sun || brightness(light) > brightness(sun)) sun = light;
+  }
+  if (sun) {
+    view.sun.direction = sun->Owner().ForwardDirection();
+    view.sun.color = ToLinear(sun->color) * sun->intensity;
+    view.sun.shadowStrength = sun->shadows == LightShadows::None ? 0 : Clamp01(sun->shadowStrength);
+    view.sun.hasSoftShadows = sun->shadows == LightShadows::Soft;
+  }
+
+  struct Candidate {
+    float importance;
+    LocalLight light;
+  };
+  std::vector<Candidate> candidates;
+  for (Light* light : lights_) {
+    if (light == sun || !light->IsActiveAndEnabled() || light->intensity <= 0) continue;
+    bool isSun = light->kind == LightKind::Sun;
+    LocalLight local{.position = light->Owner().Position(),
+                     .range = isSun ? 0 : light->range,
+                     .color = ToLinear(light->color) * light->intensity,
+                     .direction = light->Owner().ForwardDirection()};
+    if (light->kind == LightKind::Spot) {
+      local.outerCosine = std::cos(ToRadians(light->spotAngle / 2));
+      local.innerCosine = std::cos(ToRadians(light->spotAngle / 2 * 0.8f));
+    }
+    Vec3 reach(light->range * 2);
+    if (!isSun && !view.from.Sees(Bounds::FromCenter(local.position, reach))) continue;
+    float distance = isSun ? 0 : glm::distance(local.position, view.from.position);
+    candidates.push_back({brightness(light) * light->range / (1 + distance), local});
+  }
+  std::stable_sort(candidates.begin(), candidates.end(),
+                   [](auto& a, auto& b) { return a.importance > b.importance; });
+  for (size_t i = 0; i < std::min(candidates.size(), View::MaxLocalLights); ++i) {
+    view.lights.push_back(candidates[i].light);
+  }
+}
+
+Picture Graphics::ReadScreen(Rect area) { return Read(nullptr, area, app_.Service<Screen>().Size()); }
+Picture Graphics::Read(Texture& target, Rect area) {
+  return Read(&target, area, {target.Width(), target.Height()});
+}
+
+Picture Graphics::Read(Texture* target, Rect area, Vec2 size) {
+  if (area.width <= 0 || area.height <= 0) area = {0, 0, size.x, size.y};
+  int width = area.width, height = area.height;
+  if (!device_) {
+    Logger::Warning("A picture was read while nothing draws: it is black");
+    return Picture(width, height, Color::Black);
+  }
+  return device_->Read(target, int(area.x), int(area.y), width, height);
+}
+
+}  // namespace Engine

@@ -1,0 +1,65 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/images/Picture.h"
+#include "engine/render/DrawingDevice.h"
+#include "engine/scene/App.h"
+
+namespace Engine {
+
+class Camera;
+class Light;
+class Renderer;
+
+// Draws the app's picture; an app service. Each frame, in the drawing phase: every active camera in order of
+// its depth, then the overlay lists on the screen. Without a device (tests, servers) nothing is drawn and all
+// else works.
+class Graphics {
+ public:
+  explicit Graphics(App& app);
+  ~Graphics();
+
+  // The host gives it, and again after its drawing context was lost.
+  void UseDevice(std::unique_ptr<DrawingDevice> device);
+  DrawingDevice* Device() const { return device_.get(); }
+
+  // For this frame: the UI and labels hand in their lists again each frame, from the layout phase at the
+  // latest.
+  void Submit(std::shared_ptr<const OverlayList> list);
+
+  // Draws one camera now, into its target or the screen.
+  void Render(Camera& camera);
+
+  // What was last drawn. An empty area means all of it. Without a device: black.
+  Picture ReadScreen(Rect area = {});
+  Picture Read(Texture& target, Rect area = {});
+
+  // In the order in which they were enabled; some may have been destroyed in this frame.
+  const std::vector<Renderer*>& Renderers() const { return renderers_; }
+  const std::vector<Camera*>& Cameras() const { return cameras_; }
+
+  void Add(Renderer& renderer) { renderers_.push_back(&renderer); }
+  void Add(Camera& camera) { cameras_.push_back(&camera); }
+  void Add(Light& light) { lights_.push_back(&light); }
+  void Remove(Renderer& renderer) { std::erase(renderers_, &renderer); }
+  void Remove(Camera& camera) { std::erase(cameras_, &camera); }
+  void Remove(Light& light) { std::erase(lights_, &light); }
+
+ private:
+  void DrawFrame();
+  View MakeView(Camera& camera);
+  void AddLights(View& view);
+  Picture Read(Texture* target, Rect area, Vec2 size);
+
+  App& app_;
+  std::unique_ptr<DrawingDevice> device_;
+  std::vector<Renderer*> renderers_;
+  std::vector<Camera*> cameras_;
+  std::vector<Light*> lights_;
+  std::vector<std::shared_ptr<const OverlayList>> overlays_;
+  bool areOverlaysDrawn_ = false;  // the next list that comes begins a new frame
+  Subscription drawing_;
+};
+
+}  // namespace Engine
