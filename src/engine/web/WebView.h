@@ -1,0 +1,98 @@
+#pragma once
+#include <deque>
+#include <functional>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/events/Signal.h"
+#include "engine/scene/Component.h"
+#include "engine/web/WebMessage.h"
+#include "engine/web/WebPage.h"
+
+namespace Engine {
+
+enum class WebEdge { None, Top, Left, Bottom, Right };
+
+// A web page over the app's picture; hidden at first. The page lives as long as this component and goes on
+// running while it is hidden. All reports come at the start of a frame, in the order in which things
+// happened.
+class WebView : public Component {
+ public:
+  Signal<WebView&, const WebMessage&> MessageReceived;
+  Signal<WebView&, const std::string& /*address*/> PageStarted;
+  Signal<WebView&, int /*HTTP status*/, const std::string& /*address*/> PageFinished;
+  // Code -1009: no network; -1003: unknown host; -1004: "Could not connect to the server"; others: -1.
+  Signal<WebView&, int /*code*/, const std::string& /*message*/> PageFailed;
+  // The user pressed "back" on the first page, or back navigation is off. True ends the view.
+  std::function<bool(WebView&)> ShouldClose;
+
+  // "https://..." or, for the app's own pages, "file://...".
+  void Load(const std::string& address);
+  void Reload();
+  void Stop();
+  bool CanGoBack();
+  void GoBack();
+  std::string Address();
+
+  // Results come in the order of the calls, never inside the call.
+  using ScriptDone = std::function<void(const WebScriptResult&)>;
+  void Evaluate(const std::string& script, ScriptDone done = {});
+
+  // Addresses of this scheme become messages.
+  void AddScheme(std::string scheme) { schemes_.insert(std::move(scheme)); }
+  // Pages of these hosts get camera and microphone without a question; "*.example.org" means all below it.
+  void AddTrustedDomain(std::string host) { trustedDomains_.push_back(std::move(host)); }
+  std::function<WebPermission(const std::string& host)> MediaCaptureRule;  // goes before them
+  WebPermission MayCapture(const std::string& host) const;
+
+  std::string UserAgent();
+  void SetUserAgent(std::string userAgent);
+  void SetBackground(Color color);
+  void SetZoom(bool isAllowed);
+  void SetCallouts(bool areAllowed);
+  void SetScrollBars(bool areVisible);
+  bool goesBack = true;  // "back" goes to the page before
+  void PressBack();
+
+  void Show(bool fades = false, WebEdge edge = WebEdge::None, float seconds = 0.4f,
+            std::function<void()> done = {});
+  void Hide(bool fades = false, WebEdge edge = WebEdge::None, float seconds = 0.4f,
+            std::function<void()> done = {});
+  bool IsShown() const { return isShown_; }
+
+  // In pixels of the screen. Without either of them the view fills the screen.
+  void SetFrame(Rect area);
+  void Follow(std::function<Rect()> area);  // asked once a frame, after the layout
+
+  void OnComponentCreated() override;
+  void OnComponentDestroyed() override;
+
+ private:
+  friend class WebEngine;
+  class Events;
+  struct PendingScript;
+
+  WebPage& Page();  // made when first needed
+  void Place(float seconds);
+  void Move(bool isShown, bool fades, WebEdge edge, float seconds, std::function<void()> done);
+  void Report(std::function<void(WebView&)> report);
+  void DeliverScripts();
+
+  WebPageSettings settings_;
+  std::set<std::string> schemes_;
+  std::vector<std::string> trustedDomains_;
+  std::function<Rect()> area_;
+  bool isShown_ = false;
+  bool fades_ = false;
+  WebEdge edge_ = WebEdge::None;
+  float presence_ = 0;  // 0 hidden to 1 shown
+  float seconds_ = 0;
+  PerLife<std::function<void()>> moved_;
+  PerLife<std::deque<std::shared_ptr<PendingScript>>> scripts_;
+  PerLife<std::shared_ptr<Events>> events_;
+  PerLife<std::shared_ptr<WebPage>> page_;
+};
+
+}  // namespace Engine
