@@ -154,7 +154,7 @@ SceneObject& App::Instantiate(const SceneObject& original, SceneObject* parent) 
       if (component->isRemoved_) continue;
       const ComponentType& type = *component->type_;
       assert(type.copy && "a component that can't be copied stands in a template");
-      void* place = ::operator new(type.size, std::align_val_t(type.alignment));
+      void* place = type.Allocate();
       ObjectTable::ReserveCopy(*component, place);
       places.push_back({component, place});
     }

@@ -47,6 +47,11 @@ Component::Belongings& Component::GetBelongings() {
   return *belongings_;
 }
 
+void* ComponentType::Allocate() const {
+  bool isOrdinary = alignment <= __STDCPP_DEFAULT_NEW_ALIGNMENT__;
+  return isOrdinary ? ::operator new(size) : ::operator new(size, std::align_val_t(alignment));
+}
+
 void Component::Own(Subscription subscription) {
   GetBelongings().subscriptions.push_back(std::move(subscription));
 }

@@ -103,6 +103,7 @@ class Component : public Object {
 struct ComponentType {
   std::string name;
   size_t size, alignment;
+  void* Allocate() const;  // as `new` would, so that `delete` fits
   Component* (*construct)(void* memory);
   Component* (*copy)(void* memory, const Component& original);  // null when the class can't be copied
   void (*inject)(Component&, Container&);

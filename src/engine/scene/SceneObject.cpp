@@ -216,7 +216,7 @@ void SceneObject::Translate(Vec3 movement, bool inWorld) {
 
 Component& SceneObject::AddComponent(const ComponentType& type, const std::function<void(Component&)>& setUp) {
   assert(!isDestroyed_);
-  void* memory = ::operator new(type.size, std::align_val_t(type.alignment));
+  void* memory = type.Allocate();
   ObjectTable::ConstructIn(ObjectTable::Reserve(memory));
   Component* component = type.construct(memory);
   component->owner_ = this;
