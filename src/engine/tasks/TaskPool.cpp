@@ -1,0 +1,53 @@
+#include "engine/tasks/TaskPool.h"
+
+#include <algorithm>
+
+namespace Engine {
+
+TaskPool::TaskPool(App& app)
+    : mainThread_(app.GetMainThread()),
+      maxThreads_(std::clamp(std::thread::hardware_concurrency(), 3u, 9u) - 1) {}
+
+TaskPool::~TaskPool() {
+  {
+    std::lock_guard guard(lock_);
+    isStopping_ = true;
+  }
+  changed_.notify_all();
+  for (auto& thread : threads_) thread.join();
+}
+
+void TaskPool::Run(std::shared_ptr<BackgroundJob> job) {
+  std::lock_guard guard(lock_);
+  waiting_.push_back(std::move(job));
+  if (runningCount_ + waiting_.size() > threads_.size() && threads_.size() < maxThreads_) {
+    threads_.emplace_back([this] { RunJobs(); });
+  }
+  changed_.notify_all();
+}
+
+void TaskPool::WaitUntilIdle() {
+  std::unique_lock guard(lock_);
+  changed_.wait(guard, [this] { return waiting_.empty() && runningCount_ == 0; });
+}
+
+void TaskPool::RunJobs() {
+  std::unique_lock guard(lock_);
+  while (true) {
+    changed_.wait(guard, [this] { return isStopping_ || !waiting_.empty(); });
+    if (isStopping_) return;
+    auto job = std::move(waiting_.front());
+    waiting_.pop_front();
+    ++runningCount_;
+    guard.unlock();
+
+    job->Work();
+    mainThread_->Post([job = std::move(job)] { job->Deliver(); });
+
+    guard.lock();
+    --runningCount_;
+    changed_.notify_all();
+  }
+}
+
+}  // namespace Engine
