@@ -29,9 +29,9 @@ function(mokura_library target)
 endfunction()
 
 # mokura_tests(engine_math): every .cpp below tests/engine/math, in one GoogleTest program.
-# Tests may use further libraries and the helpers of tests/support.
+# Tests may use further libraries and the helpers of tests/support. With WITH_DISPLAY they run on a virtual display.
 function(mokura_tests target)
-  cmake_parse_arguments(ARG "" "" "DEPENDS" ${ARGN})
+  cmake_parse_arguments(ARG "WITH_DISPLAY" "" "DEPENDS" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp)
   if(NOT sources)
     return()
@@ -41,5 +41,12 @@ function(mokura_tests target)
   target_compile_definitions(${target}_tests PRIVATE
     MOKURA_RESOURCES="${CMAKE_SOURCE_DIR}/resources" MOKURA_TEST_DATA="${CMAKE_CURRENT_SOURCE_DIR}/data")
   target_link_libraries(${target}_tests PRIVATE mokura_warnings ${target} ${ARG_DEPENDS} GTest::gtest_main)
-  add_test(NAME ${target} COMMAND ${target}_tests)
+  if(ARG_WITH_DISPLAY)
+    add_test(NAME ${target} COMMAND xvfb-run -a -s "-screen 0 1280x1024x24" $<TARGET_FILE:${target}_tests>)
+    set_tests_properties(${target} PROPERTIES ENVIRONMENT "GTK_A11Y=none;LIBGL_ALWAYS_SOFTWARE=1")
+  else()
+    add_test(NAME ${target} COMMAND ${target}_tests)
+  # Never the files of whoever runs the tests.
+  set_tests_properties(${target} PROPERTIES ENVIRONMENT MOKURA_HOME=${CMAKE_CURRENT_BINARY_DIR}/home)
+  endif()
 endfunction()
