@@ -1,0 +1,35 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Bytes.h"
+#include "engine/base/Result.h"
+
+// Whole files and folders. Paths below the app's own folder come from Storage. Any thread.
+namespace Engine::Files {
+
+bool Exists(const std::string& path);  // a file or a folder
+Result<int64_t> Size(const std::string& path);
+Result<Bytes> Read(const std::string& path);
+Result<std::string> ReadText(const std::string& path);
+
+// Whoever reads the file, also after a crash, finds the old content or the new one, never a part. Folders
+// that are missing on the way are made, here and in the next two.
+Result<void> Write(const std::string& path, ByteView content);
+Result<void> Write(const std::string& path, std::string_view text);
+Result<void> Copy(const std::string& from, const std::string& to);  // a folder with all that it holds
+Result<void> Move(const std::string& from, const std::string& to);
+
+Result<void> Delete(const std::string& path);  // a folder with all that it holds; fine when there is none
+Result<void> MakeFolder(const std::string& path);
+
+// Full paths in alphabetical order; none for a missing folder.
+std::vector<std::string> List(const std::string& folder);       // files and folders directly in it
+std::vector<std::string> ListBelow(const std::string& folder);  // files, also those of its folders
+
+// A new name in the same folder, for a file that takes the place of `path` when it is complete.
+std::string TemporaryFor(const std::string& path);
+
+}  // namespace Engine::Files

@@ -1,0 +1,49 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+#include <variant>
+
+#include "engine/events/Subscription.h"
+
+namespace Engine {
+
+class App;
+
+// Small values that outlive the app, each under a text key. Changes are written within a second and when the
+// app ends. A value of another kind reads as the fallback. An app service.
+class Preferences {
+ public:
+  explicit Preferences(App& app);
+  ~Preferences();
+  Preferences(const Preferences&) = delete;
+
+  bool Has(std::string_view key) const { return values_.contains(key); }
+  int GetInt(std::string_view key, int fallback = 0) const;
+  float GetFloat(std::string_view key, float fallback = 0) const;
+  std::string GetText(std::string_view key, std::string_view fallback = {}) const;
+
+  void SetInt(std::string_view key, int value) { Set(key, value); }
+  void SetFloat(std::string_view key, float value) { Set(key, value); }
+  void SetText(std::string_view key, std::string value) { Set(key, std::move(value)); }
+  void Delete(std::string_view key);
+  void DeleteAll();
+
+  bool Save();  // now; false, and a line in the log, when it can't be written
+
+ private:
+  using Value = std::variant<int, float, std::string>;
+
+  void Set(std::string_view key, Value value);
+  bool Load(const std::string& path);
+
+  std::map<std::string, Value, std::less<>> values_;
+  std::string path_;
+  std::string previousPath_;  // the last good file but one, should the newest be damaged
+  bool isFileGood_ = false;
+  bool isChanged_ = false;
+  double nextSave_ = 0;
+  Subscription frames_;
+};
+
+}  // namespace Engine
