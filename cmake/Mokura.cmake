@@ -46,7 +46,7 @@ function(mokura_tests target)
     set_tests_properties(${target} PROPERTIES ENVIRONMENT "GTK_A11Y=none;LIBGL_ALWAYS_SOFTWARE=1")
   else()
     add_test(NAME ${target} COMMAND ${target}_tests)
-  # Never the files of whoever runs the tests.
-  set_tests_properties(${target} PROPERTIES ENVIRONMENT MOKURA_HOME=${CMAKE_CURRENT_BINARY_DIR}/home)
   endif()
+  # Never the files of whoever runs the tests.
+  set_property(TEST ${target} APPEND PROPERTY ENVIRONMENT MOKURA_HOME=${CMAKE_CURRENT_BINARY_DIR}/home)
 endfunction()
