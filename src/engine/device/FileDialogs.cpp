@@ -19,14 +19,16 @@ void FileDialogs::Show(FileDialog dialog, Answer answer) {
   Deliver(dialog, std::move(path), std::move(answer));
 }
 
+std::string FileDialogs::WithExtension(const FileDialog& dialog, std::string name) {
+  if (name.empty() || dialog.filters.empty() || dialog.filters.front().extensions.empty()) return name;
+  auto& extensions = dialog.filters.front().extensions;
+  bool isComplete = std::any_of(extensions.begin(), extensions.end(),
+                                [&](auto& extension) { return name.ends_with("." + extension); });
+  return isComplete ? name : name + "." + extensions.front();
+}
+
 void FileDialogs::Deliver(const FileDialog& dialog, std::optional<std::string> path, Answer answer) {
-  if (path && dialog.kind == FileDialog::Kind::Save && !dialog.filters.empty()) {
-    auto& extensions = dialog.filters.front().extensions;
-    bool isComplete = std::any_of(extensions.begin(), extensions.end(), [&](const std::string& extension) {
-      return path->ends_with("." + extension);
-    });
-    if (!isComplete && !extensions.empty()) *path += "." + extensions.front();
-  }
+  if (path && dialog.kind == FileDialog::Kind::Save) path = WithExtension(dialog, *path);
   app_.GetMainThread()->Post([path = std::move(path), answer = std::move(answer)] { answer(path); });
 }
 

@@ -39,6 +39,7 @@ class FileDialogs {
   const std::vector<FileDialog>& Shown() const { return shown_; }
 
  protected:
+  static std::string WithExtension(const FileDialog& dialog, std::string name);
   void Deliver(const FileDialog& dialog, std::optional<std::string> path, Answer answer);
   App& app_;
 

@@ -5,6 +5,7 @@
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/web/HeadlessWebPage.h"
+#include "engine/web/WebMessage.h"
 #include "engine/web/WebView.h"
 
 namespace Engine {
@@ -33,14 +34,19 @@ std::string WebEngine::PageFile(const std::string& address) const {
   constexpr std::string_view scheme = "file://";
   if (pagesFolder.empty() || !address.starts_with(scheme)) return "";
   std::error_code error;
-  auto file = std::filesystem::weakly_canonical(
-      address.substr(scheme.size(), address.find_first_of("?#") - scheme.size()), error);
-  auto folder = std::filesystem::weakly_canonical(pagesFolder, error);
-  auto relative = file.lexically_relative(folder);
+  std::string path = address.substr(scheme.size(), address.find_first_of("?#") - scheme.size());
+  auto file = std::filesystem::weakly_canonical(PercentDecoded(path), error);
+  auto relative = file.lexically_relative(PageFolder());
   return relative.empty() || *relative.begin() == ".." ? "" : file.string();
 }
 
-void WebEngine::OpenSafeBrowsing(const std::string& address, Color, std::function<void()> closed) {
+std::string WebEngine::PageFolder() const {
+  std::error_code error;
+  std::string folder = std::filesystem::weakly_canonical(pagesFolder, error).string();
+  return folder.ends_with('/') ? folder.substr(0, folder.size() - 1) : folder;
+}
+
+void WebEngine::OpenSafeBrowsing(const std::string& address, std::function<void()> closed) {
   Logger::Info("there is no window for a safe browsing view");
   safeBrowsingAddress_ = address;
   safeBrowsingClosed_ = std::move(closed);

@@ -36,7 +36,7 @@ class WebEngine {
 
   // A page on its own over the whole window, with a bar that shows the address and a button that closes it.
   // It shares nothing with the app's web views.
-  virtual void OpenSafeBrowsing(const std::string& address, Color barColor, std::function<void()> closed);
+  virtual void OpenSafeBrowsing(const std::string& address, std::function<void()> closed);
   virtual void CloseSafeBrowsing();
 
   // For tests without a display: what a server would answer.
@@ -46,6 +46,7 @@ class WebEngine {
 
   // The path of one of the app's own pages; empty for all other addresses.
   std::string PageFile(const std::string& address) const;
+  std::string PageFolder() const;  // as it begins those paths
 
  protected:
   friend class WebView;

@@ -23,7 +23,9 @@ int HexDigit(char letter) {
   return letter >= 'a' && letter <= 'f' ? letter - 'a' + 10 : -1;
 }
 
-std::string Decoded(std::string_view text) {
+}  // namespace
+
+std::string PercentDecoded(std::string_view text) {
   std::string decoded;
   for (size_t i = 0; i < text.size(); ++i) {
     int high = i + 2 < text.size() && text[i] == '%' ? HexDigit(text[i + 1]) : -1;
@@ -37,8 +39,6 @@ std::string Decoded(std::string_view text) {
   }
   return decoded;
 }
-
-}  // namespace
 
 WebMessage WebMessage::Parse(std::string_view address) {
   WebMessage message;
@@ -55,13 +55,13 @@ WebMessage WebMessage::Parse(std::string_view address) {
   auto parts = Split(rest, "?");
   std::string_view path = parts[0];
   while (path.ends_with('/')) path.remove_suffix(1);
-  message.path = Decoded(path);
+  message.path = PercentDecoded(path);
   if (parts.size() < 2) return message;
   for (std::string_view pair : Split(parts[1], "&")) {
     auto sides = Split(pair, "=");
     if (sides.size() < 2) continue;
-    auto [place, isNew] = message.arguments.try_emplace(Decoded(sides[0]), Decoded(sides[1]));
-    if (!isNew) place->second += "," + Decoded(sides[1]);
+    auto [place, isNew] = message.arguments.try_emplace(PercentDecoded(sides[0]), PercentDecoded(sides[1]));
+    if (!isNew) place->second += "," + PercentDecoded(sides[1]);
   }
   return message;
 }

@@ -17,4 +17,6 @@ struct WebMessage {
   static WebMessage Parse(std::string_view address);
 };
 
+std::string PercentDecoded(std::string_view text);
+
 }  // namespace Engine

@@ -1,0 +1,219 @@
+#include "engine/host/WindowHost.h"
+
+#include <epoxy/gl.h>
+#include <gtk/gtk.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Logger.h"
+#include "engine/device/Screen.h"
+#include "engine/host/DesktopServices.h"
+#include "engine/host/ScreenBuffer.h"
+#include "engine/host/WindowInput.h"
+#include "engine/scene/App.h"
+#include "engine/web/WebKitEngine.h"
+
+namespace Engine {
+
+namespace {
+
+// The largest part of the monitor that a device's window takes at first.
+constexpr double largestShare = 0.85;
+// What a frame may seem to have lasted: after a rest the app goes on where it was.
+constexpr double longestFrame = 0.25;
+
+Vec2 FirstWindowSize(const DeviceProfile& profile) {
+  GListModel* monitors = gdk_display_get_monitors(gdk_display_get_default());
+  auto* monitor = static_cast<GdkMonitor*>(g_list_model_get_item(monitors, 0));
+  Vec2 size(profile.width, profile.height);
+  if (!monitor) return size;
+  GdkRectangle room;
+  gdk_monitor_get_geometry(monitor, &room);
+  g_object_unref(monitor);
+  float scale = std::min({1.0, largestShare * room.width / size.x, largestShare * room.height / size.y});
+  return {std::round(size.x * scale), std::round(size.y * scale)};
+}
+
+}  // namespace
+
+struct WindowHost::Parts {
+  Parts(App& app, const WindowOptions& options);
+  ~Parts();
+
+  void BuildWindow();
+  void ProvideServices();
+  void FindRefreshRate();
+  void UpdateScreen();
+  void Turn(int width, int height);
+  bool IsFrameDue(double now);
+  void RunFrame();
+  void Present();
+
+  App& app;
+  Screen& screen;
+  WindowOptions options;
+  GtkWindow* window = nullptr;
+  GtkOverlay* overlay = nullptr;
+  GtkGLArea* area = nullptr;
+  ScreenBuffer buffer;
+  std::unique_ptr<WindowInput> input;
+  double lastFrame = 0;
+  unsigned freeRunning = 0;  // the timer that drives frames without vertical sync
+  Subscription quitting;
+};
+
+WindowHost::Parts::Parts(App& app, const WindowOptions& options)
+    : app(app), screen(app.Service<Screen>()), options(options) {
+  BuildWindow();
+  input = std::make_unique<WindowInput>(app, GTK_WIDGET(area));
+}
+
+void WindowHost::Parts::ProvideServices() {
+  app.SetService<Clipboard>(std::make_shared<DesktopClipboard>(app, window));
+  app.SetService<Cursor>(std::make_shared<DesktopCursor>(app, GTK_WIDGET(area)));
+  app.SetService<AddressOpener>(std::make_shared<DesktopAddressOpener>(app, window));
+  app.SetService<FileDialogs>(std::make_shared<DesktopFileDialogs>(app, window));
+  app.SetService<WebEngine>(std::make_shared<WebKitEngine>(app, overlay, options.id));
+  screen.Resize = [this](int width, int height) { Turn(width, height); };
+  // What the app destroys from here on frees its part of the graphics card.
+  quitting = app.Quitting.Subscribe([this] { gtk_gl_area_make_current(area); });
+}
+
+WindowHost::Parts::~Parts() {
+  screen.Resize = nullptr;
+  if (freeRunning) g_source_remove(freeRunning);
+  gtk_gl_area_make_current(area);
+  buffer.Release();
+  input.reset();
+  gtk_window_destroy(window);
+}
+
+void WindowHost::Parts::BuildWindow() {
+  window = GTK_WINDOW(gtk_window_new());
+  overlay = GTK_OVERLAY(gtk_overlay_new());
+  area = GTK_GL_AREA(gtk_gl_area_new());
+  Vec2 size = FirstWindowSize(options.profile);
+  gtk_window_set_title(window, options.title.c_str());
+  gtk_window_set_default_size(window, int(size.x), int(size.y));
+  gtk_gl_area_set_required_version(area, 3, 3);
+  gtk_gl_area_set_auto_render(area, false);
+  gtk_widget_set_focusable(GTK_WIDGET(area), true);
+  gtk_overlay_set_child(overlay, GTK_WIDGET(area));
+  gtk_window_set_child(window, GTK_WIDGET(overlay));
+
+  auto present = +[](GtkGLArea*, GdkGLContext*, Parts* self) -> gboolean {
+    self->Present();
+    return true;
+  };
+  g_signal_connect(area, "render", G_CALLBACK(present), this);
+  auto close = +[](GtkWindow*, Parts* self) -> gboolean {
+    self->app.RequestQuit();
+    return true;
+  };
+  g_signal_connect(window, "close-request", G_CALLBACK(close), this);
+  auto tick = +[](GtkWidget*, GdkFrameClock*, void* self) -> gboolean {
+    auto* parts = static_cast<Parts*>(self);
+    if (parts->screen.verticalSync) parts->RunFrame();
+    return G_SOURCE_CONTINUE;
+  };
+  gtk_widget_add_tick_callback(GTK_WIDGET(area), tick, this, nullptr);
+
+  gtk_window_present(window);
+  gtk_widget_grab_focus(GTK_WIDGET(area));
+  FindRefreshRate();
+}
+
+void WindowHost::Parts::FindRefreshRate() {
+  GdkSurface* surface = gtk_native_get_surface(GTK_NATIVE(window));
+  GdkMonitor* monitor = gdk_display_get_monitor_at_surface(gdk_display_get_default(), surface);
+  int rate = monitor ? gdk_monitor_get_refresh_rate(monitor) : 0;
+  if (rate > 0) screen.refreshRate = float(rate) / 1000;
+}
+
+// The window shows the whole screen of the device, whatever its size: the more pixels, the higher the dpi.
+void WindowHost::Parts::UpdateScreen() {
+  auto* widget = GTK_WIDGET(area);
+  int scale = gtk_widget_get_scale_factor(widget);
+  int width = gtk_widget_get_width(widget) * scale, height = gtk_widget_get_height(widget) * scale;
+  if (width <= 0 || height <= 0) return;
+  const DeviceProfile& profile = options.profile;
+  if (profile.fillsWindow) return screen.Set(width, height, profile.dpi * float(scale));
+  float ratio = std::hypot(float(width), float(height)) / std::hypot(profile.width, profile.height);
+  float top = float(profile.topInset) * ratio, bottom = float(profile.bottomInset) * ratio;
+  screen.Set(width, height, profile.dpi * ratio, {0, bottom, float(width), float(height) - top - bottom});
+}
+
+void WindowHost::Parts::Turn(int width, int height) {
+  if (options.profile.fillsWindow) return;
+  int scale = gtk_widget_get_scale_factor(GTK_WIDGET(area));
+  gtk_window_set_default_size(window, width / scale, height / scale);
+}
+
+bool WindowHost::Parts::IsFrameDue(double now) {
+  auto state = gdk_toplevel_get_state(GDK_TOPLEVEL(gtk_native_get_surface(GTK_NATIVE(window))));
+  if (state & GDK_TOPLEVEL_STATE_MINIMIZED) return false;
+  if (screen.frameRateLimit <= 0) return true;
+  // A frame that comes a little early is taken: the next one would be too late.
+  return now - lastFrame > 0.9 / screen.frameRateLimit;
+}
+
+void WindowHost::Parts::RunFrame() {
+  double now = double(g_get_monotonic_time()) / 1e6;
+  if (app.IsQuitRequested() || !IsFrameDue(now)) return;
+  double seconds = lastFrame == 0 ? 1 / screen.refreshRate : std::min(now - lastFrame, longestFrame);
+  lastFrame = now;
+  UpdateScreen();
+  input->BeginFrame();
+  gtk_gl_area_make_current(area);
+  buffer.Bind(screen.Width(), screen.Height());
+  app.Step(float(seconds));
+  gtk_gl_area_queue_render(area);
+
+  if (screen.verticalSync || freeRunning) return;
+  auto run = +[](void* self) -> gboolean {
+    auto* parts = static_cast<Parts*>(self);
+    if (!parts->screen.verticalSync) parts->RunFrame();
+    return G_SOURCE_CONTINUE;
+  };
+  freeRunning = g_timeout_add(1, run, this);
+}
+
+void WindowHost::Parts::Present() {
+  int framebuffer = 0;
+  glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &framebuffer);
+  auto* widget = GTK_WIDGET(area);
+  int scale = gtk_widget_get_scale_factor(widget);
+  buffer.CopyTo(unsigned(framebuffer), gtk_widget_get_width(widget) * scale,
+                gtk_widget_get_height(widget) * scale);
+}
+
+WindowHost::WindowHost(std::unique_ptr<Parts> parts) : parts_(std::move(parts)) {}
+WindowHost::~WindowHost() = default;
+
+Result<WindowHost*> WindowHost::Open(App& app, const WindowOptions& options) {
+  g_set_prgname(options.id.c_str());
+  if (!gtk_init_check()) return Failure{"there is no display to open a window on"};
+  std::shared_ptr<WindowHost> host(new WindowHost(std::make_unique<Parts>(app, options)));
+  if (GError* error = gtk_gl_area_get_error(host->parts_->area)) {
+    return Failure{std::string("the display can't draw 3D pictures: ") + error->message};
+  }
+  app.SetService<WindowHost>(host);  // first: what needs the window has to go before it
+  host->parts_->ProvideServices();
+  return host.get();
+}
+
+void WindowHost::Run() {
+  while (!parts_->app.IsQuitRequested()) g_main_context_iteration(nullptr, true);
+}
+
+bool WindowHost::RunUntil(const std::function<bool()>& isDone, double longestSeconds) {
+  gint64 end = g_get_monotonic_time() + gint64(longestSeconds * 1e6);
+  while (!isDone()) {
+    if (g_get_monotonic_time() > end) return false;
+    if (!g_main_context_iteration(nullptr, false)) g_usleep(1000);
+  }
+  return true;
+}
+
+}  // namespace Engine

@@ -1,0 +1,210 @@
+#include "engine/host/WindowInput.h"
+
+#include <set>
+
+#include "engine/scene/App.h"
+
+namespace Engine {
+
+namespace {
+
+// The key without what Shift and the like do to it: "a" also for "A".
+std::string NameOf(GdkEvent* event, unsigned code) {
+  unsigned value = gdk_key_event_get_keyval(event);
+  int group = int(gdk_key_event_get_layout(event));
+  gdk_display_translate_key(gdk_event_get_display(event), code, GdkModifierType(0), group, &value, nullptr,
+                            nullptr, nullptr);
+  const char* name = gdk_keyval_name(gdk_keyval_to_lower(value));
+  return name ? name : "";
+}
+
+std::string TextOf(GdkEvent* event) {
+  unsigned letter = gdk_keyval_to_unicode(gdk_key_event_get_keyval(event));
+  if (letter < ' ' || letter == 127) return "";
+  char text[7] = {};
+  g_unichar_to_utf8(letter, text);
+  return text;
+}
+
+}  // namespace
+
+WindowInput::WindowInput(App& app, GtkWidget* area)
+    : input_(app.Service<Input>()),
+      screen_(app.Service<Screen>()),
+      area_(area),
+      method_(gtk_im_multicontext_new()) {
+  auto* events = gtk_event_controller_legacy_new();
+  auto take = +[](GtkEventController*, GdkEvent* event, WindowInput* self) -> gboolean {
+    return self->OnEvent(event);
+  };
+  g_signal_connect(events, "event", G_CALLBACK(take), this);
+  gtk_widget_add_controller(area, events);
+
+  auto* focus = gtk_event_controller_focus_new();
+  auto leave = +[](GtkEventController*, WindowInput* self) {
+    self->heldKeys_.clear();
+    self->input_.PostFocusLost();
+  };
+  g_signal_connect(focus, "leave", G_CALLBACK(leave), this);
+  gtk_widget_add_controller(area, focus);
+
+  gtk_im_context_set_client_widget(method_, area);
+  auto commit = +[](GtkIMContext*, const char* text, WindowInput* self) { self->Commit(text); };
+  g_signal_connect(method_, "commit", G_CALLBACK(commit), this);
+  auto compose = +[](GtkIMContext* method, WindowInput* self) {
+    char* text = nullptr;
+    gtk_im_context_get_preedit_string(method, &text, nullptr, nullptr);
+    self->input_.PostComposition(text ? text : "");
+    g_free(text);
+  };
+  g_signal_connect(method_, "preedit-changed", G_CALLBACK(compose), this);
+}
+
+WindowInput::~WindowInput() {
+  gtk_im_context_set_client_widget(method_, nullptr);
+  g_object_unref(method_);
+}
+
+void WindowInput::BeginFrame() {
+  if (input_.AreKeysTaken() != isMethodOn_) {
+    isMethodOn_ = input_.AreKeysTaken();
+    isMethodOn_ ? gtk_im_context_focus_in(method_) : gtk_im_context_focus_out(method_);
+    if (!isMethodOn_) gtk_im_context_reset(method_);
+  }
+  if (!isMethodOn_) return;
+  float scale = gtk_widget_get_width(area_) / screen_.Size().x;
+  Rect caret = input_.Caret();
+  GdkRectangle place{int(caret.x * scale), int((screen_.Size().y - caret.y - caret.height) * scale),
+                     int(caret.width * scale), int(caret.height * scale)};
+  gtk_im_context_set_cursor_location(method_, &place);
+}
+
+Vec2 WindowInput::PixelOf(GdkEvent* event) const {
+  double x = 0, y = 0, left = 0, top = 0;
+  gdk_event_get_position(event, &x, &y);
+  GtkNative* native = gtk_widget_get_native(area_);
+  gtk_native_get_surface_transform(native, &left, &top);
+  gtk_widget_translate_coordinates(GTK_WIDGET(native), area_, x - left, y - top, &x, &y);
+  float scale = screen_.Size().x / std::max(1, gtk_widget_get_width(area_));
+  return {float(x) * scale, screen_.Size().y - float(y) * scale};
+}
+
+bool WindowInput::OnEvent(GdkEvent* event) {
+  switch (gdk_event_get_event_type(event)) {
+    case GDK_TOUCH_BEGIN:
+      OnTouch(event, TouchPhase::Began);
+      return true;
+    case GDK_TOUCH_UPDATE:
+      OnTouch(event, TouchPhase::Moved);
+      return true;
+    case GDK_TOUCH_END:
+      OnTouch(event, TouchPhase::Ended);
+      return true;
+    case GDK_TOUCH_CANCEL:
+      OnTouch(event, TouchPhase::Canceled);
+      return true;
+    case GDK_MOTION_NOTIFY:
+      input_.PostMouseMove(PixelOf(event));
+      return true;
+    case GDK_BUTTON_PRESS:
+      OnButton(event, true);
+      return true;
+    case GDK_BUTTON_RELEASE:
+      OnButton(event, false);
+      return true;
+    case GDK_SCROLL:
+      OnScroll(event);
+      return true;
+    case GDK_KEY_PRESS:
+      return OnKey(event, true);
+    case GDK_KEY_RELEASE:
+      return OnKey(event, false);
+    default:
+      return false;
+  }
+}
+
+void WindowInput::OnTouch(GdkEvent* event, TouchPhase phase) {
+  gtk_widget_grab_focus(area_);
+  GdkEventSequence* sequence = gdk_event_get_event_sequence(event);
+  auto found = touchIds_.find(sequence);
+  if (found == touchIds_.end()) {
+    std::set<int> taken;
+    for (auto& [other, id] : touchIds_) taken.insert(id);
+    int free = 0;
+    while (taken.contains(free)) ++free;
+    found = touchIds_.emplace(sequence, free).first;
+  }
+  input_.PostTouch(found->second, phase, PixelOf(event));
+  if (phase == TouchPhase::Ended || phase == TouchPhase::Canceled) touchIds_.erase(found);
+}
+
+void WindowInput::OnButton(GdkEvent* event, bool isDown) {
+  if (isDown) gtk_widget_grab_focus(area_);
+  unsigned number = gdk_button_event_get_button(event);
+  if (number < 1 || number > 3) return;
+  MouseButton buttons[] = {MouseButton::Left, MouseButton::Middle, MouseButton::Right};
+  input_.PostMouseButton(buttons[number - 1], isDown, PixelOf(event));
+}
+
+void WindowInput::OnScroll(GdkEvent* event) {
+  constexpr float pixelsPerStep = 40;  // of touch pads, which count in pixels
+  double x = 0, y = 0;
+  switch (gdk_scroll_event_get_direction(event)) {
+    case GDK_SCROLL_UP:
+      y = -1;
+      break;
+    case GDK_SCROLL_DOWN:
+      y = 1;
+      break;
+    case GDK_SCROLL_LEFT:
+      x = -1;
+      break;
+    case GDK_SCROLL_RIGHT:
+      x = 1;
+      break;
+    case GDK_SCROLL_SMOOTH:
+      gdk_scroll_event_get_deltas(event, &x, &y);
+      break;
+  }
+  float unit = gdk_scroll_event_get_unit(event) == GDK_SCROLL_UNIT_SURFACE ? pixelsPerStep : 1;
+  input_.PostScroll(Vec2(float(x), float(-y)) / unit);
+}
+
+bool WindowInput::OnKey(GdkEvent* event, bool isDown) {
+  unsigned code = gdk_key_event_get_keycode(event);
+  if (!isDown) {
+    auto held = heldKeys_.extract(code);
+    if (!held.empty()) input_.PostKey({.key = held.mapped()}, false);
+    if (isMethodOn_) gtk_im_context_filter_keypress(method_, event);
+    return true;
+  }
+  auto state = gdk_event_get_modifier_state(event);
+  KeyPress press{.key = NameOf(event, code),
+                 .shift = (state & GDK_SHIFT_MASK) != 0,
+                 .control = (state & GDK_CONTROL_MASK) != 0,
+                 .alt = (state & GDK_ALT_MASK) != 0};
+  if (isMethodOn_) {
+    isFilteringKey_ = true;
+    committed_.clear();
+    bool isTaken = gtk_im_context_filter_keypress(method_, event);
+    isFilteringKey_ = false;
+    if (isTaken && committed_.empty()) return true;  // goes into the composition
+    press.text = committed_;
+  } else if (!press.control && !press.alt) {
+    press.text = TextOf(event);
+  }
+  heldKeys_[code] = press.key;
+  input_.PostKey(std::move(press), true);
+  return true;
+}
+
+void WindowInput::Commit(const char* text) {
+  if (isFilteringKey_) {
+    committed_ += text;
+  } else {
+    input_.PostKey({.text = text}, true);
+  }
+}
+
+}  // namespace Engine

@@ -1,0 +1,40 @@
+#pragma once
+#include <gtk/gtk.h>
+
+#include <map>
+#include <string>
+
+#include "engine/device/Screen.h"
+#include "engine/input/Input.h"
+
+namespace Engine {
+
+// Hands what happens to the window's picture to the app's input.
+class WindowInput {
+ public:
+  WindowInput(App& app, GtkWidget* area);
+  ~WindowInput();
+
+  void BeginFrame();  // input methods work only while a text control has the keys
+
+ private:
+  bool OnEvent(GdkEvent* event);
+  void OnTouch(GdkEvent* event, TouchPhase phase);
+  void OnButton(GdkEvent* event, bool isDown);
+  void OnScroll(GdkEvent* event);
+  bool OnKey(GdkEvent* event, bool isDown);
+  Vec2 PixelOf(GdkEvent* event) const;
+  void Commit(const char* text);
+
+  Input& input_;
+  Screen& screen_;
+  GtkWidget* area_;
+  GtkIMContext* method_;
+  bool isMethodOn_ = false;
+  bool isFilteringKey_ = false;
+  std::string committed_;
+  std::map<GdkEventSequence*, int> touchIds_;
+  std::map<unsigned, std::string> heldKeys_;  // by key code: the name may change while it is held
+};
+
+}  // namespace Engine

@@ -1,0 +1,169 @@
+#include "engine/web/WebKitEngine.h"
+
+#include <libsoup/soup.h>
+#include <unistd.h>
+#include <webkit/webkit.h>
+
+#include "engine/base/Logger.h"
+#include "engine/scene/App.h"
+#include "engine/web/WebKitPage.h"
+#include "engine/web/WebKitPermission.h"
+
+namespace Engine {
+
+namespace {
+
+// Pages run in a sandbox of the system's bubblewrap. A container may forbid it to root, and then no page
+// would open at all; for everybody else the sandbox stays, whatever it costs.
+void CheckSandbox() {
+  if (geteuid() != 0) return;
+  const char* probe[] = {"bwrap", "--unshare-all", "--ro-bind", "/", "/", "true", nullptr};
+  int status = 0;
+  auto flags = GSpawnFlags(G_SPAWN_SEARCH_PATH | G_SPAWN_STDOUT_TO_DEV_NULL | G_SPAWN_STDERR_TO_DEV_NULL);
+  bool hasRun = g_spawn_sync(nullptr, const_cast<char**>(probe), nullptr, flags, nullptr, nullptr, nullptr,
+                             nullptr, &status, nullptr);
+  if (hasRun && status == 0) return;
+  Logger::Warning("this container has no sandbox for root: web pages run without it");
+  g_setenv("WEBKIT_DISABLE_SANDBOX_THIS_IS_DANGEROUS", "1", true);
+}
+
+std::string UserFolder(const char* parent, const std::string& id) {
+  return std::string(parent) + "/" + id + "/web";
+}
+
+void ServeAppPage(WebKitURISchemeRequest* request, void* engine) {
+  auto& pages = *static_cast<WebKitEngine*>(engine);
+  std::string path = webkit_uri_scheme_request_get_path(request);
+  GFile* file = g_file_new_for_path(pages.PageFile("file://" + pages.PageFolder() + path).c_str());
+  GError* error = nullptr;
+  GFileInputStream* content = g_file_read(file, nullptr, &error);
+  if (content) {
+    char* type = g_content_type_guess(path.c_str(), nullptr, 0, nullptr);
+    char* mime = g_content_type_get_mime_type(type);
+    webkit_uri_scheme_request_finish(request, G_INPUT_STREAM(content), -1, mime);
+    g_free(mime);
+    g_free(type);
+    g_object_unref(content);
+  } else {
+    webkit_uri_scheme_request_finish_error(request, error);
+    g_error_free(error);
+  }
+  g_object_unref(file);
+}
+
+}  // namespace
+
+struct WebKitEngine::Browser {
+  GtkOverlay* overlay;
+  WebKitWebContext* context;
+  WebKitNetworkSession* session;
+  GtkWidget* safeView = nullptr;
+  std::function<void()> safeViewClosed;
+};
+
+WebKitEngine::WebKitEngine(App& app, GtkOverlay* overlay, const std::string& id)
+    : WebEngine(app), browser_(std::make_unique<Browser>()) {
+  CheckSandbox();
+  browser_->overlay = overlay;
+  browser_->context = webkit_web_context_new();
+  std::string data = UserFolder(g_get_user_data_dir(), id), cache = UserFolder(g_get_user_cache_dir(), id);
+  browser_->session = webkit_network_session_new(data.c_str(), cache.c_str());
+  webkit_cookie_manager_set_persistent_storage(webkit_network_session_get_cookie_manager(browser_->session),
+                                               (data + "/cookies.sqlite").c_str(),
+                                               WEBKIT_COOKIE_PERSISTENT_STORAGE_SQLITE);
+  webkit_web_context_register_uri_scheme(browser_->context, appPagesScheme, ServeAppPage, this, nullptr);
+  webkit_security_manager_register_uri_scheme_as_secure(
+      webkit_web_context_get_security_manager(browser_->context), appPagesScheme);
+}
+
+WebKitEngine::~WebKitEngine() {
+  CloseSafeBrowsing();
+  g_object_unref(browser_->session);
+  g_object_unref(browser_->context);
+}
+
+std::unique_ptr<WebPage> WebKitEngine::MakePage(WebPageListener& listener) {
+  WebKitSettings* settings = webkit_settings_new();
+  webkit_settings_set_enable_javascript(settings, allowsScripts);
+  webkit_settings_set_enable_developer_extras(settings, allowsDebugging);
+  webkit_settings_set_enable_media_stream(settings, true);
+  webkit_settings_set_media_playback_requires_user_gesture(settings, !allowsAutoplay);
+  auto autoplay = allowsAutoplay ? WEBKIT_AUTOPLAY_ALLOW : WEBKIT_AUTOPLAY_ALLOW_WITHOUT_SOUND;
+  WebKitWebsitePolicies* policies = webkit_website_policies_new_with_policies("autoplay", autoplay, nullptr);
+  void* view = g_object_new(WEBKIT_TYPE_WEB_VIEW, "web-context", browser_->context, "network-session",
+                            browser_->session, "settings", settings, "website-policies", policies, nullptr);
+  g_object_unref(policies);
+  g_object_unref(settings);
+  return std::make_unique<WebKitPage>(app_, *this, listener, WEBKIT_WEB_VIEW(view), browser_->overlay);
+}
+
+std::string WebKitEngine::DefaultUserAgent() const {
+  WebKitSettings* settings = webkit_settings_new();
+  std::string agent = webkit_settings_get_user_agent(settings);
+  g_object_unref(settings);
+  return agent;
+}
+
+void WebKitEngine::ClearCache() {
+  auto kinds = WebKitWebsiteDataTypes(WEBKIT_WEBSITE_DATA_MEMORY_CACHE | WEBKIT_WEBSITE_DATA_DISK_CACHE |
+                                      WEBKIT_WEBSITE_DATA_DOM_CACHE |
+                                      WEBKIT_WEBSITE_DATA_SERVICE_WORKER_REGISTRATIONS);
+  webkit_website_data_manager_clear(webkit_network_session_get_website_data_manager(browser_->session), kinds,
+                                    0, nullptr, nullptr, nullptr);
+}
+
+void WebKitEngine::ClearCookies() {
+  webkit_website_data_manager_clear(webkit_network_session_get_website_data_manager(browser_->session),
+                                    WEBKIT_WEBSITE_DATA_COOKIES, 0, nullptr, nullptr, nullptr);
+}
+
+void WebKitEngine::SetCookie(const std::string& address, const std::string& cookie) {
+  GUri* origin = g_uri_parse(address.c_str(), GUriFlags(SOUP_HTTP_URI_FLAGS), nullptr);
+  SoupCookie* parsed = origin ? soup_cookie_parse(cookie.c_str(), origin) : nullptr;
+  if (parsed) {
+    webkit_cookie_manager_add_cookie(webkit_network_session_get_cookie_manager(browser_->session), parsed,
+                                     nullptr, nullptr, nullptr);
+    soup_cookie_free(parsed);
+  }
+  if (origin) g_uri_unref(origin);
+}
+
+void WebKitEngine::OpenSafeBrowsing(const std::string& address, std::function<void()> closed) {
+  CloseSafeBrowsing();
+  browser_->safeViewClosed = std::move(closed);
+  WebKitNetworkSession* session = webkit_network_session_new_ephemeral();
+  void* view = g_object_new(WEBKIT_TYPE_WEB_VIEW, "network-session", session, nullptr);
+  g_object_unref(session);
+  auto ask = +[](WebKitWebView* view, WebKitPermissionRequest* request, void*) -> gboolean {
+    return AnswerPermission(request, view, [](const std::string&) { return WebPermission::Ask; });
+  };
+  g_signal_connect(view, "permission-request", G_CALLBACK(ask), nullptr);
+
+  GtkWidget* title = gtk_label_new(nullptr);
+  gtk_label_set_ellipsize(GTK_LABEL(title), PANGO_ELLIPSIZE_MIDDLE);
+  g_object_bind_property(view, "uri", title, "label", G_BINDING_SYNC_CREATE);
+  GtkWidget* close = gtk_button_new_from_icon_name("window-close-symbolic");
+  gtk_widget_set_tooltip_text(close, "Close");
+  g_signal_connect_swapped(close, "clicked",
+                           G_CALLBACK(+[](WebKitEngine* self) { self->CloseSafeBrowsing(); }), this);
+
+  GtkWidget* bar = gtk_header_bar_new();
+  gtk_header_bar_set_show_title_buttons(GTK_HEADER_BAR(bar), false);
+  gtk_header_bar_set_title_widget(GTK_HEADER_BAR(bar), title);
+  gtk_header_bar_pack_start(GTK_HEADER_BAR(bar), close);
+  GtkWidget* box = gtk_box_new(GTK_ORIENTATION_VERTICAL, 0);
+  gtk_box_append(GTK_BOX(box), bar);
+  gtk_box_append(GTK_BOX(box), GTK_WIDGET(view));
+  gtk_widget_set_vexpand(GTK_WIDGET(view), true);
+  gtk_overlay_add_overlay(browser_->overlay, box);
+  browser_->safeView = box;
+  webkit_web_view_load_uri(WEBKIT_WEB_VIEW(view), address.c_str());
+}
+
+void WebKitEngine::CloseSafeBrowsing() {
+  if (!browser_->safeView) return;
+  gtk_overlay_remove_overlay(browser_->overlay, std::exchange(browser_->safeView, nullptr));
+  if (auto closed = std::exchange(browser_->safeViewClosed, nullptr)) app_.GetMainThread()->Post(closed);
+}
+
+}  // namespace Engine

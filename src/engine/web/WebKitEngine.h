@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/web/WebEngine.h"
+
+typedef struct _GtkOverlay GtkOverlay;
+
+namespace Engine {
+
+// Real web views, in a window: they lie over the first child of the overlay, which shows the app's picture.
+class WebKitEngine : public WebEngine {
+ public:
+  // Cookies and caches are kept in the user's folders for the program of that id.
+  WebKitEngine(App& app, GtkOverlay* overlay, const std::string& id);
+  ~WebKitEngine() override;
+
+  std::string DefaultUserAgent() const override;
+  void ClearCache() override;
+  void ClearCookies() override;
+  void SetCookie(const std::string& address, const std::string& cookie) override;
+  void OpenSafeBrowsing(const std::string& address, std::function<void()> closed) override;
+  void CloseSafeBrowsing() override;
+
+ protected:
+  std::unique_ptr<WebPage> MakePage(WebPageListener& listener) override;
+
+ private:
+  struct Browser;
+  std::unique_ptr<Browser> browser_;
+};
+
+}  // namespace Engine

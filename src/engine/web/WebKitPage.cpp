@@ -1,0 +1,244 @@
+#include "engine/web/WebKitPage.h"
+
+#include <cmath>
+
+#include "engine/base/Logger.h"
+#include "engine/device/AddressOpener.h"
+#include "engine/scene/App.h"
+#include "engine/web/ScriptValue.h"
+#include "engine/web/WebKitPermission.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr const char* withoutScrollBars = "::-webkit-scrollbar { display: none }";
+
+struct LoadFailure {
+  int code;
+  std::string message;
+};
+
+LoadFailure Describe(const GError* error) {
+  if (error->domain == G_RESOLVER_ERROR) return {-1003, "The host could not be found"};
+  if (g_error_matches(error, G_IO_ERROR, G_IO_ERROR_NETWORK_UNREACHABLE))
+    return {-1009, "There is no network"};
+  if (error->domain == G_IO_ERROR)
+    return {-1004, std::string("Could not connect to the server: ") + error->message};
+  return {-1, error->message};
+}
+
+}  // namespace
+
+WebKitPage::WebKitPage(App& app, WebEngine& engine, WebPageListener& listener, WebKitWebView* view,
+                       GtkOverlay* overlay)
+    : app_(app), engine_(engine), listener_(listener), view_(view), overlay_(overlay) {
+  g_object_ref_sink(view_);
+  gtk_widget_set_visible(GTK_WIDGET(view_), false);
+  gtk_overlay_add_overlay(overlay_, GTK_WIDGET(view_));
+  Connect();
+}
+
+WebKitPage::~WebKitPage() {
+  g_signal_handlers_disconnect_by_data(view_, this);
+  g_signal_handlers_disconnect_by_data(overlay_, this);
+  webkit_web_view_try_close(view_);
+  gtk_overlay_remove_overlay(overlay_, GTK_WIDGET(view_));
+  g_object_unref(view_);
+}
+
+void WebKitPage::Connect() {
+  auto connect = [this](void* source, const char* signal, GCallback handler) {
+    g_signal_connect(source, signal, handler, this);
+  };
+  connect(view_, "load-changed",
+          G_CALLBACK(+[](WebKitWebView*, WebKitLoadEvent event, WebKitPage* self) { self->OnLoad(event); }));
+  connect(view_, "load-failed",
+          G_CALLBACK(+[](WebKitWebView*, WebKitLoadEvent, char* address, GError* error,
+                         WebKitPage* self) -> gboolean { return self->OnFailure(address, error); }));
+  connect(view_, "decide-policy",
+          G_CALLBACK(+[](WebKitWebView*, WebKitPolicyDecision* decision, WebKitPolicyDecisionType type,
+                         WebKitPage* self) -> gboolean { return self->OnDecision(decision, type); }));
+  connect(view_, "permission-request",
+          G_CALLBACK(+[](WebKitWebView*, WebKitPermissionRequest* request, WebKitPage* self) -> gboolean {
+            return AnswerPermission(request, self->view_, [self](const std::string& host) {
+              return self->listener_.OnMediaCapture(host);
+            });
+          }));
+  connect(view_, "web-process-terminated",
+          G_CALLBACK(+[](WebKitWebView*, WebKitWebProcessTerminationReason, WebKitPage* self) {
+            self->failedAddress_ = self->Address();
+            self->listener_.OnPageFailed(-1, "The page has crashed: " + self->failedAddress_);
+          }));
+  connect(view_, "context-menu",
+          G_CALLBACK(+[](WebKitWebView*, WebKitContextMenu*, WebKitHitTestResult*,
+                         WebKitPage* self) -> gboolean { return !self->hasCallouts_; }));
+  connect(overlay_, "get-child-position",
+          G_CALLBACK(+[](GtkOverlay*, GtkWidget* child, GdkRectangle* place, WebKitPage* self) -> gboolean {
+            if (child == GTK_WIDGET(self->view_)) *place = self->place_;
+            return child == GTK_WIDGET(self->view_);
+          }));
+
+  auto* keys = gtk_event_controller_key_new();
+  connect(keys, "key-pressed",
+          G_CALLBACK(+[](GtkEventControllerKey*, unsigned key, unsigned, GdkModifierType,
+                         WebKitPage* self) -> gboolean {
+            if (key == GDK_KEY_Escape) self->listener_.OnBackPressed();
+            return key == GDK_KEY_Escape;
+          }));
+  gtk_widget_add_controller(GTK_WIDGET(view_), keys);
+}
+
+// The address as the app knows it.
+std::string WebKitPage::Outside(const char* address) const {
+  std::string text = address ? address : "";
+  std::string inside = std::string(appPagesScheme) + "://";
+  return text.starts_with(inside) ? "file://" + engine_.PageFolder() + text.substr(inside.size()) : text;
+}
+
+void WebKitPage::Load(const std::string& address) {
+  failedAddress_.clear();
+  isShowingFailure_ = false;
+  if (!address.starts_with("file:")) return webkit_web_view_load_uri(view_, address.c_str());
+  std::string file = engine_.PageFile(address);
+  if (file.empty()) return listener_.OnPageFailed(-1, "not one of the app's pages: " + address);
+  std::string path = file.substr(engine_.PageFolder().size());
+  char* escaped = g_uri_escape_string(path.c_str(), "/", false);
+  size_t query = address.find_first_of("?#");
+  std::string inside = std::string(appPagesScheme) + "://" + escaped;
+  g_free(escaped);
+  if (query != address.npos) inside += address.substr(query);
+  webkit_web_view_load_uri(view_, inside.c_str());
+}
+
+void WebKitPage::Reload() {
+  if (!failedAddress_.empty()) return Load(std::string(failedAddress_));
+  webkit_web_view_reload(view_);
+}
+
+void WebKitPage::Stop() { webkit_web_view_stop_loading(view_); }
+bool WebKitPage::CanGoBack() const { return webkit_web_view_can_go_back(view_); }
+void WebKitPage::GoBack() { webkit_web_view_go_back(view_); }
+std::string WebKitPage::Address() const { return Outside(webkit_web_view_get_uri(view_)); }
+
+void WebKitPage::Evaluate(const std::string& script, std::function<void(WebScriptResult)> done) {
+  using Done = std::function<void(WebScriptResult)>;
+  auto finish = +[](GObject* view, GAsyncResult* answer, void* data) {
+    std::unique_ptr<Done> done(static_cast<Done*>(data));
+    GError* error = nullptr;
+    JSCValue* value = webkit_web_view_evaluate_javascript_finish(WEBKIT_WEB_VIEW(view), answer, &error);
+    (*done)(error ? WebScriptResult{"1", error->message} : ToScriptResult(value));
+    g_clear_error(&error);
+    g_clear_object(&value);
+  };
+  webkit_web_view_evaluate_javascript(view_, script.c_str(), gssize(script.size()), nullptr, nullptr, nullptr,
+                                      finish, new Done(std::move(done)));
+}
+
+void WebKitPage::Apply(const WebPageSettings& settings) {
+  hasCallouts_ = settings.hasCallouts;
+  WebKitSettings* own = webkit_web_view_get_settings(view_);
+  webkit_settings_set_user_agent(own, settings.userAgent.empty() ? nullptr : settings.userAgent.c_str());
+  Color color = settings.background;
+  GdkRGBA background{color.r, color.g, color.b, color.a};
+  webkit_web_view_set_background_color(view_, &background);
+
+  WebKitUserContentManager* content = webkit_web_view_get_user_content_manager(view_);
+  webkit_user_content_manager_remove_all_style_sheets(content);
+  if (!settings.hasScrollBars) {
+    auto* sheet = webkit_user_style_sheet_new(withoutScrollBars, WEBKIT_USER_CONTENT_INJECT_ALL_FRAMES,
+                                              WEBKIT_USER_STYLE_LEVEL_USER, nullptr, nullptr);
+    webkit_user_content_manager_add_style_sheet(content, sheet);
+    webkit_user_style_sheet_unref(sheet);
+  }
+
+  GListModel* controllers = gtk_widget_observe_controllers(GTK_WIDGET(view_));
+  for (unsigned i = 0; i < g_list_model_get_n_items(controllers); ++i) {
+    auto* controller = static_cast<GtkEventController*>(g_list_model_get_item(controllers, i));
+    if (GTK_IS_GESTURE_ZOOM(controller)) {
+      gtk_event_controller_set_propagation_phase(controller,
+                                                 settings.canZoom ? GTK_PHASE_CAPTURE : GTK_PHASE_NONE);
+    }
+    g_object_unref(controller);
+  }
+  g_object_unref(controllers);
+}
+
+void WebKitPage::Place(Rect area, float opacity) {
+  auto* widget = GTK_WIDGET(view_);
+  const Screen& screen = app_.Service<Screen>();
+  float scale = float(gtk_widget_get_width(GTK_WIDGET(overlay_))) / screen.Size().x;
+  auto toOwn = [scale](float pixels) { return int(std::lround(pixels * scale)); };
+  GdkRectangle place{toOwn(area.x), toOwn(screen.Size().y - area.y - area.height),
+                     std::max(1, toOwn(area.width)), std::max(1, toOwn(area.height))};
+  if (!gdk_rectangle_equal(&place, &place_)) {
+    place_ = place;
+    gtk_widget_queue_allocate(GTK_WIDGET(overlay_));
+  }
+  if (opacity == opacity_) return;
+  bool wasHidden = opacity_ == 0;
+  opacity_ = opacity;
+  gtk_widget_set_opacity(widget, opacity);
+  gtk_widget_set_visible(widget, opacity > 0);
+  if (wasHidden) gtk_widget_grab_focus(widget);  // its keys work at once, also "back"
+}
+
+void WebKitPage::OnLoad(WebKitLoadEvent event) {
+  if (event == WEBKIT_LOAD_STARTED && !isShowingFailure_) {
+    failedAddress_.clear();
+    listener_.OnPageStarted(Address());
+  }
+  if (event != WEBKIT_LOAD_FINISHED) return;
+  if (std::exchange(isShowingFailure_, false)) return;
+  if (!failedAddress_.empty()) return ShowFailure();
+  WebKitWebResource* page = webkit_web_view_get_main_resource(view_);
+  WebKitURIResponse* response = page ? webkit_web_resource_get_response(page) : nullptr;
+  int status = response ? int(webkit_uri_response_get_status_code(response)) : 0;
+  listener_.OnPageFinished(status == 0 ? 200 : status, Address());
+}
+
+bool WebKitPage::OnFailure(const char* address, const GError* error) {
+  bool isStopped = g_error_matches(error, WEBKIT_NETWORK_ERROR, WEBKIT_NETWORK_ERROR_CANCELLED) ||
+                   error->domain == WEBKIT_POLICY_ERROR;
+  if (isStopped) return true;
+  LoadFailure failure = Describe(error);
+  failedAddress_ = Outside(address);
+  failure_ = failure.message;
+  listener_.OnPageFailed(failure.code, failure.message);
+  return true;
+}
+
+void WebKitPage::ShowFailure() {
+  isShowingFailure_ = true;
+  char* text = g_markup_escape_text(failure_.c_str(), -1);
+  std::string html =
+      std::string("<body style='font: 16px sans-serif; margin: 15vh 10vw; color: #555'>") + text;
+  g_free(text);
+  webkit_web_view_load_alternate_html(view_, html.c_str(), failedAddress_.c_str(), nullptr);
+}
+
+bool WebKitPage::OnDecision(WebKitPolicyDecision* decision, WebKitPolicyDecisionType type) {
+  if (type == WEBKIT_POLICY_DECISION_TYPE_RESPONSE) return false;
+  auto* navigation =
+      webkit_navigation_policy_decision_get_navigation_action(WEBKIT_NAVIGATION_POLICY_DECISION(decision));
+  std::string address = webkit_uri_request_get_uri(webkit_navigation_action_get_request(navigation));
+  bool isNewWindow = type == WEBKIT_POLICY_DECISION_TYPE_NEW_WINDOW_ACTION;
+  bool mayNavigate = MayNavigate(address);
+  if (mayNavigate && !isNewWindow) return false;
+  if (mayNavigate) Load(address);  // there is one window only
+  webkit_policy_decision_ignore(decision);
+  return true;
+}
+
+bool WebKitPage::MayNavigate(const std::string& address) {
+  if (!listener_.OnNavigation(address)) return false;
+  if (address.starts_with("mailto:")) {
+    if (auto opened = app_.Service<AddressOpener>().Open(address); !opened) Logger::Warning(opened.Error());
+    return false;
+  }
+  if (!address.starts_with("file:")) return true;
+  Logger::Warning("a page asked for a local file");
+  return false;
+}
+
+}  // namespace Engine

@@ -1,0 +1,51 @@
+#pragma once
+#include <webkit/webkit.h>
+
+#include <string>
+
+#include "engine/device/Screen.h"
+#include "engine/web/WebEngine.h"
+
+namespace Engine {
+
+// Pages of the app's own folder are served under this scheme, so that no page needs a right to read files.
+constexpr const char* appPagesScheme = "app-pages";
+
+class WebKitPage : public WebPage {
+ public:
+  WebKitPage(App& app, WebEngine& engine, WebPageListener& listener, WebKitWebView* view,
+             GtkOverlay* overlay);
+  ~WebKitPage() override;
+
+  void Load(const std::string& address) override;
+  void Reload() override;
+  void Stop() override;
+  bool CanGoBack() const override;
+  void GoBack() override;
+  std::string Address() const override;
+  void Evaluate(const std::string& script, std::function<void(WebScriptResult)> done) override;
+  void Apply(const WebPageSettings& settings) override;
+  void Place(Rect area, float opacity) override;
+
+ private:
+  void Connect();
+  void OnLoad(WebKitLoadEvent event);
+  bool OnFailure(const char* address, const GError* error);
+  bool OnDecision(WebKitPolicyDecision* decision, WebKitPolicyDecisionType type);
+  bool MayNavigate(const std::string& address);
+  void ShowFailure();
+  std::string Outside(const char* address) const;
+
+  App& app_;
+  WebEngine& engine_;
+  WebPageListener& listener_;
+  WebKitWebView* view_;
+  GtkOverlay* overlay_;
+  GdkRectangle place_{0, 0, 1, 1};  // in the overlay's own units
+  float opacity_ = 0;
+  bool hasCallouts_ = true;
+  std::string failedAddress_, failure_;  // of the last load
+  bool isShowingFailure_ = false;        // our own page about it is being loaded: that is no news
+};
+
+}  // namespace Engine
