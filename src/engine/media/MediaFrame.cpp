@@ -1,0 +1,52 @@
+#include <algorithm>
+
+#include "engine/media/FFmpeg.h"
+#include "engine/media/MediaFrameContent.h"
+
+namespace Engine {
+namespace {
+
+using ScalerPtr = std::unique_ptr<SwsContext, decltype(&sws_freeContext)>;
+
+// Files that don't name their colour space follow the habit of their size.
+int ColorSpaceOf(const AVFrame& frame) {
+  if (frame.colorspace != AVCOL_SPC_UNSPECIFIED) return frame.colorspace;
+  return frame.height >= 720 ? SWS_CS_ITU709 : SWS_CS_ITU601;
+}
+
+Picture Turned(const Picture& picture, int quarters) {
+  if (quarters == 0) return picture;
+  bool isAcross = quarters % 2 != 0;
+  Picture turned(isAcross ? picture.height : picture.width, isAcross ? picture.width : picture.height);
+  for (int y = 0; y < picture.height; ++y) {
+    const uint8_t* from = picture.Row(y);
+    for (int x = 0; x < picture.width; ++x, from += 4) {
+      int toX = x, toY = y;
+      if (quarters == 1) toX = picture.height - 1 - y, toY = x;
+      if (quarters == 2) toX = picture.width - 1 - x, toY = picture.height - 1 - y;
+      if (quarters == 3) toX = y, toY = picture.width - 1 - x;
+      std::copy_n(from, 4, turned.Row(toY) + toX * 4);
+    }
+  }
+  return turned;
+}
+
+}  // namespace
+
+Picture MediaFrame::ToPicture() const {
+  const AVFrame& frame = *content_->frame;
+  ScalerPtr scaler(sws_getContext(frame.width, frame.height, AVPixelFormat(frame.format), frame.width,
+                                  frame.height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr),
+                   sws_freeContext);
+  if (!scaler) return {};
+  const int* coefficients = sws_getCoefficients(ColorSpaceOf(frame));
+  sws_setColorspaceDetails(scaler.get(), coefficients, frame.color_range == AVCOL_RANGE_JPEG, coefficients, 1,
+                           0, 1 << 16, 1 << 16);
+  Picture picture(frame.width, frame.height);
+  uint8_t* rows[4] = {picture.Row(frame.height - 1)};
+  int strides[4] = {-frame.width * 4};
+  sws_scale(scaler.get(), frame.data, frame.linesize, 0, frame.height, rows, strides);
+  return Turned(picture, content_->quarterTurns);
+}
+
+}  // namespace Engine
