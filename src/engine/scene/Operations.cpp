@@ -31,10 +31,13 @@ void CallbackList::Add(Component& target, std::string operation, OperationArgume
   calls_.push_back({target, std::move(operation), std::move(argument)});
 }
 
-void CallbackList::Invoke() const {
+void CallbackList::Invoke(const OperationArgument& value) const {
   for (const Call& call : std::vector(calls_)) {
     Component* target = call.target.Get();
-    if (target && !target->CallOperation(call.operation, call.argument)) {
+    if (!target) continue;
+    bool takesValue = call.argument.index() == 0 && value.index() != 0;
+    if (takesValue && target->CallOperation(call.operation, value)) continue;
+    if (!target->CallOperation(call.operation, call.argument)) {
       Logger::Error(std::string(target->TypeName()) + " has no operation \"" + call.operation + "\" that fits");
     }
   }

@@ -83,7 +83,9 @@ class OperationTable {
 class CallbackList {
  public:
   void Add(Component& target, std::string operation, OperationArgument argument = {});
-  void Invoke() const;  // a target that has gone is passed over; an unknown operation is logged
+  // A target that has gone is passed over; an unknown operation is logged. What is reported, such as a slider's
+  // value, goes to operations that were added without an argument and take one.
+  void Invoke(const OperationArgument& value = {}) const;
   bool IsEmpty() const { return calls_.empty(); }
 
  private:
