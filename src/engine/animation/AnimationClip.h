@@ -18,23 +18,23 @@ struct ClipTrack {
   enum class Property { Position, Rotation, Scale };
   enum class Interpolation { Linear, Step, Cubic };
 
-  std::string path = {};  // names from the player's object down, joined by "/"; empty: the object itself
+  std::string path;  // names from the player's object down, joined by "/"; empty: the object itself
   Property property = Property::Position;
   Interpolation interpolation = Interpolation::Linear;
-  std::vector<float> times = {};  // seconds, rising
-  std::vector<Vec4> values = {};  // rotations: x, y, z, w; Cubic: slope in, value, slope out for each time
+  std::vector<float> times;  // seconds, rising
+  std::vector<Vec4> values;  // rotations: x, y, z, w; Cubic: slope in, value, slope out for each time
 
   Vec4 At(float time) const;  // held before the first and after the last time
 };
 
 // A movement by name, shared by all objects that play it.
 struct AnimationClip {
-  std::string name = {};
+  std::string name;
   float length = 0;  // seconds
   WrapMode wrapMode = WrapMode::Default;
-  std::vector<ClipTrack> tracks = {};
+  std::vector<ClipTrack> tracks;
   // For clips made in code: sets what no track can, on the player's object.
-  std::function<void(SceneObject&, float time)> apply = {};
+  std::function<void(SceneObject&, float time)> apply;
 
   // Where in the clip a player is that has run for `time` seconds.
   float TimeInside(float time, WrapMode mode) const;

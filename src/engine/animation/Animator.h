@@ -26,7 +26,7 @@ struct AnimatorTable {
   };
   struct State {
     std::string name;
-    ClipPtr clip = {};  // may be empty: the objects keep their pose
+    ClipPtr clip;  // may be empty: the objects keep their pose
     float speed = 1;
   };
   enum Test { IsSet, IsNotSet, IsEqual, IsGreater, IsLess };
@@ -38,7 +38,7 @@ struct AnimatorTable {
   struct Transition {
     std::string from;  // empty: from any other state
     std::string to;
-    std::vector<Condition> conditions = {};  // all must hold
+    std::vector<Condition> conditions;  // all must hold
     float fadeSeconds = 0.1f;
     bool atEnd = false;  // not before the clip has been played once
   };
