@@ -20,7 +20,8 @@ class Texture;
 
 namespace Mokura::BuildMode {
 class CreationInstance;
-}
+class PlacedObject;
+}  // namespace Mokura::BuildMode
 
 namespace Mokura::SimpleBuildMode {
 struct AnnotationActivityRecord;
@@ -79,9 +80,9 @@ struct CreationStateEvent : Qvx::Events::Event {
 
 struct DeleteFinishedEvent : Qvx::Events::Event {};
 struct DeleteObjectEvent : Qvx::Events::Event {
-  Mokura::BuildMode::CreationInstance* Target;
+  Mokura::BuildMode::PlacedObject* Target;
 
-  explicit DeleteObjectEvent(Mokura::BuildMode::CreationInstance* Target) : Target(Target) {}
+  explicit DeleteObjectEvent(Mokura::BuildMode::PlacedObject* Target) : Target(Target) {}
 };
 
 struct DisableInputEvent : Qvx::Events::Event {};
@@ -288,3 +289,15 @@ struct UploadProjectEvent : Qvx::Events::Event {};
 struct WorldTextSelectedEvent : Qvx::Events::Event {};
 
 }  // namespace BuildModeEvents
+
+namespace Mokura::BuildMode::BuildEvents {
+
+struct AddCreationToSceneEvent : Qvx::Events::Event {
+  PlacedObject* Creation;
+  std::string SceneFileId;
+
+  AddCreationToSceneEvent(PlacedObject* Creation, std::string SceneFileId)
+      : Creation(Creation), SceneFileId(std::move(SceneFileId)) {}
+};
+
+}  // namespace Mokura::BuildMode::BuildEvents

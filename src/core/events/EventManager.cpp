@@ -16,7 +16,8 @@ void EventManager::Raise(const Event& event) {
   for (const Wrapper& call : *listeners) (*call)(event);
 }
 
-bool EventManager::Add(const ListenerKey& key, std::type_index event, std::function<void(const Event&)> call) {
+bool EventManager::Add(const ListenerKey& key, std::type_index event,
+                       std::function<void(const Event&)> call) {
   auto wrapper = std::make_shared<std::function<void(const Event&)>>(std::move(call));
   if (!delegateLookup_.emplace(key, Registration{event, wrapper}).second) return false;
   auto& listeners = delegates_[event];

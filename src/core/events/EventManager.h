@@ -15,7 +15,7 @@ namespace Qvx::Events {
 // The app-wide bus: subsystems talk through it without holding references to each other. A raise calls every
 // listener of the event's exact class at once, in the order of registration. Main thread only.
 class EventManager {
-public:
+ public:
   static EventManager& Instance();
 
   // A method of an object; for a component it is removed when the component is destroyed. Registering the
@@ -34,12 +34,18 @@ public:
   void RemoveListener(Listener& listener, void (Owner::*method)(const T&)) {
     Remove(KeyOf(listener, method));
   }
-  // A function that ends with the returned subscription.
+  // A function that ends with the returned subscription, also during a raise.
   template <class T>
   Engine::Subscription Listen(std::function<void(const T&)> listener) {
-    ListenerKey key{&nextFunction_, std::to_string(++nextFunction_)};
-    Add(key, typeid(T), [listener](const Event& event) { listener(static_cast<const T&>(event)); });
-    return Engine::Subscription([key] { Instance().Remove(key); });
+    ListenerKey key{this, std::to_string(nextFunction_++)};
+    auto isActive = std::make_shared<bool>(true);
+    Add(key, typeid(T), [listener, isActive](const Event& event) {
+      if (*isActive) listener(static_cast<const T&>(event));
+    });
+    return Engine::Subscription([key, isActive] {
+      *isActive = false;
+      Instance().Remove(key);
+    });
   }
 
   // A listener that fails ends the raise; its failure passes on to the raiser.
@@ -47,7 +53,7 @@ public:
 
   size_t DelegateLookupCount() const { return delegateLookup_.size(); }
 
-private:
+ private:
   using Wrapper = std::shared_ptr<std::function<void(const Event&)>>;
   using ListenerKey = std::pair<const void*, std::string>;  // the object and the bytes of its method pointer
   struct Registration {

@@ -28,7 +28,8 @@ class ISceneActivityRecorder {
                                               const std::string& sourceSceneFileId) = 0;
 };
 
-// The editor, as far as the project model and the loaders need it. Absent where nothing is edited.
+// The editor, as far as the project model and the loaders need it: a component, absent where nothing is
+// edited.
 class IEditorHub {
  public:
   virtual ~IEditorHub() = default;

@@ -1,18 +1,14 @@
 #pragma once
-#include <array>
 #include <memory>
 #include <string>
-#include <unordered_map>
 #include <vector>
 
 #include "core/project/Instantiable.h"
+#include "core/project/RecordList.h"
 
 // One project scene as it is saved: its surroundings and the records of its objects, by kind. The records are
 // shared: the file in memory, the model and a running save hold the same ones.
 struct GameSaveManager {
-  template <class T>
-  using List = std::vector<std::shared_ptr<T>>;
-
   int FileVersion = 1;
   std::string BuildMode = "0";  // "1": written by the single-scene editor
   // 3D objects of the oldest files, one entry of each list for an object; converted when a project is loaded.
@@ -25,12 +21,12 @@ struct GameSaveManager {
   bool IsBackgroundOverridden = false;
   Color cameraBackgroudColor{0, 0, 0, 0};
   Vec3 cameraPosition{0}, cameraTarget{0};  // used only when both are set
-  List<AnnotationData> annotationData;
-  List<WorldTextData> worldTextData;
-  List<ImageObjectData> imageData;
-  List<VideoObjectData> videoData;
-  List<AudioObjectData> audioData;
-  List<Object3DData> object3DData;
+  RecordList<AnnotationData> annotationData;
+  RecordList<WorldTextData> worldTextData;
+  RecordList<ImageObjectData> imageData;
+  RecordList<VideoObjectData> videoData;
+  RecordList<AudioObjectData> audioData;
+  RecordList<Object3DData> object3DData;
 
   RECORD_FIELDS(FileVersion, BuildMode, positionObject, rotationObject, sizeObject, materialNameObject,
                 nameObject, aliasName, uid, SaveTime, dayTime, skyDome, landscapePos, IsBackgroundOverridden,
@@ -46,24 +42,13 @@ struct GameSaveManager {
   std::vector<InstantiablePtr> GetAllInstantiables() const;
 
   // Takes the place of the record with the same uid, or comes last.
-  void SetAnnotationData(std::shared_ptr<AnnotationData> record) { Set(annotationData, std::move(record)); }
-  void SetTextData(std::shared_ptr<WorldTextData> record) { Set(worldTextData, std::move(record)); }
-  void SetImageData(std::shared_ptr<ImageObjectData> record) { Set(imageData, std::move(record)); }
-  void SetVideoData(std::shared_ptr<VideoObjectData> record) { Set(videoData, std::move(record)); }
-  void SetObject3DData(std::shared_ptr<Object3DData> record) { Set(object3DData, std::move(record)); }
-  void SetAudioData(std::shared_ptr<AudioObjectData> record) { Set(audioData, std::move(record)); }
+  void SetAnnotationData(std::shared_ptr<AnnotationData> record) { annotationData.Set(std::move(record)); }
+  void SetTextData(std::shared_ptr<WorldTextData> record) { worldTextData.Set(std::move(record)); }
+  void SetImageData(std::shared_ptr<ImageObjectData> record) { imageData.Set(std::move(record)); }
+  void SetVideoData(std::shared_ptr<VideoObjectData> record) { videoData.Set(std::move(record)); }
+  void SetObject3DData(std::shared_ptr<Object3DData> record) { object3DData.Set(std::move(record)); }
+  void SetAudioData(std::shared_ptr<AudioObjectData> record) { audioData.Set(std::move(record)); }
   // The same for a record whose kind the caller doesn't know.
   void SetRecord(const InstantiablePtr& record);
-
- private:
-  template <class T>
-  void Set(List<T>& list, std::shared_ptr<T> record);
-
-  // Where each uid was found last. Checked before use, so the lists may be changed freely.
-  struct Index {
-    std::array<size_t, 6> counts{};
-    std::unordered_map<std::string, std::pair<int, size_t>> places;
-  };
-  mutable Index index_;
 };
 using GameSaveManagerPtr = std::shared_ptr<GameSaveManager>;

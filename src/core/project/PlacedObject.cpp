@@ -1,34 +1,52 @@
 #include "core/project/PlacedObject.h"
 
 #include <algorithm>
+#include <utility>
+
+#include "core/events/BuildModeEvents.h"
+#include "core/events/EventManager.h"
+#include "core/project/ComponentMetaData.h"
 
 namespace Mokura::BuildMode {
 
+SceneObject& PlacedObject::GetSceneObject() { return dynamic_cast<Component&>(*this).Owner(); }
+
 void PlacedObjects::Add(PlacedObject& object) {
-  Ref<PlacedObject> added(object);
-  if (std::find(all_.begin(), all_.end(), added) == all_.end()) all_.push_back(added);
+  if (std::exchange(*object.isListed_, true)) return;
+  all_.emplace_back(object);
 }
 
-void PlacedObjects::Remove(const PlacedObject& object) {
-  std::erase_if(all_, [&](auto& other) { return other == &object; });
+void PlacedObjects::Remove(PlacedObject& object) {
+  if (std::exchange(*object.isListed_, false)) std::erase(all_, &object);
+}
+
+void PlacedObjects::Clear() {
+  for (auto& object : all_) {
+    if (object) *object->isListed_ = false;
+  }
+  all_.clear();
+}
+
+PlacedObject* PlacedObjects::Find(const std::string& uid) {
+  for (auto* data : SimpleBuildMode::ComponentMetaData::WithUID(uid)) {
+    auto* object = data->Owner().GetComponent<PlacedObject>();
+    if (object && *object->isListed_) return object;
+  }
+  return nullptr;
 }
 
 void PlacedObjects::AddToScene(PlacedObject& object, const SimpleBuildMode::SceneInfoDataPtr& scene) {
   if (scene) {
     auto& owners = object.SceneOwnerFileIds;
     const std::string fileId = scene->SceneInfo ? scene->SceneInfo->fileId : "";
-    if (!fileId.empty() && std::find(owners.begin(), owners.end(), fileId) == owners.end())
-      owners.push_back(fileId);
+    bool isNew = !fileId.empty() && std::find(owners.begin(), owners.end(), fileId) == owners.end();
+    if (isNew) owners.push_back(fileId);
     object.ProjectId = scene->ProjectId;
+    if (scene->SceneInfo) {
+      Qvx::Events::EventManager::Instance().Raise(BuildEvents::AddCreationToSceneEvent(&object, fileId));
+    }
   }
   Add(object);
-}
-
-PlacedObject* PlacedObjects::Find(const std::string& uid) {
-  for (auto& object : all_) {
-    if (object && object->GetUID() == uid) return object.Get();
-  }
-  return nullptr;
 }
 
 }  // namespace Mokura::BuildMode

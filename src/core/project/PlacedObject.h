@@ -1,5 +1,4 @@
 #pragma once
-#include <set>
 #include <string>
 #include <vector>
 
@@ -15,13 +14,18 @@ class PlacedObject {
   std::string ProjectId;
 
   virtual ~PlacedObject() = default;
-  virtual std::string GetUID() = 0;
+  SceneObject& GetSceneObject();
+  virtual std::string GetUID() = 0;  // of its metadata
   // Writes the object's state into the scene, and what all scenes share into its other scenes.
   virtual void UpdateSceneData(const SimpleBuildMode::SceneInfoDataPtr& scene) = 0;
   // Brings the object to the state that `scene` has recorded for it.
   virtual void UpdateObjectProperties(const SimpleBuildMode::SceneInfoDataPtr& previousScene,
                                       const SimpleBuildMode::SceneInfoDataPtr& scene, bool isImmediate) = 0;
   virtual void FadeObjectVisible(bool isImmediate) = 0;
+
+ private:
+  friend class PlacedObjects;
+  PerLife<bool> isListed_;
 };
 
 // All placed objects of the process, in the order of registration; each is listed once.
@@ -29,8 +33,8 @@ class PlacedObjects {
  public:
   static const std::vector<Ref<PlacedObject>>& All() { return all_; }
   static void Add(PlacedObject& object);
-  static void Remove(const PlacedObject& object);
-  static void Clear() { all_.clear(); }
+  static void Remove(PlacedObject& object);
+  static void Clear();
   static PlacedObject* Find(const std::string& uid);
   // Registers the object and makes the scene one of its owners. Without a scene it is only registered.
   static void AddToScene(PlacedObject& object, const SimpleBuildMode::SceneInfoDataPtr& scene);

@@ -91,8 +91,12 @@ class PmokLoader {
     std::shared_ptr<SceneSettings> sceneSettings = std::make_shared<SceneSettings>();
     ImageList imageList;
 
-    void PopulateObjectList();
+    void PopulateObjectList();  // adds the inventory ids of all 3D objects
     void UpdateSaveTime(const std::string& time);
+    // Whether the editor here can change the project: it keeps its interactions in "Main.lua" and scripts
+    // named
+    // "__S_...", and would lose what other scripts say.
+    bool CanBeEdited() const;
   };
   using PMOKDataPtr = std::shared_ptr<PMOKData>;
 

@@ -1,5 +1,8 @@
 // How SceneProjectDataManager takes the thumbnails of scenes.
+#include <utility>
+
 #include "core/project/SceneProjectDataManager.h"
+#include "engine/render/Graphics.h"
 
 namespace Mokura::SimpleBuildMode {
 
@@ -7,9 +10,22 @@ namespace {
 constexpr int captureSize = 300, thumbnailSize = 100;  // pixels
 }
 
+// What the camera sees, as an opaque square; empty where nothing draws.
 Picture SceneProjectDataManager::CaptureArea() {
   if (!captureCamera) captureCamera = Camera::Main();
-  return captureCamera ? captureCamera->Capture(captureSize, captureSize) : Picture();
+  auto& graphics = GetApp().Service<Graphics>();
+  if (!captureCamera || !graphics.Device()) return {};
+
+  auto target = std::make_shared<Texture>(captureSize, captureSize, "scene thumbnail");
+  auto earlierTarget = std::exchange(captureCamera->target, target);
+  auto earlierViewport = std::exchange(captureCamera->viewport, Rect{0, 0, 1, 1});
+  captureCamera->Render();
+  captureCamera->target = earlierTarget;
+  captureCamera->viewport = earlierViewport;
+
+  Picture picture = graphics.Read(*target);
+  for (size_t alpha = 3; alpha < picture.pixels.size(); alpha += 4) picture.pixels[alpha] = 255;
+  return picture;
 }
 
 void SceneProjectDataManager::CaptureSceneThumbnail(const std::string& sceneId) {
@@ -23,8 +39,8 @@ void SceneProjectDataManager::CaptureCurrentSceneThumbnail() {
 // An empty id: whichever scene is current when the picture is ready.
 Routine SceneProjectDataManager::IECaptureThumbnail(std::string sceneId) {
   Picture picture = CaptureArea();
-  co_await NextFrame();
   if (picture.IsEmpty()) co_return;
+  co_await NextFrame();
   auto project = GetProjectScene();
   if (sceneId.empty() && project) sceneId = project->currentSceneFileId;
   SetSceneThumbnail(sceneId, Resized(picture, thumbnailSize, thumbnailSize));

@@ -5,7 +5,7 @@
 #include "core/events/EventManager.h"
 #include "core/project/SceneProjectDataManager.h"
 #include "core/state/GameStatic.h"
-#include "engine/data/Guid.h"
+#include "engine/data/Crypto.h"
 #include "engine/data/Regex.h"
 
 namespace Mokura::SimpleBuildMode {
@@ -64,7 +64,7 @@ void SceneProjectDataManager::RemoveScene(SceneInfoDataPtr scene, bool isRecordA
     if (creationManager_) {
       creationManager_->SceneActivities().RecordDeleteSceneActivity(GetSceneIndex(scene), scene);
     }
-    if (current) project->currentSceneFileId = current->SceneInfo->fileId;
+    if (current && current != scene) SetCurrentScene(current, true);
   }
   if (scene == project->CurrentScene()) {
     int position = GetSceneIndex(scene);
@@ -123,14 +123,14 @@ void SceneProjectDataManager::AddNewScene(const std::string& projectId, int targ
 }
 
 std::string SceneProjectDataManager::GetNextIncrementSceneAlias() const {
-  static const Regex numbered("scene-(\\d+)");
-  int highest = 0;
+  static const Regex numbered = *Regex::Compile("scene-(\\d+)");
+  int64_t highest = 0;
   if (SceneList* scenes = GetSceneInfoDataList()) {
     for (auto& scene : *scenes) {
-      auto match = scene->SceneInfo ? numbered.Match(scene->SceneInfo->sceneAlias) : std::nullopt;
-      int number = 0;
-      if (match) ParseInteger((*match)[1], number);
-      highest = std::max(highest, number);
+      auto match = scene->SceneInfo ? numbered.Find(scene->SceneInfo->sceneAlias) : std::nullopt;
+      int number = 0;  // also for one that fits no integer
+      if (match) ParseInteger(match->groups[1], number);
+      highest = std::max<int64_t>(highest, number);
     }
   }
   return "scene-" + std::to_string(highest + 1);

@@ -8,6 +8,7 @@
 #include "core/project/EditorHub.h"
 #include "core/project/PlacedObject.h"
 #include "core/project/SceneThumbnailManager.h"
+#include "engine/events/Signal.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Component.h"
 
@@ -49,7 +50,7 @@ class SceneProjectDataManager : public Component {
   Signal<const std::string&, int, const SceneInfoDataPtr&> onProjectDataInsert;
   Signal<int, int> OnDataMoved;  // from, to
 
-  void Construct(IEditorHub* creationManager) { creationManager_ = creationManager; }
+  void Construct(Ref<IEditorHub> creationManager) { creationManager_ = creationManager; }
   SceneThumbnailManager& ThumbnailManager() const { return *thumbnails_; }
 
   // --- Look-ups
@@ -117,7 +118,7 @@ class SceneProjectDataManager : public Component {
   Picture CaptureArea();
   Routine IECaptureThumbnail(std::string sceneId);
 
-  IEditorHub* creationManager_ = nullptr;
+  Ref<IEditorHub> creationManager_;
   Ref<SceneThumbnailManager> thumbnails_;
   std::string currentProjectID_;
 };

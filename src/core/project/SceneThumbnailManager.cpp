@@ -4,7 +4,7 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/ProjectSceneEvents.h"
-#include "engine/data/Hash.h"
+#include "engine/data/Crypto.h"
 
 namespace {
 
@@ -31,7 +31,7 @@ void SceneThumbnailManager::SetImageTextureOwner(const std::string& sceneId, con
 }
 
 std::string SceneThumbnailManager::SetImageTexture2D(const std::string& sceneId, const Picture& picture) {
-  std::string hash = Md5Text(EncodePng(picture));
+  std::string hash = Md5Hex(EncodePng(picture));
   if (ImageModel* same = FindHash(hash); same && Contains(same->sceneId, sceneId)) return hash;
 
   RemoveSceneId(sceneId);

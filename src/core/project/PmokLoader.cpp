@@ -1,0 +1,77 @@
+#include "core/project/PmokLoader.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+#include "core/project/NameUtility.h"
+#include "core/project/ProjectFile_V0.h"
+#include "core/project/ProjectFile_V1.h"
+#include "core/state/GameStatic.h"
+
+namespace Mokura::SimpleBuildMode::ProjectFile {
+
+std::shared_ptr<PmokLoader::SceneFile> PmokLoader::SceneList::GetSceneFileWithFileId(
+    const std::string& id) const {
+  auto found = std::find_if(scenes.begin(), scenes.end(), [&](auto& scene) { return scene->fileId == id; });
+  return found == scenes.end() ? nullptr : *found;
+}
+
+void PmokLoader::PMOKData::PopulateObjectList() {
+  if (!objectList) objectList = std::make_shared<ObjectList>();
+  std::unordered_set<std::string> known(objectList->objects.begin(), objectList->objects.end());
+  for (auto& scene : sceneList.scenes) {
+    if (!scene->data) continue;
+    for (auto& object : scene->data->object3DData) {
+      try {
+        std::string id = NameUtility::ExtractInventoryId(object->nameObject);
+        if (known.insert(id).second) objectList->objects.push_back(std::move(id));
+      } catch (const NameUtility::NameLimitException& failure) {
+        GameStatic::Logger::Error(failure.what());  // one odd name must not keep the project from being saved
+      }
+    }
+  }
+}
+
+void PmokLoader::PMOKData::UpdateSaveTime(const std::string& time) {
+  for (auto& scene : sceneList.scenes) {
+    if (scene->data) scene->data->SaveTime = time;
+  }
+}
+
+bool PmokLoader::PMOKData::CanBeEdited() const {
+  return std::all_of(scriptList.files.begin(), scriptList.files.end(), [](auto& script) {
+    return script->fileId == "Main.lua" || script->fileId.starts_with("__S_");
+  });
+}
+
+Result<PmokLoader::PMOKDataPtr> PmokLoader::Read(ByteView file) {
+  auto archive = ZipReader::Open(file);
+  return archive ? ProjectFile_V1::OpenPmok(*archive) : archive.AsFailure();
+}
+
+void PmokLoader::OpenPmok(ByteView file, const std::function<void(PMOKDataPtr)>& OnFinished,
+                          const std::function<void(const std::string&)>& OnError) {
+  std::string problem;
+  try {
+    auto project = Read(file);
+    if (project) return OnFinished(*project);
+    problem = project.Error();
+  } catch (const std::exception& failure) {
+    problem = failure.what();
+  }
+  if (OnError) {
+    OnError(problem);
+  } else {
+    GameStatic::Logger::Error("The project file could not be opened: " + problem);
+  }
+}
+
+Result<void> PmokLoader::CreatePmok(int version, PMOKData& input, const std::string& path) {
+  if (version <= 0) return ProjectFile_V0::WritePmok(input, path);
+  if (version <= 2) return ProjectFile_V1::WritePmok(input, path, ProjectFile_V1::PMOKVersion);
+  std::string problem = "File version " + std::to_string(version) + " is not yet supported";
+  GameStatic::Logger::Error(problem);
+  return Failure{problem};
+}
+
+}  // namespace Mokura::SimpleBuildMode::ProjectFile

@@ -1,0 +1,41 @@
+#include "core/project/ProjectEntries.h"
+
+#include <algorithm>
+#include <cctype>
+
+namespace Mokura::SimpleBuildMode::ProjectFile {
+
+namespace {
+
+constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
+constexpr std::string_view noText[] = {
+    byteOrderMark,
+    "\xC3\xAF\xC2\xBB\xC2\xBF",  // a mark that was read as Latin letters and written again
+    "\xEF\xBF\xBD",              // what stands for an unreadable character
+};
+
+bool IsBlank(char c) { return static_cast<unsigned char>(c) <= ' ' || c == '\x7F'; }
+
+}  // namespace
+
+Bytes TextEntry(std::string_view text) { return ToBytes(std::string(byteOrderMark).append(text)); }
+
+std::string_view EntryText(ByteView entry) {
+  std::string_view text = AsText(entry);
+  for (size_t skipped = 1; skipped > 0; text.remove_prefix(skipped)) {
+    skipped = !text.empty() && IsBlank(text.front());
+    for (std::string_view mark : noText) {
+      if (text.starts_with(mark)) skipped = mark.size();
+    }
+  }
+  while (!text.empty() && IsBlank(text.back())) text.remove_suffix(1);
+  return text;
+}
+
+std::string LowerCase(std::string_view entryName) {
+  std::string lower(entryName);
+  std::transform(lower.begin(), lower.end(), lower.begin(), [](unsigned char c) { return std::tolower(c); });
+  return lower;
+}
+
+}  // namespace Mokura::SimpleBuildMode::ProjectFile

@@ -1,0 +1,20 @@
+#pragma once
+#include "core/project/PmokLoader.h"
+#include "engine/data/Zip.h"
+
+// Project files as they are written today: one entry for each scene, script and thumbnail.
+namespace Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V1 {
+
+inline constexpr int PMOKVersion = 1;
+
+// Reads files of version 0 too. Fails when a scene, a script or the settings are damaged, so that no later
+// save loses them for good; damaged parts that can be made again are left out.
+Result<PmokLoader::PMOKDataPtr> OpenPmok(const ZipReader& archive);
+Result<void> WritePmok(PmokLoader::PMOKData& project, const std::string& path, int fileVersion);
+
+// Turns the 3D objects of the oldest layout, seven parallel lists, into records.
+void ConvertV0ToV1(GameSaveManager& scene);
+// A copy that has its 3D objects in both layouts.
+GameSaveManagerPtr ConvertV1ToV0(const GameSaveManager& scene);
+
+}  // namespace Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V1

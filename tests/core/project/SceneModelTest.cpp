@@ -1,0 +1,323 @@
+#include <gtest/gtest.h>
+
+#include "core/events/EventManager.h"
+#include "core/project/ComponentMetaData.h"
+#include "core/project/SceneProjectDataManager.h"
+#include "engine/base/Logger.h"
+#include "engine/render/Graphics.h"
+#include "engine/scene/App.h"
+
+using namespace Mokura::SimpleBuildMode;
+using Mokura::BuildMode::PlacedObject;
+using Mokura::BuildMode::PlacedObjects;
+using Qvx::Events::EventManager;
+
+namespace {
+
+// Everything that the model tells anybody, in order. Scenes go by their alias.
+std::string heard;
+void Log(const std::string& line) { heard += line + "\n"; }
+
+std::string NameOf(const SceneInfoDataPtr& scene) {
+  return !scene ? "none" : scene->SceneInfo->sceneAlias.empty() ? "nameless" : scene->SceneInfo->sceneAlias;
+}
+
+struct Editor : Component, IEditorHub, ISceneActivityRecorder {
+  void DeselectAllObject() override { Log("deselect"); }
+  std::string NextIdCreation() override { return "_id001"; }
+  ISceneActivityRecorder& SceneActivities() override { return *this; }
+
+  void RecordAddSceneActivity(int index, const SceneInfoPtr& info) override {
+    Log("record add " + info->sceneAlias + " at " + std::to_string(index));
+  }
+  void RecordDeleteSceneActivity(int index, const SceneInfoDataPtr& scene) override {
+    Log("record delete " + NameOf(scene) + " at " + std::to_string(index));
+  }
+  void RecordDuplicateSceneActivity(const std::string& source, DuplicateDirection,
+                                    const SceneInfoDataPtr& copy) override {
+    Log("record duplicate " + source + " as " + NameOf(copy));
+  }
+  void RecordMoveSceneActivity(const SceneInfoDataPtr& scene, SceneMoveDirection) override {
+    Log("record move " + NameOf(scene));
+  }
+  void RecordAddToSceneActivity(const std::vector<SceneObject*>& objects,
+                                const std::string& target) override {
+    Log("record add " + objects[0]->Name() + " to " + target);
+  }
+  void RecordDuplicateToSceneActivity(const std::vector<SceneObject*>& objects, const std::string& target,
+                                      const std::string& source) override {
+    Log("record copy " + objects[0]->Name() + " to " + target + " from " + source);
+  }
+};
+
+struct Placed : Component, PlacedObject {
+  std::string GetUID() override { return GetComponent<ComponentMetaData>()->metaData.uid; }
+  void UpdateSceneData(const SceneInfoDataPtr& scene) override { Log("write into " + NameOf(scene)); }
+  void UpdateObjectProperties(const SceneInfoDataPtr&, const SceneInfoDataPtr& scene, bool) override {
+    Log("apply " + NameOf(scene));
+  }
+  void FadeObjectVisible(bool) override { Log("show"); }
+};
+
+struct PlainPictures : DrawingDevice {
+  Color color = Color::Red;
+  void Draw(const View&) override {}
+  void DrawOnScreen(const std::vector<const OverlayList*>&, int, int) override {}
+  Picture Read(Texture*, int, int, int width, int height) override { return {width, height, color}; }
+  void SetSamples(int) override {}
+};
+
+class SceneModel : public testing::Test {
+ protected:
+  SceneModel() {
+    editor = CreateObject("editor").AddComponent<Editor>();
+    model = CreateObject("model").AddComponent<SceneProjectDataManager>();
+    model->Construct(Ref<IEditorHub>(editor));
+    for (const char* name : {"scene-1", "scene-2", "scene-3"}) model->AddScene("p", NewScene(name), false);
+    model->InitiateScene(Scene(0));
+    Listen();
+    heard.clear();
+  }
+  ~SceneModel() override { PlacedObjects::Clear(); }
+
+  // The file id is the alias, which makes logs readable.
+  static SceneInfoDataPtr NewScene(const std::string& alias) {
+    auto scene = std::make_shared<SceneInfoData>();
+    scene->SceneInfo = std::make_shared<ProjectFile::PmokLoader::SceneInfo>();
+    scene->SceneInfo->fileId = scene->SceneInfo->sceneAlias = alias;
+    scene->SceneData = std::make_shared<GameSaveManager>();
+    return scene;
+  }
+  SceneInfoDataPtr Scene(int index) { return (*model->GetSceneInfoDataList())[index]; }
+  std::string Order() {
+    std::string order;
+    for (auto& scene : *model->GetSceneInfoDataList()) {
+      order += std::to_string(scene->SceneInfo->index) + ":" + NameOf(scene) + " ";
+    }
+    return order;
+  }
+  std::string Current() { return NameOf(model->GetProjectScene()->CurrentScene()); }
+
+  SceneObject& PlaceImage(const std::string& uid, const SceneInfoDataPtr& scene) {
+    auto record = std::make_shared<ImageObjectData>();
+    record->uid = uid;
+    record->imageURL = "https://example.org/a.png";
+    scene->SceneData->SetImageData(record);
+    SceneObject& object = CreateObject(uid);
+    object.AddComponent<ComponentMetaData>().metaData.uid = uid;
+    PlacedObjects::AddToScene(object.AddComponent<Placed>(), scene);
+    return object;
+  }
+
+  static void Expect(const std::string& expected) {
+    EXPECT_EQ(heard, expected);
+    heard.clear();
+  }
+
+  App app;
+  Ref<Editor> editor;
+  Ref<SceneProjectDataManager> model;
+
+ private:
+  void Listen() {
+    auto& owner = *editor;
+    model->OnDataClear.Subscribe(owner, [] { Log("cleared"); });
+    model->OnDataAdd.Subscribe(
+        owner, [](auto& project, auto& scene, bool) { Log("added " + NameOf(scene) + " to " + project); });
+    model->OnDataRemove.Subscribe(owner, [](auto&, auto& scene, bool) { Log("removed " + NameOf(scene)); });
+    model->onProjectDataInsert.Subscribe(owner, [this](auto&, int index, auto& scene) {
+      Log("inserted " + NameOf(scene) + " at " + std::to_string(index) + ", still " + Order());
+    });
+    model->OnDataMoved.Subscribe(
+        owner, [](int from, int to) { Log("moved " + std::to_string(from) + " to " + std::to_string(to)); });
+    sceneSet = EventManager::Instance().Listen<CurrentSceneSetEvent>([](const CurrentSceneSetEvent& event) {
+      Log("current in " + event.ProjectId + ": " + NameOf(event.PreviousSceneInfoData) + " > " +
+          NameOf(event.SceneInfoData) + (event.IsImmediate ? " at once" : "") +
+          (event.ForceSet ? " again" : ""));
+    });
+    captured = EventManager::Instance().Listen<CaptureSceneThumbnailEvent>(
+        [](const CaptureSceneThumbnailEvent& event) { Log("thumbnail of " + event.SceneFileId); });
+  }
+  Subscription sceneSet, captured;
+};
+
+}  // namespace
+
+TEST_F(SceneModel, AddsScenes) {
+  model->AddNewScene("p", true);
+  Expect("added scene-4 to p\nrecord add scene-4 at 3\ndeselect\ncurrent in p: scene-1 > scene-4\n");
+  EXPECT_EQ(Order(), "0:scene-1 1:scene-2 2:scene-3 3:scene-4 ");
+  model->InsertScene("p", 1, NewScene("new"), true);
+  Expect("inserted new at 1, still 0:scene-1 0:new 1:scene-2 2:scene-3 3:scene-4 \nrecord add new at 1\n");
+  EXPECT_EQ(Order(), "0:scene-1 1:new 2:scene-2 3:scene-3 4:scene-4 ");
+  model->AddNewScene("p", 0, false);
+  EXPECT_EQ(Current(), "nameless");
+  model->InsertScene("unknown", 0, NewScene("lost"), false);
+  EXPECT_EQ(model->GetSceneCount("unknown"), 0);
+}
+
+TEST_F(SceneModel, DuplicatesScenesWithTheirObjects) {
+  SceneObject& image = PlaceImage("image", Scene(1));
+  model->Duplicate("scene-2", DuplicateDirection::Right, "", true);
+  Expect(
+      "inserted scene-4 at 2, still 0:scene-1 1:scene-2 0:scene-4 2:scene-3 \ndeselect\n"
+      "current in p: scene-1 > scene-4\nrecord duplicate scene-2 as scene-4\n");
+  EXPECT_EQ(Order(), "0:scene-1 1:scene-2 2:scene-4 3:scene-3 ");
+  auto copy = Scene(2);
+  EXPECT_EQ(image.GetComponent<PlacedObject>()->SceneOwnerFileIds,
+            std::vector<std::string>({"scene-2", copy->SceneInfo->fileId}));
+  EXPECT_NE(copy->SceneData->imageData[0], Scene(1)->SceneData->imageData[0]);
+  EXPECT_EQ(copy->SceneData->imageData[0]->imageURL, "https://example.org/a.png");
+
+  model->Duplicate("scene-2", DuplicateDirection::Left, "earlier id", false);
+  EXPECT_EQ(Order(), "0:scene-1 1:scene-5 2:scene-2 3:scene-4 4:scene-3 ");
+  EXPECT_EQ(Scene(1)->SceneInfo->fileId, "earlier id");
+  LogCapture log;
+  model->Duplicate("unknown", DuplicateDirection::Left, "", true);
+  EXPECT_TRUE(log.Contains("Target duplicate scene not found. It was:unknown"));
+}
+
+TEST_F(SceneModel, MovesScenes) {
+  model->Move(Scene(0), SceneMoveDirection::Right, true);
+  Expect("moved 0 to 1\nrecord move scene-1\n");
+  EXPECT_EQ(Order(), "0:scene-2 1:scene-1 2:scene-3 ");
+  model->Move(Scene(0), SceneMoveDirection::Left, false);
+  model->Move(Scene(2), SceneMoveDirection::Right, false);
+  model->Move(NewScene("foreign"), SceneMoveDirection::Right, true);
+  Expect("");
+}
+
+TEST_F(SceneModel, RemovesScenes) {
+  SceneObject& image = PlaceImage("image", Scene(1));
+  PlacedObjects::AddToScene(*image.GetComponent<PlacedObject>(), Scene(0));
+  model->RemoveScene(Scene(1), true, false);
+  Expect(
+      "deselect\ncurrent in p: scene-1 > scene-2 at once\nrecord delete scene-2 at 1\n"
+      "deselect\ncurrent in p: scene-2 > scene-1 at once\nremoved scene-2\n");
+  EXPECT_EQ(Order(), "0:scene-1 1:scene-3 ");
+  EXPECT_EQ(image.GetComponent<PlacedObject>()->SceneOwnerFileIds, std::vector<std::string>({"scene-1"}));
+
+  model->RemoveScene(Scene(0), false, false);
+  Expect("deselect\ncurrent in p: scene-1 > scene-3 at once\nremoved scene-1\n");
+  LogCapture log;
+  model->RemoveScene(Scene(0), true, false);
+  Expect("");
+  EXPECT_TRUE(log.Contains("Prevented to delete all scene data"));
+  model->ClearScene();
+  Expect("current in p: scene-3 > scene-3 at once\nremoved scene-3\n");
+  EXPECT_EQ(model->GetSceneCount(), 0);
+  model->ClearData();
+  Expect("cleared\n");
+}
+
+TEST_F(SceneModel, PutsObjectsIntoFurtherScenes) {
+  SceneObject& image = PlaceImage("image", Scene(0));
+  SceneObject& other = CreateObject("no placed object");
+  model->AddCreationsToScene("scene-2", true, {&image, &other});
+  Expect("write into scene-2\nrecord add image to scene-2\n");
+  model->AddCreationsToScene("scene-1", false, {&image});
+  Expect("write into scene-1\napply scene-1\nshow\n");
+  model->DuplicateCreationsToScene("scene-1", "scene-3", true, {&image});
+  Expect("record copy image to scene-3 from scene-1\n");
+  EXPECT_EQ(Scene(2)->SceneData->imageData[0]->imageURL, "https://example.org/a.png");
+  EXPECT_EQ(image.GetComponent<PlacedObject>()->SceneOwnerFileIds,
+            std::vector<std::string>({"scene-1", "scene-2", "scene-3"}));
+}
+
+TEST_F(SceneModel, NamesNewScenesAfterTheHighestNumber) {
+  struct Case {
+    std::vector<std::string> aliases;
+    const char* next;
+  };
+  for (auto& [aliases, next] : std::vector<Case>{{{"scene-1", "scene-5"}, "scene-6"},
+                                                 {{"my scene-7 copy", "Scene-30", "intro"}, "scene-8"},
+                                                 {{"scene-99999999999999", ""}, "scene-1"},
+                                                 {{"scene-2147483647"}, "scene-2147483648"}}) {
+    model->ClearData("p");
+    for (auto& alias : aliases) model->AddScene("p", NewScene(alias), false);
+    EXPECT_EQ(model->GetNextIncrementSceneAlias(), next);
+  }
+  model->ClearData();
+  EXPECT_EQ(model->GetNextIncrementSceneAlias(), "scene-1");
+}
+
+TEST_F(SceneModel, StepsThroughTheScenes) {
+  auto& bus = EventManager::Instance();
+  model->PreviousScene();
+  model->SetSceneIndex("p", -1);
+  model->SetSceneIndex("p", 3);
+  Expect("");
+  bus.Raise(TriggerNextScene(""));
+  bus.Raise(TriggerChangeScene("scene-3", "p"));
+  bus.Raise(TriggerNextScene("p"));
+  bus.Raise(TriggerChangeScene("unknown", "p"));
+  bus.Raise(TriggerChangeSceneIndex(0, ""));
+  Expect(
+      "deselect\ncurrent in p: scene-1 > scene-2\ndeselect\ncurrent in p: scene-2 > scene-3\n"
+      "deselect\ncurrent in p: scene-3 > scene-1\n");
+  model->SetCurrentScene(Scene(0), true);
+  model->SetCurrentScene(nullptr, false);
+  model->ReloadScene("p");
+  Expect(
+      "current in p: scene-1 > scene-1 at once\ndeselect\ncurrent in p: scene-1 > none\n"
+      "current in p: none > scene-1 at once again\n");
+  Destroy(*model);
+  app.Step(0.1f);
+  bus.Raise(TriggerNextScene(""));
+  Expect("");
+}
+
+TEST_F(SceneModel, KeepsSeveralProjectsApart) {
+  model->AddScene("q", NewScene("first of q"), false);
+  model->AddScene("q", NewScene("second of q"), false);
+  EXPECT_EQ(model->GetProjectScene("unknown"), nullptr);
+  EXPECT_EQ(model->GetProjectScene()->ProjectId, "p");
+  heard.clear();
+  EventManager::Instance().Raise(TriggerChangeScene("second of q", "q"));
+  Expect("deselect\ncurrent in q: none > second of q\n");
+  EXPECT_EQ(model->GetProjectScene()->ProjectId, "q");
+  EXPECT_EQ(model->GetSceneByFileId("scene-1"), nullptr);
+  EventManager::Instance().Raise(CurrentSceneSetEvent("", nullptr, nullptr, false, false));
+  EXPECT_EQ(model->CurrentProjectID(), "q");
+}
+
+TEST_F(SceneModel, TakesThumbnailsThatScenesMayShare) {
+  model->CaptureCurrentSceneThumbnail();  // no camera, nothing that draws
+  app.Step(0.1f);
+  Expect("");
+
+  auto device = std::make_unique<PlainPictures>();
+  Color& color = device->color;
+  app.Service<Graphics>().UseDevice(std::move(device));
+  CreateObject("camera").AddComponent<Camera>().Owner().SetTag("MainCamera");
+  model->CaptureSceneThumbnail("scene-1");
+  app.Step(0.1f);
+  Expect("");  // no capture camera yet
+
+  auto capture = [&](const char* scene) {
+    model->CaptureSceneThumbnail(scene);
+    app.Step(0.1f);
+    app.Step(0.1f);
+  };
+  model->CaptureCurrentSceneThumbnail();
+  app.Step(0.1f);
+  capture("scene-1");  // the same picture again: no news
+  capture("scene-2");
+  Expect("thumbnail of scene-1\nthumbnail of scene-2\n");
+  auto& store = model->ThumbnailManager();
+  std::string red = Scene(0)->SceneInfo->imageThumbnail;
+  EXPECT_EQ(red, Scene(1)->SceneInfo->imageThumbnail);
+  ASSERT_EQ(store.Images().size(), 1u);
+  EXPECT_EQ(store.GetTextureData(red)->Width(), 100);
+
+  color = Color::Blue;
+  capture("scene-1");
+  ASSERT_EQ(store.Images().size(), 2u);
+  EXPECT_EQ(store.Images()[0].sceneId, std::vector<std::string>({"scene-2"}));
+  model->RemoveScene(Scene(1), false, false);
+  EXPECT_EQ(store.GetTextureData(red), nullptr);
+
+  store.LoadImage("from a file", std::make_shared<Texture>(Picture(1, 1)));
+  store.EvaluateUnusedThumbnails();
+  EXPECT_EQ(store.Images().size(), 1u);
+}
