@@ -1,7 +1,9 @@
 #pragma once
 #include <algorithm>
+#include <cstdint>
 #include <functional>
 #include <map>
+#include <memory>
 #include <utility>
 #include <vector>
 
@@ -16,6 +18,9 @@ class Reactive {
  public:
   Reactive() = default;
   Reactive(T value) : value_(std::move(value)) {}
+  Reactive(const Reactive&) = default;
+  Reactive(Reactive&&) noexcept = default;
+  Reactive& operator=(const Reactive& other) { return *this = other.value_; }
 
   const T& Get() const { return value_; }
   operator const T&() const { return value_; }
@@ -31,11 +36,12 @@ class Reactive {
     return *this;
   }
   // Tells the subscribers although nothing changed.
-  void Notify() { changed_.Raise(T(value_)); }
+  void Notify() { changed_.Raise(T(value_), ++version_); }
 
   Subscription Subscribe(std::function<void(const T&)> listener) {
-    auto subscription = changed_.Subscribe(listener);
-    listener(T(value_));
+    auto shared = std::make_shared<std::function<void(const T&)>>(std::move(listener));
+    auto subscription = SubscribeToChanges([shared](const T& value) { (*shared)(value); });
+    (*shared)(T(value_));
     return subscription;
   }
   template <SubscriptionOwner Owner>
@@ -43,24 +49,35 @@ class Reactive {
     owner.Own(Subscribe(std::move(listener)));
   }
   // Without the current value.
+  Subscription SubscribeToChanges(std::function<void(const T&)> listener) {
+    // When a listener sets the value, the ones after it hear the new value first; the old one is then no
+    // news.
+    return changed_.Subscribe(
+        [listener = std::move(listener), heard = uint64_t(0)](const T& value, uint64_t version) mutable {
+          if (version < heard) return;
+          heard = version;
+          listener(value);
+        });
+  }
   template <SubscriptionOwner Owner>
   void SubscribeToChanges(Owner& owner, std::function<void(const T&)> listener) {
-    changed_.Subscribe(owner, std::move(listener));
+    owner.Own(SubscribeToChanges(std::move(listener)));
   }
 
  private:
   T value_{};
-  Signal<const T&> changed_;
+  uint64_t version_ = 0;
+  Signal<const T&, uint64_t> changed_;
 };
 
 // An ordered list that reports each change after it was made.
 template <class T>
 class ReactiveList {
  public:
-  Signal<size_t, const T&> Added, Removed;             // index, item
-  Signal<size_t, const T&, const T&> Replaced;         // index, old item, new item
-  Signal<size_t, size_t, const T&> Moved;              // from, to, item
-  Signal<> Reset;                                      // all items went at once
+  Signal<size_t, const T&> Added, Removed;      // index, item
+  Signal<size_t, const T&, const T&> Replaced;  // index, old item, new item
+  Signal<size_t, size_t, const T&> Moved;       // from, to, item
+  Signal<> Reset;                               // all items went at once
   Signal<size_t> CountChanged;
 
   const std::vector<T>& Items() const { return items_; }

@@ -42,7 +42,9 @@ class PerLife {
   PerLife() = default;
   PerLife(T value) : value_(std::move(value)) {}
   PerLife(const PerLife&) {}
+  PerLife(PerLife&&) noexcept = default;
   PerLife& operator=(const PerLife&) { return *this; }
+  PerLife& operator=(PerLife&&) noexcept = default;
   PerLife& operator=(T value) {
     value_ = std::move(value);
     return *this;

@@ -2,19 +2,20 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <cctype>
+#include <cmath>
 #include <cstdint>
 #include <cstdio>
 
 namespace Engine {
 
-const Color Color::White{1, 1, 1, 1}, Color::Black{0, 0, 0, 1}, Color::Clear{0, 0, 0, 0}, Color::Red{1, 0, 0, 1},
-    Color::Green{0, 1, 0, 1}, Color::Blue{0, 0, 1, 1}, Color::Grey{0.5f, 0.5f, 0.5f, 1};
+const Color Color::White{1, 1, 1, 1}, Color::Black{0, 0, 0, 1}, Color::Clear{0, 0, 0, 0},
+    Color::Red{1, 0, 0, 1}, Color::Green{0, 1, 0, 1}, Color::Blue{0, 0, 1, 1},
+    Color::Grey{0.5f, 0.5f, 0.5f, 1};
 
 bool Approximately(Color a, Color b, float tolerance) {
-  return std::abs(a.r - b.r) <= tolerance && std::abs(a.g - b.g) <= tolerance && std::abs(a.b - b.b) <= tolerance &&
-         std::abs(a.a - b.a) <= tolerance;
+  return std::abs(a.r - b.r) <= tolerance && std::abs(a.g - b.g) <= tolerance &&
+         std::abs(a.b - b.b) <= tolerance && std::abs(a.a - b.a) <= tolerance;
 }
 
 Color Lerp(Color a, Color b, float t) {
@@ -30,11 +31,11 @@ Vec3 ToLinear(Color color) {
 
 std::optional<Color> ParseHtmlColor(std::string_view text) {
   static constexpr std::array<std::pair<std::string_view, uint32_t>, 21> names = {{
-      {"red", 0xff0000},    {"cyan", 0x00ffff},  {"blue", 0x0000ff},   {"darkblue", 0x0000a0},
+      {"red", 0xff0000},       {"cyan", 0x00ffff},   {"blue", 0x0000ff},   {"darkblue", 0x0000a0},
       {"lightblue", 0xadd8e6}, {"purple", 0x800080}, {"yellow", 0xffff00}, {"lime", 0x00ff00},
-      {"fuchsia", 0xff00ff}, {"white", 0xffffff}, {"silver", 0xc0c0c0}, {"grey", 0x808080},
-      {"gray", 0x808080},   {"black", 0x000000}, {"orange", 0xffa500}, {"brown", 0xa52a2a},
-      {"maroon", 0x800000}, {"green", 0x008000}, {"olive", 0x808000},  {"navy", 0x000080},
+      {"fuchsia", 0xff00ff},   {"white", 0xffffff},  {"silver", 0xc0c0c0}, {"grey", 0x808080},
+      {"gray", 0x808080},      {"black", 0x000000},  {"orange", 0xffa500}, {"brown", 0xa52a2a},
+      {"maroon", 0x800000},    {"green", 0x008000},  {"olive", 0x808000},  {"navy", 0x000080},
       {"teal", 0x008080},
   }};
   auto fromRgb = [](uint32_t rgb) {
@@ -42,7 +43,8 @@ std::optional<Color> ParseHtmlColor(std::string_view text) {
   };
   if (!text.starts_with('#')) {
     std::string lower(text);
-    std::transform(lower.begin(), lower.end(), lower.begin(), [](unsigned char c) { return std::tolower(c); });
+    std::transform(lower.begin(), lower.end(), lower.begin(),
+                   [](unsigned char c) { return std::tolower(c); });
     for (auto& [name, rgb] : names) {
       if (name == lower) return fromRgb(rgb);
     }

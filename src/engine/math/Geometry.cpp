@@ -60,7 +60,8 @@ std::optional<float> Bounds::Cast(const Ray& ray) const {
 }
 
 bool Rect::Overlaps(const Rect& other) const {
-  return x < other.x + other.width && other.x < x + width && y < other.y + other.height && other.y < y + height;
+  return x < other.x + other.width && other.x < x + width && y < other.y + other.height &&
+         other.y < y + height;
 }
 
 }  // namespace Engine

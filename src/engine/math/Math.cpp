@@ -18,17 +18,17 @@ Quaternion FromEuler(Vec3 degrees) {
          glm::angleAxis(ToRadians(degrees.z), Forward);
 }
 
-Vec3 ToEuler(Quaternion q) {
-  // From the matrix of Ry * Rx * Rz.
-  float sinX = std::clamp(2 * (q.w * q.x - q.y * q.z), -1.0f, 1.0f);
-  Vec3 radians;
-  radians.x = std::asin(sinX);
-  if (std::abs(sinX) > 0.99999f) {  // looking straight up or down: y and z turn about the same axis
-    radians.y = std::atan2(2 * (q.w * q.y - q.x * q.z), 1 - 2 * (q.y * q.y + q.z * q.z));
-    radians.z = 0;
-  } else {
-    radians.y = std::atan2(2 * (q.x * q.z + q.w * q.y), 1 - 2 * (q.x * q.x + q.y * q.y));
-    radians.z = std::atan2(2 * (q.x * q.y + q.w * q.z), 1 - 2 * (q.x * q.x + q.z * q.z));
+Vec3 ToEuler(Quaternion rotation) {
+  glm::mat3 m = glm::mat3_cast(rotation);  // columns; equals Ry * Rx * Rz
+  float cosX = std::hypot(m[2][0], m[2][2]);
+  Vec3 radians{std::atan2(-m[2][1], cosX), 0, 0};
+  if (cosX > 1e-5f) {
+    radians.y = std::atan2(m[2][0], m[2][2]);
+    // What is left after the turn about y, so that an error in y near the poles is made good by z.
+    float cosY = std::cos(radians.y), sinY = std::sin(radians.y);
+    radians.z = std::atan2(sinY * m[1][2] - cosY * m[1][0], cosY * m[0][0] - sinY * m[0][2]);
+  } else {  // looking straight up or down: y and z turn about the same axis
+    radians.y = std::atan2(-m[0][2], m[0][0]);
   }
   return {WrapAngle(ToDegrees(radians.x)), WrapAngle(ToDegrees(radians.y)), WrapAngle(ToDegrees(radians.z))};
 }
@@ -50,13 +50,12 @@ Quaternion FromTo(Vec3 from, Vec3 to) {
 }
 
 float AngleBetween(Quaternion a, Quaternion b) {
-  float cosine = std::min(std::abs(glm::dot(a, b)), 1.0f);
-  return cosine > 0.999999f ? 0 : ToDegrees(2 * std::acos(cosine));
+  Quaternion turn = glm::inverse(a) * b;
+  return ToDegrees(2 * std::atan2(glm::length(Vec3(turn.x, turn.y, turn.z)), std::abs(turn.w)));
 }
 
 float AngleBetween(Vec3 a, Vec3 b) {
-  float lengths = glm::length(a) * glm::length(b);
-  return lengths < 1e-15f ? 0 : ToDegrees(std::acos(std::clamp(glm::dot(a, b) / lengths, -1.0f, 1.0f)));
+  return ToDegrees(std::atan2(glm::length(glm::cross(a, b)), glm::dot(a, b)));
 }
 
 float SignedAngle(Vec3 from, Vec3 to, Vec3 axis) {
@@ -65,7 +64,8 @@ float SignedAngle(Vec3 from, Vec3 to, Vec3 axis) {
 
 Matrix4 Compose(Vec3 position, Quaternion rotation, Vec3 scale) {
   glm::mat3 turn = glm::mat3_cast(rotation);
-  return {Vec4(turn[0] * scale.x, 0), Vec4(turn[1] * scale.y, 0), Vec4(turn[2] * scale.z, 0), Vec4(position, 1)};
+  return {Vec4(turn[0] * scale.x, 0), Vec4(turn[1] * scale.y, 0), Vec4(turn[2] * scale.z, 0),
+          Vec4(position, 1)};
 }
 
 Vec3 TransformPoint(const Matrix4& matrix, Vec3 point) { return Vec3(matrix * Vec4(point, 1)); }
@@ -97,7 +97,10 @@ bool Approximately(float a, float b) {
 }
 
 float RoundHalfToEven(float value) { return std::nearbyint(value); }
-float RoundToStep(float value, float step) { return step == 0 ? value : std::floor(value / step + 0.5f) * step; }
+float RoundToStep(float value, float step) {
+  if (step == 0) return value;
+  return static_cast<float>(std::floor(static_cast<double>(value) / step + 0.5) * step);
+}
 
 std::string FixedNumberText(double value, int decimals) {
   if (std::isnan(value)) return "NaN";
@@ -130,10 +133,13 @@ bool Parse(std::string_view text, Number& value) {
   auto first = text.find_first_not_of(" \t\r\n");
   if (first == text.npos) return false;
   text = text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
-  if (text.front() == '+') text.remove_prefix(1);
+  if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
   Number parsed;
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), parsed);
   if (error != std::errc() || end != text.data() + text.size()) return false;
+  if constexpr (std::is_floating_point_v<Number>) {
+    if (!std::isfinite(parsed)) return false;
+  }
   value = parsed;
   return true;
 }

@@ -58,7 +58,7 @@ std::string NumberText(double value, int decimals = 3);
 std::string FixedNumberText(double value, int decimals);
 // The shortest text that reads back as the same float.
 std::string RoundTripText(float value);
-// False when the text (spaces around it allowed) is not a number as a whole.
+// False when the text (spaces around it allowed) is not a finite number as a whole.
 bool ParseNumber(std::string_view text, double& value);
 bool ParseNumber(std::string_view text, float& value);
 bool ParseInteger(std::string_view text, int& value);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/Logger.h"
+#include "engine/base/Guarded.h"
 #include "engine/scene/ComponentBelongings.h"
 #include "engine/scene/RoutineScheduler.h"
 
@@ -11,21 +11,12 @@ namespace {
 
 App* currentApp = nullptr;
 
-// A failure in one hook is logged there; the frame goes on.
-template <class Action>
-void Guarded(const char* who, const char* what, Action action) {
-  try {
-    action();
-  } catch (const std::exception& failure) {
-    Logger::Exception(std::string(who) + ", " + what + ": " + failure.what());
-  }
-}
-
 void CollectObjects(SceneObject& object, std::vector<SceneObject*>& found) {
   found.push_back(&object);
   for (SceneObject* child : object.Children()) CollectObjects(*child, found);
 }
 
+// As references: the hooks that are called for them may destroy some.
 std::vector<Ref<Component>> ComponentsBelow(SceneObject& object) {
   std::vector<SceneObject*> objects;
   CollectObjects(object, objects);
@@ -34,6 +25,22 @@ std::vector<Ref<Component>> ComponentsBelow(SceneObject& object) {
     components.insert(components.end(), below->Components().begin(), below->Components().end());
   }
   return components;
+}
+
+void CheckWiring(const Component& component) {
+  WiringCheck check(component.Owner().Name() + ", " + component.TypeName());
+  component.OnCheckWiring(check);
+}
+
+// The first active object that the test picks, depth first.
+template <class Test>
+SceneObject* FindActive(LiveView<SceneObject> objects, const Test& test) {
+  for (SceneObject* object : objects) {
+    if (!object->IsActive()) continue;
+    if (test(*object)) return object;
+    if (SceneObject* found = FindActive(object->Children(), test)) return found;
+  }
+  return nullptr;
 }
 
 }  // namespace
@@ -49,7 +56,7 @@ App::App() : routines_(std::make_unique<RoutineScheduler>(*this)) {
 
 App::~App() {
   isQuitting_ = true;
-  Quitting.Raise();
+  Guarded("app", "quitting", [&] { Quitting.Raise(); });
   for (SceneObject* root : AllRoots()) {
     for (auto& component : ComponentsBelow(*root)) {
       if (!component || !component->wasCreated_) continue;
@@ -59,6 +66,8 @@ App::~App() {
   for (auto& scene : scenes_) Unload(*scene);
   Unload(*keptScene_);
   Unload(*templateScene_);
+  scenes_.clear();
+  bindings_.Clear();
   while (!serviceOrder_.empty()) {
     std::erase_if(services_, [&](auto& entry) { return entry.second == serviceOrder_.back(); });
     serviceOrder_.pop_back();
@@ -73,31 +82,40 @@ App& App::Current() {
 }
 bool App::IsRunning() { return currentApp && !currentApp->isQuitting_; }
 
+Subscription App::On(Phase phase, std::function<void()> action) {
+  return phases_[phase].Subscribe([action = std::move(action)] { Guarded("engine", "frame", action); });
+}
+
 void App::Step(float seconds) {
   clock_.Advance(seconds);
   auto posted = mainThread_->Take();
   for (auto& action : posted) Guarded("main thread", "posted action", action);
-  auto runPhase = [this](Phase phase) { Guarded("engine", "frame", [&] { phases_[phase].Raise(); }); };
 
-  runPhase(Phase::Input);
-  runPhase(Phase::Gestures);
-  physicsRest_ += clock_.Delta();
-  // After a long stop the missed steps are not made up for: that would only make the next frame late too.
-  for (int steps = 0; physicsRest_ >= clock_.PhysicsStep(); physicsRest_ -= clock_.PhysicsStep()) {
-    if (++steps > 10) continue;
-    RunHooks(physicsStepList_, Component::PhysicsStepHook, &Component::OnPhysicsStep);
-    runPhase(Phase::Physics);
-  }
+  phases_[Phase::Input].Raise();
+  phases_[Phase::Gestures].Raise();
+  RunPhysicsSteps();
   RunFirstFrames();
-  RunHooks(updateList_, Component::UpdateHook, &Component::OnUpdate);
+  RunHooks(updateList_, &Component::OnUpdate);
   routines_->RunFrame();
-  runPhase(Phase::Tweens);
-  RunHooks(lateUpdateList_, Component::LateUpdateHook, &Component::OnLateUpdate);
-  runPhase(Phase::Layout);
-  runPhase(Phase::Drawing);
+  phases_[Phase::Tweens].Raise();
+  RunHooks(lateUpdateList_, &Component::OnLateUpdate);
+  phases_[Phase::Layout].Raise();
+  phases_[Phase::Drawing].Raise();
   routines_->RunEndOfFrame();
   RunDestruction();
   RunSceneChanges();
+}
+
+void App::RunPhysicsSteps() {
+  constexpr int mostSteps =
+      10;  // after a long stop, making up for all would only make the next frame late too
+  constexpr double tolerance = 1e-5;
+  double step = clock_.PhysicsStep();
+  physicsRest_ = std::min(physicsRest_ + clock_.Delta(), mostSteps * step);
+  for (; physicsRest_ >= step - tolerance; physicsRest_ -= step) {
+    RunHooks(physicsStepList_, &Component::OnPhysicsStep);
+    phases_[Phase::Physics].Raise();
+  }
 }
 
 void App::Run(double seconds, float frame) {
@@ -110,28 +128,25 @@ void App::RunFirstFrames() {
   // Grows while it runs: what a first frame creates has its own in this frame too.
   for (size_t i = 0; i < firstFrameList_.size(); ++i) {
     Component* component = firstFrameList_[i].Get();
-    if (!component || component->hadFirstFrame_ || !component->isRunning_ || component->IsDestroyed()) continue;
+    if (!component || component->hadFirstFrame_ || !component->isRunning_ || component->IsDestroyed())
+      continue;
     component->hadFirstFrame_ = true;
     Guarded(component->TypeName(), "first frame", [&] { component->OnFirstFrame(); });
   }
   firstFrameList_.clear();
 }
 
-void App::RunHooks(HookList& list, uint8_t hook, void (Component::*method)()) {
-  size_t kept = 0;
-  size_t count = list.size();
+void App::RunHooks(HookList& list, void (Component::*method)()) {
+  size_t count = list.size();  // what is added meanwhile has its turn in the next frame
   for (size_t i = 0; i < count; ++i) {
     Component* component = list[i];
-    if (component->isRunning_ && component->hadFirstFrame_ && !component->IsDestroyed()) {
-      Guarded(component->TypeName(), "frame", [&] { (component->*method)(); });
-    }
-    if (component->frameHooks_ & hook) list[kept++] = component;
+    if (!component->isRunning_ || !component->hadFirstFrame_ || component->IsDestroyed()) continue;
+    Guarded(component->TypeName(), "frame", [&] { (component->*method)(); });
   }
-  list.erase(list.begin() + kept, list.begin() + count);
 }
 
 SceneObject& App::CreateObject(std::string name, SceneObject* parent) {
-  return (parent ? parent->GetScene() : *activeScene_).CreateObject(std::move(name), parent);
+  return (parent ? parent->GetScene() : SceneForNewObjects()).CreateObject(std::move(name), parent);
 }
 
 SceneObject& App::Instantiate(const SceneObject& original, SceneObject* parent) {
@@ -151,7 +166,6 @@ SceneObject& App::Instantiate(const SceneObject& original, SceneObject* parent) 
     ObjectTable::ReserveCopy(*object, memory);
     copies.push_back(static_cast<SceneObject*>(memory));
     for (Component* component : object->components_) {
-      if (component->isRemoved_) continue;
       const ComponentType& type = *component->type_;
       assert(type.copy && "a component that can't be copied stands in a template");
       void* place = type.Allocate();
@@ -174,14 +188,14 @@ SceneObject& App::Instantiate(const SceneObject& original, SceneObject* parent) 
   }
   ObjectTable::EndCopy();
 
-  AppScene& scene = parent ? parent->GetScene() : *activeScene_;
+  AppScene& scene = parent ? parent->GetScene() : SceneForNewObjects();
   bool parentActive = !parent || parent->isActive_;
   // Parents come before their children in the list, so one pass links the tree.
   size_t next = 1;
   auto link = [&](auto& self, size_t index, bool isParentActive) -> void {
     SceneObject* copy = copies[index];
     copy->scene_ = &scene;
-    copy->isTemplate_ = parent && parent->isTemplate_;
+    copy->isTemplate_ = IsTemplateScene(scene);
     copy->isActive_ = isParentActive && copy->isActiveSelf_;
     size_t childCount = originals[index]->children_.size();
     copy->children_.reserve(childCount);
@@ -198,30 +212,35 @@ SceneObject& App::Instantiate(const SceneObject& original, SceneObject* parent) 
   copy.parent_ = parent;
   (parent ? parent->children_ : scene.roots_).push_back(&copy);
 
-  if (copy.isTemplate_ || buildDepth_ > 0) return copy;
-  InjectAll(copy);
-  if (copy.isActive_) Wake(copy);
+  if (!copy.isTemplate_ && !IsBuilding()) {
+    auto components = ComponentsBelow(copy);
+    for (auto& component : components) {
+      if (component) Inject(*component);
+    }
+    Wake(std::move(components));
+  }
+  if (parent && parent->isDestroyed_) MarkDestroyed(copy);
   return copy;
 }
 
-void App::InjectAll(SceneObject& object) {
-  for (auto& component : ComponentsBelow(object)) {
-    if (component) component->type_->inject(*component, component->owner_->scene_->Bindings());
-  }
+void App::Inject(Component& component) {
+  component.type_->inject(component, component.owner_->scene_->Bindings());
+  component.wasInjected_ = true;
 }
 
 void App::Wake(SceneObject& object) { Wake(ComponentsBelow(object)); }
 
 void App::Wake(std::vector<Ref<Component>> components) {
   auto canRun = [](const Ref<Component>& component) {
-    return component && component->owner_->isActive_ && !component->IsDestroyed();
+    return component && component->wasInjected_ && component->owner_->isActive_ && !component->IsDestroyed();
   };
   for (auto& component : components) {
     if (!canRun(component) || component->wasCreated_) continue;
     component->wasCreated_ = true;
-    physicsStepList_.push_back(component.Get());
-    updateList_.push_back(component.Get());
-    lateUpdateList_.push_back(component.Get());
+    const ComponentType& type = *component->type_;
+    if (type.hasPhysicsStep) physicsStepList_.push_back(component.Get());
+    if (type.hasUpdate) updateList_.push_back(component.Get());
+    if (type.hasLateUpdate) lateUpdateList_.push_back(component.Get());
     Guarded(component->TypeName(), "creation", [&] { component->OnComponentCreated(); });
   }
   for (auto& component : components) {
@@ -248,7 +267,8 @@ void App::Sleep(Component& component) {
 
 void App::Destroy(SceneObject& object) {
   if (object.isDestroyed_) return;
-  object.Detach();
+  std::erase(object.Siblings(),
+             &object);  // it still knows its parent, and so its place, to the end of the frame
   MarkDestroyed(object);
   destroyedObjects_.push_back(&object);
 }
@@ -261,46 +281,46 @@ void App::MarkDestroyed(SceneObject& object) {
 
 void App::Destroy(Component& component) {
   if (component.isDestroyed_) return;
-  component.isDestroyed_ = component.isRemoved_ = true;
+  component.isDestroyed_ = true;
+  std::erase(component.owner_->components_, &component);
   destroyedComponents_.push_back(&component);
 }
 
 void App::RunDestruction() {
-  // The hooks may destroy more.
+  // The hooks may destroy more, and add to what is on its way out.
   while (!destroyedObjects_.empty() || !destroyedComponents_.empty()) {
     auto objects = std::exchange(destroyedObjects_, {});
     auto single = std::exchange(destroyedComponents_, {});
-
-    std::vector<Component*> going;
-    for (Component* component : single) {
-      // Its object may have been destroyed later in the same frame: then it goes with it.
-      if (!component->owner_->isDestroyed_) going.push_back(component);
-    }
-    for (SceneObject* object : objects) {
-      for (auto& component : ComponentsBelow(*object)) going.push_back(component.Get());
-    }
-    for (Component* component : going) Sleep(*component);
-    for (Component* component : going) {
-      if (component->wasCreated_) {
-        Guarded(component->TypeName(), "destruction", [&] { component->OnComponentDestroyed(); });
+    EndLife(single);
+    for (bool isNew = true; isNew;) {
+      std::vector<Component*> going;
+      for (SceneObject* object : objects) {
+        for (auto& component : ComponentsBelow(*object)) {
+          if (!component->hasEnded_) going.push_back(component.Get());
+        }
       }
-      component->StopAllRoutines();
-      // Taken out first: what a subscription's end calls may look at the component.
-      if (component->belongings_) auto subscriptions = std::move(component->belongings_->subscriptions);
+      EndLife(going);
+      isNew = !going.empty();
     }
-
-    auto isGoing = [](Component* component) { return component->frameHooks_ == 0; };
-    for (Component* component : going) component->frameHooks_ = 0;
-    std::erase_if(physicsStepList_, isGoing);
-    std::erase_if(updateList_, isGoing);
-    std::erase_if(lateUpdateList_, isGoing);
-
-    for (Component* component : single) {
-      if (component->owner_->isDestroyed_) continue;
-      std::erase(component->owner_->components_, component);
-      delete component;
-    }
+    auto hasEnded = [](Component* component) { return component->hasEnded_; };
+    for (HookList* list : {&physicsStepList_, &updateList_, &lateUpdateList_}) std::erase_if(*list, hasEnded);
+    for (Component* component : single) delete component;
     for (SceneObject* object : objects) Release(*object);
+  }
+}
+
+void App::EndLife(const std::vector<Component*>& components) {
+  for (Component* component : components) {
+    component->hasEnded_ = true;
+    Sleep(*component);
+  }
+  for (Component* component : components) {
+    if (component->wasCreated_) {
+      Guarded(component->TypeName(), "destruction", [&] { component->OnComponentDestroyed(); });
+    }
+    component->StopAllRoutines();
+    // Taken out first: what a subscription's end calls may look at the component.
+    if (component->belongings_) auto subscriptions = std::move(component->belongings_->subscriptions);
   }
 }
 
@@ -327,9 +347,7 @@ std::shared_ptr<SceneLoading> App::LoadSceneAsync(const std::string& name, LoadM
   return loading;
 }
 
-void App::UnloadScene(const std::string& name) {
-  scenesToUnload_.push_back(name);
-}
+void App::UnloadScene(const std::string& name) { scenesToUnload_.push_back(name); }
 
 bool App::IsSceneLoaded(std::string_view name) const {
   return std::any_of(scenes_.begin(), scenes_.end(), [&](auto& scene) { return scene->Name() == name; });
@@ -337,8 +355,13 @@ bool App::IsSceneLoaded(std::string_view name) const {
 
 void App::RunSceneChanges() {
   for (auto& name : std::exchange(scenesToUnload_, {})) {
-    auto found = std::find_if(scenes_.begin(), scenes_.end(), [&](auto& scene) { return scene->Name() == name; });
-    if (found == scenes_.end() || scenes_.size() == 1) continue;  // there is always one
+    auto found =
+        std::find_if(scenes_.begin(), scenes_.end(), [&](auto& scene) { return scene->Name() == name; });
+    if (found == scenes_.end() || scenes_.size() == 1) {  // there is always one
+      Logger::Error("the app scene \"" + name + "\" can't be unloaded: it is " +
+                    (found == scenes_.end() ? "not loaded" : "the only one"));
+      continue;
+    }
     auto scene = std::move(*found);
     scenes_.erase(found);
     if (activeScene_ == scene.get()) activeScene_ = scenes_.front().get();
@@ -356,39 +379,56 @@ void App::RunSceneChanges() {
 }
 
 void App::Unload(AppScene& scene) {
-  for (SceneObject* root : std::vector(scene.roots_)) Destroy(*root);
-  RunDestruction();
+  // Hooks may put new objects into the scene. Some would do so for ever.
+  for (int round = 0; round < 10 && !scene.roots_.empty(); ++round) {
+    for (SceneObject* root : scene.Roots()) Destroy(*root);
+    RunDestruction();
+  }
+  if (!scene.roots_.empty())
+    Logger::Error("objects of \"" + scene.Name() + "\" keep coming back while it ends");
 }
+
+class App::BuildScope {
+ public:
+  BuildScope(App& app, AppScene& target) : app_(app), former_(std::exchange(app.buildTarget_, &target)) {}
+  ~BuildScope() { app_.buildTarget_ = former_; }
+
+ private:
+  App& app_;
+  AppScene* former_;
+};
 
 void App::Load(const SceneChange& change) {
   auto old = change.mode == LoadMode::Replace ? std::exchange(scenes_, {}) : decltype(scenes_){};
   scenes_.push_back(std::make_unique<AppScene>(*this, change.name));
   AppScene& scene = *scenes_.back();
-  if (change.mode == LoadMode::Replace || !activeScene_) activeScene_ = &scene;
+  if (change.mode == LoadMode::Replace) activeScene_ = &scene;
   for (auto& former : old) Unload(*former);
   old.clear();
 
-  ++buildDepth_;
-  Guarded(change.name.c_str(), "building the app scene", [&] { sceneBuilders_.find(change.name)->second(scene); });
-  --buildDepth_;
-  FinishBuilding(scene.roots_, false);
+  {
+    BuildScope scope(*this, scene);
+    Guarded(change.name, "building the app scene", [&] { sceneBuilders_.find(change.name)->second(scene); });
+  }
+  FinishBuilding(scene);
   change.loading->isDone = true;
-  SceneLoaded.Raise(scene, change.mode);
+  Guarded(change.name, "scene loaded", [&] { SceneLoaded.Raise(scene, change.mode); });
 }
 
-void App::FinishBuilding(std::vector<SceneObject*> roots, bool isTemplate) {
-  std::vector<Ref<Component>> components;
-  for (SceneObject* root : roots) {
+// Everything that was made since the builder began, wherever it stands: it may be kept across scenes.
+void App::FinishBuilding(AppScene& scene) {
+  std::vector<Ref<Component>> made;
+  for (SceneObject* root : AllRoots()) {
     for (auto& component : ComponentsBelow(*root)) {
-      WiringCheck check(root->Name() + ", " + component->TypeName());
-      component->OnCheckWiring(check);
-      components.push_back(component);
+      if (!component->wasInjected_) made.push_back(component);
     }
   }
-  if (isTemplate) return;
-  for (SceneObject* root : roots) InjectAll(*root);
-  if (!roots.empty()) roots[0]->scene_->Bindings().CreateNonLazy();
-  Wake(std::move(components));
+  for (auto& component : made) CheckWiring(*component);
+  for (auto& component : made) {
+    if (component) Inject(*component);
+  }
+  scene.Bindings().CreateNonLazy();
+  Wake(std::move(made));
 }
 
 void App::RegisterTemplate(std::string path, TemplateBuilder builder) {
@@ -396,18 +436,17 @@ void App::RegisterTemplate(std::string path, TemplateBuilder builder) {
 }
 
 SceneObject* App::LoadTemplate(const std::string& path) {
-  if (auto found = templates_.find(path); found != templates_.end() && found->second) return found->second.Get();
+  if (auto found = templates_.find(path); found != templates_.end() && found->second)
+    return found->second.Get();
   auto builder = templateBuilders_.find(path);
   if (builder == templateBuilders_.end()) {
     Logger::Error("there is no template \"" + path + "\"");
     return nullptr;
   }
-  SceneObject& root = templateScene_->CreateObject(path.substr(path.rfind('/') + 1));
-  root.isTemplate_ = true;
-  ++buildDepth_;
+  BuildScope scope(*this, *templateScene_);
+  SceneObject& root = CreateObject(path.substr(path.rfind('/') + 1));
   builder->second(root);
-  --buildDepth_;
-  FinishBuilding({&root}, true);
+  for (auto& component : ComponentsBelow(root)) CheckWiring(*component);
   templates_[path] = root;
   return &root;
 }
@@ -430,15 +469,14 @@ std::vector<SceneObject*> App::AllRoots() const {
 }
 
 SceneObject* App::FindObject(std::string_view pathOrName) const {
+  auto roots = AllRoots();
   auto slash = pathOrName.find('/');
-  for (SceneObject* root : AllRoots()) {
-    if (!root->IsActive()) continue;
-    SceneObject* found = nullptr;
-    if (slash != pathOrName.npos) {
-      if (root->Name() == pathOrName.substr(0, slash)) found = root->FindChild(pathOrName.substr(slash + 1));
-    } else {
-      found = root->Name() == pathOrName ? root : root->FindDescendant(pathOrName);
-    }
+  if (slash == pathOrName.npos) {
+    return FindActive(LiveView(roots), [&](SceneObject& object) { return object.Name() == pathOrName; });
+  }
+  for (SceneObject* root : roots) {
+    if (root->Name() != pathOrName.substr(0, slash)) continue;
+    SceneObject* found = root->FindChild(pathOrName.substr(slash + 1));
     if (found && found->IsActive()) return found;
   }
   return nullptr;

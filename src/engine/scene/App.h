@@ -17,9 +17,10 @@ namespace Engine {
 
 class RoutineScheduler;
 
-// Where engine modules join the frame. Between them the app runs, in this order: Input, Gestures (of the touches
-// that no control took), physics steps (the hooks, then Physics, for each step), first frames, updates, routines,
-// Tweens, late updates, Layout, Drawing, end-of-frame routines, destruction, change of app scene.
+// Where engine modules join the frame. Between them the app runs, in this order: Input, Gestures (of the
+// touches that no control took), physics steps (the hooks, then Physics, for each step), first frames,
+// updates, routines, Tweens, late updates, Layout, Drawing, end-of-frame routines, destruction, change of app
+// scene.
 enum class Phase { Input, Gestures, Physics, Tweens, Layout, Drawing };
 
 // The running application: its app scenes, its time and its frame loop. One at a time in a process.
@@ -38,11 +39,12 @@ class App {
   const Clock& Time() const { return clock_; }
   void SetTimeScale(float scale) { clock_.SetScale(scale); }
 
-  Subscription On(Phase phase, std::function<void()> action) { return phases_[phase].Subscribe(std::move(action)); }
+  Subscription On(Phase phase, std::function<void()> action);
   // For work on other threads that hands its results back; may outlive the app.
   const std::shared_ptr<MainThread>& GetMainThread() const { return mainThread_; }
 
-  // An engine module's own state (renderer, physics world, tweens, ...): made with T(App&) when first asked for.
+  // An engine module's own state (renderer, physics world, tweens, ...): made with T(App&) when first asked
+  // for.
   template <class T>
   T& Service() {
     auto& place = services_[typeid(T)];
@@ -54,9 +56,10 @@ class App {
     }
     return *static_cast<T*>(place.get());
   }
-  // Puts a ready-made one, for example a scripted one in tests, in place of it.
+  // Puts a ready-made one, for example a scripted one in tests, in place of it; before the first use.
   template <class T>
   void SetService(std::shared_ptr<T> service) {
+    assert(!services_[typeid(T)] && "others may hold on to the service that is there");
     services_[typeid(T)] = service;
     serviceOrder_.push_back(service);
   }
@@ -129,9 +132,11 @@ class App {
   };
   using HookList = std::vector<Component*>;
 
+  class BuildScope;
+
   void RunPhysicsSteps();
   void RunFirstFrames();
-  void RunHooks(HookList& list, uint8_t hook, void (Component::*method)());
+  void RunHooks(HookList& list, void (Component::*method)());
   void RunDestruction();
   void RunSceneChanges();
   void Load(const SceneChange& change);
@@ -143,12 +148,18 @@ class App {
   void Sleep(SceneObject& object);  // disabled hooks; routines end
   void Sleep(Component& component);
   void MarkDestroyed(SceneObject& object);
+  void EndLife(const std::vector<Component*>& components);
   void Release(SceneObject& object);
-  void InjectAll(SceneObject& object);
-  void FinishBuilding(std::vector<SceneObject*> roots, bool isTemplate);
+
+  // What a builder makes is checked, injected and woken when it has returned.
+  bool IsBuilding() const { return buildTarget_ != nullptr; }
+  AppScene& SceneForNewObjects() const { return buildTarget_ ? *buildTarget_ : *activeScene_; }
+  bool IsTemplateScene(const AppScene& scene) const { return &scene == templateScene_.get(); }
+  void Inject(Component& component);
+  void FinishBuilding(AppScene& scene);
 
   Clock clock_;
-  float physicsRest_ = 0;
+  double physicsRest_ = 0;
   Container bindings_;
   std::map<std::type_index, std::shared_ptr<void>> services_;
   std::vector<std::shared_ptr<void>> serviceOrder_;
@@ -169,7 +180,7 @@ class App {
   std::vector<Ref<Component>> firstFrameList_;
   std::vector<SceneObject*> destroyedObjects_;
   std::vector<Component*> destroyedComponents_;
-  int buildDepth_ = 0;  // inside a builder: no hooks yet
+  AppScene* buildTarget_ = nullptr;  // while a builder runs
   bool isQuitting_ = false;
   bool quitRequested_ = false;
 

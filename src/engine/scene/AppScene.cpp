@@ -11,11 +11,9 @@ SceneObject& AppScene::CreateObject(std::string name, SceneObject* parent) {
   void* memory = ::operator new(sizeof(SceneObject));
   ObjectTable::ConstructIn(ObjectTable::Reserve(memory));
   auto* object = new (memory) SceneObject(app_, *this, std::move(name));
+  object->isTemplate_ = app_.IsTemplateScene(*this);
   roots_.push_back(object);
-  if (parent) {
-    object->isTemplate_ = parent->isTemplate_;
-    object->SetParent(parent, false);
-  }
+  if (parent) object->SetParent(parent, false);
   return *object;
 }
 

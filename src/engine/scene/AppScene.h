@@ -29,7 +29,7 @@ class AppScene {
   App& GetApp() const { return app_; }
   Container& Bindings() { return bindings_; }
   SceneObject& CreateObject(std::string name, SceneObject* parent = nullptr);
-  const std::vector<SceneObject*>& Roots() const { return roots_; }
+  LiveView<SceneObject> Roots() const { return roots_; }
 
  private:
   friend class App;

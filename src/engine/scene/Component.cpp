@@ -13,7 +13,8 @@ namespace Engine {
 
 std::string ReadableTypeName(const std::type_info& type) {
   int status = 0;
-  std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
+  std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
+                                              std::free);
   std::string text = status == 0 ? name.get() : type.name();
   return text.substr(text.rfind(':') + 1);
 }
@@ -76,9 +77,5 @@ RoutineHandle Component::Every(double firstAfter, double interval, std::function
 bool Component::CallOperation(std::string_view name, const OperationArgument& argument) {
   return type_->operations.Call(*this, name, argument);
 }
-
-void Component::OnPhysicsStep() { frameHooks_ &= ~PhysicsStepHook; }
-void Component::OnUpdate() { frameHooks_ &= ~UpdateHook; }
-void Component::OnLateUpdate() { frameHooks_ &= ~LateUpdateHook; }
 
 }  // namespace Engine

@@ -33,9 +33,10 @@ class WiringCheck {
   std::string component_;
 };
 
-// Behaviour of a scene object. Subclasses are default-constructible values: `Instantiate` copies them. Members
-// that belong to one life (see PerLife) start empty in the copy; references (Ref) into the copied tree point
-// into the copy. To receive collaborators, declare a public method `Construct(Backend&, Ref<Camera>, ...)`.
+// Behaviour of a scene object. Subclasses are default-constructible values: `Instantiate` copies them.
+// Members that belong to one life (see PerLife) start empty in the copy; references (Ref) into the copied
+// tree point into the copy. To receive collaborators, declare a public method `Construct(Backend&,
+// Ref<Camera>, ...)`.
 class Component : public Object {
  public:
   ~Component() override;
@@ -48,7 +49,8 @@ class Component : public Object {
   void SetEnabled(bool enabled);
   bool IsActiveAndEnabled() const;
 
-  template <class T> T* GetComponent() const;  // of the same object
+  template <class T>
+  T* GetComponent() const;  // of the same object
 
   // Ends with this component.
   void Own(Subscription subscription);
@@ -62,14 +64,14 @@ class Component : public Object {
   // Calls an operation that the class declared; see OperationTable. False when there is none that fits.
   bool CallOperation(std::string_view name, const OperationArgument& argument = {});
 
-  // Hooks. The engine calls them; the versions of this class do nothing and are not to be called.
+  // Hooks, called by the engine. A component pays only for those that its class overrides.
   virtual void OnCheckWiring(WiringCheck&) const {}  // a builder has finished: name each required field
   virtual void OnComponentCreated() {}
   virtual void OnComponentEnabled() {}
   virtual void OnFirstFrame() {}  // once, before the first update
-  virtual void OnPhysicsStep();
-  virtual void OnUpdate();
-  virtual void OnLateUpdate();
+  virtual void OnPhysicsStep() {}
+  virtual void OnUpdate() {}
+  virtual void OnLateUpdate() {}
   virtual void OnComponentDisabled() {}
   virtual void OnComponentDestroyed() {}
   virtual void OnAppQuit() {}
@@ -84,7 +86,6 @@ class Component : public Object {
   friend class SceneObject;
   friend class RoutineScheduler;
 
-  enum Hook : uint8_t { PhysicsStepHook = 1, UpdateHook = 2, LateUpdateHook = 4 };
   struct Belongings;
   Belongings& GetBelongings();
 
@@ -92,11 +93,12 @@ class Component : public Object {
   const ComponentType* type_ = nullptr;
   std::unique_ptr<Belongings> belongings_;  // made when first needed: most components have none
   bool isEnabled_ = true;
+  // The stations of its life, in this order.
+  bool wasInjected_ = false;  // no hook runs before: what a builder makes waits for the builder's end
   bool wasCreated_ = false;
   bool isRunning_ = false;  // active, enabled and told so
   bool hadFirstFrame_ = false;
-  // A hook whose do-nothing version gets called is taken off the list: nobody pays for hooks they don't have.
-  uint8_t frameHooks_ = PhysicsStepHook | UpdateHook | LateUpdateHook;
+  bool hasEnded_ = false;
 };
 
 // What the engine knows of a component class. One for each class, made when the class is first added.
@@ -107,6 +109,7 @@ struct ComponentType {
   Component* (*construct)(void* memory);
   Component* (*copy)(void* memory, const Component& original);  // null when the class can't be copied
   void (*inject)(Component&, Container&);
+  bool hasPhysicsStep, hasUpdate, hasLateUpdate;  // the hooks that the class overrides
   OperationTable operations;
 
   template <class T>
@@ -115,22 +118,43 @@ struct ComponentType {
 
 std::string ReadableTypeName(const std::type_info& type);
 
+// Whether a class overrides a hook. One that can't be named from outside (protected, overloaded) counts as
+// its own.
+using ComponentHook = void (Component::*)();
+template <class T>
+concept HasPhysicsStep = !requires {
+  requires std::is_same_v<decltype(&T::OnPhysicsStep), ComponentHook>;
+};
+template <class T>
+concept HasUpdate = !requires {
+  requires std::is_same_v<decltype(&T::OnUpdate), ComponentHook>;
+};
+template <class T>
+concept HasLateUpdate = !requires {
+  requires std::is_same_v<decltype(&T::OnLateUpdate), ComponentHook>;
+};
+
 template <class T>
 const ComponentType& ComponentType::Of() {
   static const ComponentType type = [] {
     static_assert(std::is_base_of_v<Component, T>);
-    ComponentType made{ReadableTypeName(typeid(T)), sizeof(T), alignof(T),
-                       [](void* memory) -> Component* { return new (memory) T(); }, nullptr,
-                       [](Component& component, Container& container) {
-                         container.Inject(static_cast<T&>(component));
-                       },
-                       {}};
+    ComponentType made{
+        ReadableTypeName(typeid(T)),
+        sizeof(T),
+        alignof(T),
+        [](void* memory) -> Component* { return new (memory) T(); },
+        nullptr,
+        [](Component& component, Container& container) { container.Inject(static_cast<T&>(component)); },
+        HasPhysicsStep<T>,
+        HasUpdate<T>,
+        HasLateUpdate<T>,
+        {}};
     if constexpr (std::is_copy_constructible_v<T>) {
       made.copy = [](void* memory, const Component& original) -> Component* {
         return new (memory) T(static_cast<const T&>(original));
       };
     }
-    if constexpr (requires(OperationTable& table) { T::DescribeOperations(table); }) {
+    if constexpr (requires(OperationTable & table) { T::DescribeOperations(table); }) {
       T::DescribeOperations(made.operations);
     }
     return made;

@@ -6,11 +6,14 @@
 
 namespace Engine {
 
-Container::~Container() {
-  while (!order_.empty()) {
-    order_.back()->instance = nullptr;
-    order_.pop_back();
+void Container::Clear() {
+  while (!made_.empty()) {
+    auto entry = std::move(made_.back());
+    made_.pop_back();
+    entry->make = nullptr;
+    entry->instance = nullptr;
   }
+  entries_.clear();
 }
 
 std::shared_ptr<void> Container::FindInstance(std::type_index type, const std::string& id) {
@@ -18,14 +21,15 @@ std::shared_ptr<void> Container::FindInstance(std::type_index type, const std::s
   if (found == entries_.end()) return parent_ ? parent_->FindInstance(type, id) : nullptr;
 
   auto entry = found->second;
-  if (entry->instance || (entry->isAlive && !entry->isAlive())) {
-    if (entry->isAlive && !entry->isAlive()) return nullptr;
-    return entry->instance;
+  if (entry->isAlive && !entry->isAlive()) {  // a component that has gone: the next one takes its place
+    entry->instance = nullptr;
+    entry->isAlive = nullptr;
   }
-  if (!entry->make) return nullptr;
-  entry->instance = entry->make();
+  if (entry->instance || !entry->make) return entry->instance;
+  auto instance = entry->instance = entry->make();
   if (auto inject = std::exchange(entry->inject, nullptr)) inject(*this);
-  return entry->instance;
+  if (instance) made_.push_back(entry);
+  return instance;
 }
 
 void Container::Missing(std::type_index type, const std::string& id) {

@@ -36,7 +36,7 @@ class Container {
  public:
   explicit Container(Container* parent = nullptr) : parent_(parent) {}
   Container(const Container&) = delete;
-  ~Container();
+  ~Container() { Clear(); }
 
   template <class T>
   class Binding;
@@ -63,17 +63,28 @@ class Container {
   // Calls the receiver's injection methods. A class that hides its base's method calls that one itself.
   template <class T>
   void Inject(T& receiver) {
-    if constexpr (requires { &T::Construct; }) Call(receiver, &T::Construct);
-    if constexpr (requires { &T::Constructor; }) Call(receiver, &T::Constructor);
+    if constexpr (requires { &T::Construct; }) {
+      Call(receiver, &T::Construct);
+    } else {
+      static_assert(!HasMember<T>::construct, "Construct must be public and have one form");
+    }
+    if constexpr (requires { &T::Constructor; }) {
+      Call(receiver, &T::Constructor);
+    } else {
+      static_assert(!HasMember<T>::constructor, "Constructor must be public and have one form");
+    }
   }
 
   // Makes the instances of all non-lazy bindings.
   void CreateNonLazy();
+  // Lets go of all instances, the last one made first.
+  void Clear();
 
  private:
   struct Entry {
     std::function<std::shared_ptr<void>()> make;
-    std::function<void(Container&)> inject;  // after `instance` is set, so that two objects may need each other
+    std::function<void(Container&)>
+        inject;  // after `instance` is set, so that two objects may need each other
     std::shared_ptr<void> instance;
     std::function<bool()> isAlive;  // for components: whether the instance still lives
     bool isLazy = true;
@@ -83,37 +94,60 @@ class Container {
   std::shared_ptr<void> FindInstance(std::type_index type, const std::string& id);
   [[noreturn]] static void Missing(std::type_index type, const std::string& id);
 
+  // Finds a member of that name also when it can't be used: it makes the name ambiguous.
+  template <class T>
+  struct HasMember {
+    struct Names {
+      int Construct, Constructor;
+    };
+    struct Both : T, Names {};
+    static constexpr bool construct = !requires { &Both::Construct; };
+    static constexpr bool constructor = !requires { &Both::Constructor; };
+  };
+  template <class T>
+  requires std::is_final_v<T>
+  struct HasMember<T> {
+    static constexpr bool construct = false, constructor = false;
+  };
+
   template <class Receiver, class Method, class... Parameters>
   void Call(Receiver& receiver, void (Method::*method)(Parameters...)) {
     (receiver.*method)(Argument<Parameters>::From(*this)...);
   }
 
-  template <class T> struct Argument;
-  template <class T> struct Argument<T&> {
+  template <class T>
+  struct Argument;
+  template <class T>
+  struct Argument<T&> {
     static T& From(Container& container) { return container.Get<T>(); }
   };
-  template <class T> struct Argument<T*> {
+  template <class T>
+  struct Argument<T*> {
     static T* From(Container& container) { return container.Find<T>(); }
   };
-  template <class T> struct Argument<Ref<T>> {
+  template <class T>
+  struct Argument<Ref<T>> {
     static Ref<T> From(Container& container) { return Ref<T>(container.Find<T>()); }
   };
-  template <class T> struct Argument<std::shared_ptr<T>> {
+  template <class T>
+  struct Argument<std::shared_ptr<T>> {
     static std::shared_ptr<T> From(Container& container) { return container.FindShared<T>(); }
   };
-  template <class T, BindingId Id> struct Argument<Named<T, Id>> {
+  template <class T, BindingId Id>
+  struct Argument<Named<T, Id>> {
     static Named<T, Id> From(Container& container) { return {container.Find<T>(Id.text)}; }
   };
 
   Container* parent_;
   std::map<Key, std::shared_ptr<Entry>> entries_;
-  std::vector<std::shared_ptr<Entry>> order_;  // instances go in the reverse order of their making
+  std::vector<std::shared_ptr<Entry>> made_;  // in the order in which they were ready
 };
 
 template <class T>
 class Container::Binding {
  public:
-  // An instance that lives elsewhere: a component placed in the scene, or an object that outlives the container.
+  // An instance that lives elsewhere: a component placed in the scene, or an object that outlives the
+  // container.
   void ToInstance(T& instance) {
     entry_->instance = std::shared_ptr<void>(std::shared_ptr<void>(), &instance);
     if constexpr (std::is_base_of_v<Object, T>) {
@@ -130,7 +164,7 @@ class Container::Binding {
       *receiver = std::make_shared<Implementation>(arguments...);
       return std::shared_ptr<void>(*receiver, static_cast<T*>(receiver->get()));
     };
-    entry_->inject = [receiver](Container& container) { 
+    entry_->inject = [receiver](Container& container) {
       auto made = std::move(*receiver);
       container.Inject(*made);
     };
@@ -158,7 +192,6 @@ template <class T>
 Container::Binding<T> Container::Bind(std::string id) {
   auto entry = std::make_shared<Entry>();
   entries_[{typeid(T), std::move(id)}] = entry;
-  order_.push_back(entry);
   return Binding<T>(entry);
 }
 

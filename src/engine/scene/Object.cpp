@@ -3,6 +3,8 @@
 #include <vector>
 
 namespace Engine {
+
+constinit thread_local uint32_t ObjectTable::copyDepth_ = 0;
 namespace {
 
 uint64_t nextInstanceId = 1;
@@ -16,7 +18,6 @@ std::vector<uint32_t> freeSlots;
 
 ObjectTable::Slot* ObjectTable::slots_ = AllSlots().data();
 uint32_t ObjectTable::pendingSlot_ = 0;
-uint32_t ObjectTable::copyDepth_ = 0;
 uint32_t ObjectTable::copyNumber_ = 0;
 
 uint32_t ObjectTable::Reserve(void* memory) {
@@ -34,7 +35,8 @@ uint32_t ObjectTable::Reserve(void* memory) {
 }
 
 uint32_t ObjectTable::TakePendingSlot() {
-  assert(pendingSlot_ != 0 && "components and scene objects are made by the engine: AddComponent, CreateObject");
+  assert(pendingSlot_ != 0 &&
+         "components and scene objects are made by the engine: AddComponent, CreateObject");
   return std::exchange(pendingSlot_, 0);
 }
 

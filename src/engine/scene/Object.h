@@ -9,7 +9,8 @@
 
 namespace Engine {
 
-// What scene objects and components share: an identity that is never used twice. Only the engine creates them.
+// What scene objects and components share: an identity that is never used twice. Only the engine creates
+// them.
 class Object {
  public:
   virtual ~Object();
@@ -31,7 +32,6 @@ class Object {
   uint64_t instanceId_;
   uint32_t slot_;
   bool isDestroyed_ = false;
-  bool isRemoved_ = false;  // a component that was destroyed alone: its object no longer finds it
 };
 
 // Knows for each slot whether the object that took it still lives. Main thread only.
@@ -67,7 +67,7 @@ class ObjectTable {
 
   static Slot* slots_;
   static uint32_t pendingSlot_;
-  static uint32_t copyDepth_;
+  static constinit thread_local uint32_t copyDepth_;  // other threads may copy what holds a Ref meanwhile
   static uint32_t copyNumber_;
 };
 
@@ -83,10 +83,7 @@ class Ref {
   Ref(T* target) { Set(target); }
   Ref(T& target) { Set(&target); }
   template <class Other>
-    requires std::convertible_to<Other*, T*>
-  Ref(const Ref<Other>& other) {
-    Set(other.Get());
-  }
+  requires std::convertible_to<Other*, T*> Ref(const Ref<Other>& other) { Set(other.Get()); }
   Ref(const Ref& other) : pointer_(other.pointer_), slot_(other.slot_), generation_(other.generation_) {
     if (ObjectTable::IsCopying()) PointIntoCopy();
   }
@@ -129,7 +126,8 @@ class Ref {
     ptrdiff_t distance;
     uint32_t copy;
     if (!ObjectTable::IsAlive(slot_, generation_) || !ObjectTable::FindCopy(slot_, copy, distance)) return;
-    pointer_ = reinterpret_cast<T*>(reinterpret_cast<char*>(const_cast<std::remove_cv_t<T>*>(pointer_)) + distance);
+    pointer_ =
+        reinterpret_cast<T*>(reinterpret_cast<char*>(const_cast<std::remove_cv_t<T>*>(pointer_)) + distance);
     slot_ = copy;
     generation_ = ObjectTable::GenerationOf(copy);
   }
@@ -144,4 +142,9 @@ class Ref {
 template <class T>
 struct std::hash<Engine::Ref<T>> {
   size_t operator()(const Engine::Ref<T>& ref) const { return std::hash<uint64_t>()(ref.Key()); }
+};
+// As a key, a reference stays itself when its target has gone.
+template <class T>
+struct std::equal_to<Engine::Ref<T>> {
+  bool operator()(const Engine::Ref<T>& a, const Engine::Ref<T>& b) const { return a.Key() == b.Key(); }
 };

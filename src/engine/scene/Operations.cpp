@@ -2,19 +2,21 @@
 
 #include <array>
 
-#include "engine/base/Logger.h"
+#include "engine/base/Guarded.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
 
 bool OperationTable::Call(Component& component, std::string_view name, const OperationArgument& argument) const {
   // What each kind of argument may be handed to, the best first.
-  static const std::array<std::vector<Kind>, 5> accepted = {{
+  static const std::array<std::vector<Kind>, 7> accepted = {{
       {Kind::None},
       {Kind::Text},
       {Kind::Float, Kind::Whole},
       {Kind::Bool},
       {Kind::Object},
+      {Kind::Texts},
+      {Kind::Numbers},
   }};
   auto [first, last] = forms_.equal_range(name);
   for (Kind kind : accepted[argument.index()]) {
@@ -36,10 +38,11 @@ void CallbackList::Invoke(const OperationArgument& value) const {
     Component* target = call.target.Get();
     if (!target) continue;
     bool takesValue = call.argument.index() == 0 && value.index() != 0;
-    if (takesValue && target->CallOperation(call.operation, value)) continue;
-    if (!target->CallOperation(call.operation, call.argument)) {
+    Guarded(target->TypeName(), call.operation, [&] {
+      if (takesValue && target->CallOperation(call.operation, value)) return;
+      if (target->CallOperation(call.operation, call.argument)) return;
       Logger::Error(std::string(target->TypeName()) + " has no operation \"" + call.operation + "\" that fits");
-    }
+    });
   }
 }
 

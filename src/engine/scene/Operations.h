@@ -14,8 +14,10 @@ namespace Engine {
 
 class Component;
 
-// What an operation that is called by name can be given: nothing, a text, a number, a bool or an object.
-using OperationArgument = std::variant<std::monostate, std::string, double, bool, Ref<Object>>;
+// What an operation that is called by name can be given: nothing, a text, a number, a bool, an object, or a
+// list of texts or numbers.
+using OperationArgument = std::variant<std::monostate, std::string, double, bool, Ref<Object>,
+                                       std::vector<std::string>, std::vector<double>>;
 
 // The operations that a component class lets others call by name. The class declares them:
 //   static void DescribeOperations(OperationTable& table) { table.Add("Show", &UIPanel::Show); }
@@ -25,9 +27,10 @@ class OperationTable {
  public:
   template <class Owner, class Result>
   void Add(std::string name, Result (Owner::*method)()) {
-    forms_.emplace(std::move(name), Form{Kind::None, [method](Component& component, const OperationArgument&) {
-                     (As<Owner>(component).*method)();
-                   }});
+    forms_.emplace(std::move(name),
+                   Form{Kind::None, [method](Component& component, const OperationArgument&) {
+                          (As<Owner>(component).*method)();
+                        }});
   }
   template <class Owner, class Result, class Argument>
   void Add(std::string name, Result (Owner::*method)(Argument)) {
@@ -43,7 +46,7 @@ class OperationTable {
   bool Has(std::string_view name) const { return forms_.find(name) != forms_.end(); }
 
  private:
-  enum class Kind { None, Text, Float, Whole, Bool, Object };
+  enum class Kind { None, Text, Float, Whole, Bool, Object, Texts, Numbers };
   struct Form {
     Kind kind;
     std::function<void(Component&, const OperationArgument&)> call;
@@ -56,30 +59,45 @@ class OperationTable {
 
   template <class Value>
   static constexpr Kind KindOf() {
-    if constexpr (std::is_same_v<Value, bool>) return Kind::Bool;
-    else if constexpr (std::is_floating_point_v<Value>) return Kind::Float;
-    else if constexpr (std::is_integral_v<Value> || std::is_enum_v<Value>) return Kind::Whole;
-    else if constexpr (std::is_convertible_v<std::string, Value>) return Kind::Text;
-    else return Kind::Object;
+    if constexpr (std::is_same_v<Value, bool>)
+      return Kind::Bool;
+    else if constexpr (std::is_floating_point_v<Value>)
+      return Kind::Float;
+    else if constexpr (std::is_integral_v<Value> || std::is_enum_v<Value>)
+      return Kind::Whole;
+    else if constexpr (std::is_convertible_v<std::string, Value>)
+      return Kind::Text;
+    else if constexpr (std::is_same_v<Value, std::vector<std::string>>)
+      return Kind::Texts;
+    else if constexpr (std::is_same_v<Value, std::vector<double>>)
+      return Kind::Numbers;
+    else
+      return Kind::Object;
   }
 
   template <class Value>
   static Value Convert(const OperationArgument& argument) {
-    if constexpr (KindOf<Value>() == Kind::Bool) return std::get<bool>(argument);
-    else if constexpr (KindOf<Value>() == Kind::Float) return static_cast<Value>(std::get<double>(argument));
+    if constexpr (KindOf<Value>() == Kind::Bool)
+      return std::get<bool>(argument);
+    else if constexpr (KindOf<Value>() == Kind::Float)
+      return static_cast<Value>(std::get<double>(argument));
     else if constexpr (KindOf<Value>() == Kind::Whole)
       return static_cast<Value>(std::llround(std::get<double>(argument)));
-    else if constexpr (KindOf<Value>() == Kind::Text) return Value(std::get<std::string>(argument));
+    else if constexpr (KindOf<Value>() == Kind::Text)
+      return Value(std::get<std::string>(argument));
+    else if constexpr (KindOf<Value>() != Kind::Object)
+      return std::get<Value>(argument);
     else if constexpr (std::is_pointer_v<Value>)
       return dynamic_cast<Value>(std::get<Ref<Object>>(argument).Get());
-    else return Value(dynamic_cast<typename Value::Target*>(std::get<Ref<Object>>(argument).Get()));
+    else
+      return Value(dynamic_cast<typename Value::Target*>(std::get<Ref<Object>>(argument).Get()));
   }
 
   std::multimap<std::string, Form, std::less<>> forms_;
 };
 
-// Calls wired in a template or scene builder: "when this button is clicked, call Hide on that panel". A copied
-// list calls the copies of targets that were copied with it.
+// Calls wired in a template or scene builder: "when this button is clicked, call Hide on that panel". A
+// copied list calls the copies of targets that were copied with it.
 class CallbackList {
  public:
   void Add(Component& target, std::string operation, OperationArgument argument = {});

@@ -12,8 +12,14 @@ class RoutineScheduler;
 // A function that runs over several frames. Write it as a coroutine that returns Routine, start it with
 // Component::StartRoutine or `co_await` it from another routine. Parameters are taken by value; no reference
 // into the scene is kept across a wait. A routine that is stopped never resumes: its locals are destroyed.
-// GCC 12 destroys a lambda or a braced record twice when it is made inside a `co_await` expression. One that
-// captures texts, callbacks and the like gets a name before: `auto done = [text] {...}; co_await Load(done);`
+//
+// Two things that GCC 12 compiles wrongly, both cured by a name before the `co_await`:
+// - a lambda or braced record made inside the `co_await` expression, when it holds texts, callbacks and the
+// like,
+//   is destroyed twice: `auto done = [text] {...}; co_await Load(done);` (the same goes for a `?:` between
+//   routines);
+// - `if (co_await ...)`, `while` and `switch` may run into nowhere: `bool isLoaded = co_await ...; if
+// (isLoaded)`.
 class [[nodiscard]] Routine {
  public:
   struct promise_type;
@@ -43,6 +49,10 @@ enum class RoutineState { Running, Finished, Failed, Stopped };
 class RoutineHandle {
  public:
   RoutineHandle() = default;
+  RoutineHandle(const RoutineHandle& other);  // in a copied component: empty
+  RoutineHandle(RoutineHandle&&) noexcept = default;
+  RoutineHandle& operator=(const RoutineHandle&) = default;
+  RoutineHandle& operator=(RoutineHandle&&) noexcept = default;
   bool IsRunning() const { return State() == RoutineState::Running; }
   RoutineState State() const;  // of an empty handle: Finished
   // Also from inside the routine itself: it then ends at its next wait.
@@ -117,9 +127,7 @@ struct Routine::promise_type {
   std::suspend_always initial_suspend() noexcept { return {}; }
   struct Final {
     bool await_ready() const noexcept { return false; }
-    std::coroutine_handle<> await_suspend(Frame frame) const noexcept {
-      return frame.promise().waiting ? frame.promise().waiting : std::noop_coroutine();
-    }
+    void await_suspend(Frame frame) const noexcept;
     void await_resume() const noexcept {}
   };
   Final final_suspend() noexcept { return {}; }
@@ -130,10 +138,7 @@ struct Routine::promise_type {
 struct Routine::Nested {
   Frame frame;
   bool await_ready() const noexcept { return !frame; }
-  std::coroutine_handle<> await_suspend(std::coroutine_handle<> waiting) const noexcept {
-    frame.promise().waiting = waiting;
-    return frame;
-  }
+  void await_suspend(std::coroutine_handle<> waiting) const;
   bool await_resume() const noexcept { return frame && !frame.promise().failed; }
 };
 inline Routine::Nested Routine::operator co_await() && { return {frame_}; }

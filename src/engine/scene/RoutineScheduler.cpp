@@ -2,18 +2,28 @@
 
 #include <algorithm>
 
-#include "engine/base/Logger.h"
+#include "engine/base/Guarded.h"
 #include "engine/scene/App.h"
 #include "engine/scene/ComponentBelongings.h"
 
 namespace Engine {
+namespace {
+constexpr double Tolerance = 1e-5;  // seconds; sums of frame lengths are not exact
+}
 
 RoutineHandle RoutineScheduler::Start(Component& owner, Routine routine) {
   auto run = std::make_shared<Run>();
   run->owner = owner;
+  if (!owner.Owner().IsActive()) {
+    Logger::Error(std::string(owner.TypeName()) + " is on an inactive object and can't start a routine");
+    run->state = RoutineState::Stopped;
+    return RoutineHandle(run);
+  }
   run->frame = routine.frame_;
   run->routine.emplace(std::move(routine));
-  owner.GetBelongings().routines.push_back(run);
+  auto& routines = owner.GetBelongings().routines;
+  run->placeInOwner = routines.size();
+  routines.push_back(run);
   Resume(run);
   return RoutineHandle(run);
 }
@@ -24,88 +34,104 @@ RoutineHandle RoutineScheduler::StartTimer(Component& owner, double firstAfter, 
   run->owner = owner;
   run->action = std::move(action);
   run->interval = interval;
-  AddTimed(timed_, app_.Time().Now() + firstAfter, run);
+  run->due = app_.Time().Now() + firstAfter;
+  AddTimed(timed_, run->due, run);
   return RoutineHandle(run);
 }
 
 void RoutineScheduler::Stop(const std::shared_ptr<Run>& run) {
-  if (!run || run->state != RoutineState::Running) return;
-  Finish(run, RoutineState::Stopped);
+  if (run && run->state == RoutineState::Running) Finish(run, RoutineState::Stopped);
 }
 
 void RoutineScheduler::Resume(const std::shared_ptr<Run>& run) {
   if (run->state != RoutineState::Running) return;
   Component* owner = run->owner.Get();
   if (!owner || owner->IsDestroyed()) return Finish(run, RoutineState::Stopped);
+  if (!run->routine) return RunTimer(run);
 
   auto previous = std::exchange(current_, run);
   run->isExecuting = true;
-  Execute(run);
+  Execute(*run);
   run->isExecuting = false;
   current_ = std::move(previous);
 
   if (run->state != RoutineState::Running) {
     run->routine.reset();  // stopped from inside itself: only now may its locals go
-  } else if (run->routine && run->routine->frame_.done()) {
+  } else if (run->routine->frame_.done()) {
     Finish(run, run->routine->frame_.promise().failed ? RoutineState::Failed : RoutineState::Finished);
   }
 }
 
-void RoutineScheduler::Execute(const std::shared_ptr<Run>& run) {
-  if (run->routine) {
-    auto frame = std::exchange(run->frame, nullptr);
-    frame.resume();
-    return;
+void RoutineScheduler::Execute(Run& run) {
+  run.isWaiting = false;
+  while (run.frame && !run.isWaiting && run.state == RoutineState::Running) {
+    std::exchange(run.frame, nullptr).resume();
   }
-  try {
-    run->action();
-  } catch (const std::exception& failure) {
-    Logger::Exception(std::string("timer: ") + failure.what());
+}
+
+void RoutineScheduler::RunTimer(const std::shared_ptr<Run>& run) {
+  run->isExecuting = true;
+  Guarded(run->owner->TypeName(), "timer", run->action);
+  run->isExecuting = false;
+  if (run->state != RoutineState::Running) {
+    run->action = nullptr;
+  } else if (run->interval < 0) {
+    Finish(run, RoutineState::Finished);
+  } else {
+    // Keeps its beat; what a long frame missed is not made up for.
+    run->due = std::max(run->due + run->interval, app_.Time().Now());
+    AddTimed(timed_, run->due, run);
   }
-  if (run->state != RoutineState::Running) return;
-  if (run->interval < 0) return Finish(run, RoutineState::Finished);
-  AddTimed(timed_, app_.Time().Now() + run->interval, run);
 }
 
 void RoutineScheduler::Finish(const std::shared_ptr<Run>& run, RoutineState state) {
   run->state = state;
   for (auto& waiter : std::exchange(run->waiters, {})) ready_.push_back(waiter);
-  run->condition = nullptr;
   if (Component* owner = run->owner.Get(); owner && run->routine && owner->belongings_) {
-    std::erase(owner->belongings_->routines, run);
+    auto& routines = owner->belongings_->routines;
+    routines.back()->placeInOwner = run->placeInOwner;
+    std::swap(routines[run->placeInOwner], routines.back());
+    routines.pop_back();
   }
-  if (!run->isExecuting) {
-    run->routine.reset();
-    run->action = nullptr;
-  }
+  if (run->isExecuting) return;  // whoever executes it clears up
+  run->condition = nullptr;
+  run->routine.reset();
+  run->action = nullptr;
 }
 
 void RoutineScheduler::RunFrame() {
-  // Only what waited before this frame: whatever starts to wait now goes on in the next one.
-  auto conditions = std::exchange(conditions_, {});
-  auto waiting = std::exchange(nextFrame_, {});
-  for (auto& run : conditions) {
-    if (run->state != RoutineState::Running) continue;
-    bool holds = true;
-    try {
-      holds = run->condition();
-    } catch (const std::exception& failure) {
-      Logger::Exception(std::string("routine's condition: ") + failure.what());
-    }
-    if (run->state != RoutineState::Running) continue;
-    if (holds) {
-      run->condition = nullptr;
-      Resume(run);
-    } else {
-      conditions_.push_back(run);
-    }
-  }
-  for (auto& run : waiting) Resume(run);
+  CheckConditions();
+  ResumeWaiting();
   RunDue(timed_, app_.Time().Now());
   RunDue(realTimed_, app_.Time().RealNow());
   // Routines whose awaited routine has ended, also those that end here.
   for (size_t i = 0; i < ready_.size(); ++i) Resume(std::shared_ptr<Run>(ready_[i]));
   ready_.clear();
+}
+
+// In both lists, what began to wait in this frame has its turn in the next one.
+void RoutineScheduler::CheckConditions() {
+  for (auto& run : std::exchange(conditions_, {})) {
+    if (run->state != RoutineState::Running) continue;
+    bool holds = run->waitsSince < app_.Time().Frame();
+    if (holds) Guarded("routine", "condition", [&] { holds = run->condition(); });
+    if (holds) {
+      run->condition = nullptr;
+      Resume(run);
+    } else if (run->state == RoutineState::Running) {
+      conditions_.push_back(run);
+    }
+  }
+}
+
+void RoutineScheduler::ResumeWaiting() {
+  for (auto& run : std::exchange(nextFrame_, {})) {
+    if (run->waitsSince < app_.Time().Frame()) {
+      Resume(run);
+    } else {
+      nextFrame_.push_back(run);
+    }
+  }
 }
 
 void RoutineScheduler::RunEndOfFrame() {
@@ -114,7 +140,7 @@ void RoutineScheduler::RunEndOfFrame() {
 
 void RoutineScheduler::RunDue(TimedQueue& queue, double now) {
   std::vector<Timed> early;
-  while (!queue.empty() && queue.top().due <= now + 1e-9) {
+  while (!queue.empty() && queue.top().due <= now + Tolerance) {
     Timed next = queue.top();
     queue.pop();
     if (next.notBeforeFrame > app_.Time().Frame()) {
@@ -133,11 +159,22 @@ void RoutineScheduler::AddTimed(TimedQueue& queue, double due, std::shared_ptr<R
 std::shared_ptr<RoutineScheduler::Run> RoutineScheduler::Suspend(std::coroutine_handle<> frame) {
   assert(current_ && "a routine waits only when it was started with StartRoutine or awaited by another");
   current_->frame = frame;
+  current_->isWaiting = true;
+  current_->waitsSince = app_.Time().Frame();
   return current_;
 }
 
-void RoutineScheduler::WaitForNextFrame(std::coroutine_handle<> frame) { nextFrame_.push_back(Suspend(frame)); }
-void RoutineScheduler::WaitForEndOfFrame(std::coroutine_handle<> frame) { endOfFrame_.push_back(Suspend(frame)); }
+void RoutineScheduler::GoOnIn(std::coroutine_handle<> frame) {
+  assert(current_ && "a routine runs only when it was started with StartRoutine or awaited by another");
+  current_->frame = frame;
+}
+
+void RoutineScheduler::WaitForNextFrame(std::coroutine_handle<> frame) {
+  nextFrame_.push_back(Suspend(frame));
+}
+void RoutineScheduler::WaitForEndOfFrame(std::coroutine_handle<> frame) {
+  endOfFrame_.push_back(Suspend(frame));
+}
 
 void RoutineScheduler::WaitForSeconds(std::coroutine_handle<> frame, double length, bool isReal) {
   if (isReal) {
@@ -172,19 +209,25 @@ void RealSeconds::await_suspend(std::coroutine_handle<> frame) const {
 void Until::await_suspend(std::coroutine_handle<> frame) {
   Scheduler().WaitForCondition(frame, std::move(condition));
 }
-void RoutineEndWait::await_suspend(std::coroutine_handle<> frame) { Scheduler().WaitForEnd(frame, *handle.run_); }
+void RoutineEndWait::await_suspend(std::coroutine_handle<> frame) {
+  Scheduler().WaitForEnd(frame, *handle.run_);
+}
+
+void Routine::Nested::await_suspend(std::coroutine_handle<> waiting) const {
+  frame.promise().waiting = waiting;
+  Scheduler().GoOnIn(frame);
+}
+void Routine::promise_type::Final::await_suspend(Frame frame) const noexcept {
+  if (auto waiting = frame.promise().waiting) Scheduler().GoOnIn(waiting);
+}
 
 void Routine::promise_type::unhandled_exception() {
   failed = true;
-  try {
-    throw;
-  } catch (const std::exception& failure) {
-    Logger::Exception(std::string("routine: ") + failure.what());
-  } catch (...) {
-    Logger::Exception("routine: unknown failure");
-  }
+  Guarded("routine", "step", [] { throw; });
 }
 
+RoutineHandle::RoutineHandle(const RoutineHandle& other)
+    : run_(ObjectTable::IsCopying() ? nullptr : other.run_) {}
 RoutineState RoutineHandle::State() const { return run_ ? run_->state : RoutineState::Finished; }
 void RoutineHandle::Stop() {
   if (run_ && App::IsRunning()) Scheduler().Stop(run_);

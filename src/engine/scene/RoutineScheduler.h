@@ -16,13 +16,18 @@ class Component;
 struct RoutineHandle::Run {
   Ref<Component> owner;
   std::optional<Routine> routine;
-  std::function<void()> action;      // a timer has an action in place of a routine
-  double interval = -1;              // of a repeating timer
-  std::coroutine_handle<> frame;     // the innermost one, where the routine goes on
+  size_t placeInOwner = 0;
+  std::function<void()> action;  // a timer has an action in place of a routine
+  double due = 0;                // of a timer
+  double interval = -1;          // of a repeating timer
+  // Where the routine goes on: in itself or in one that it awaits.
+  std::coroutine_handle<> frame;
+  int64_t waitsSince = 0;  // the app's frame in which it last began to wait
   std::function<bool()> condition;
   std::vector<std::shared_ptr<Run>> waiters;
   RoutineState state = RoutineState::Running;
   bool isExecuting = false;
+  bool isWaiting = false;
 };
 
 // Resumes the app's routines and timers when what they wait for has come.
@@ -33,7 +38,8 @@ class RoutineScheduler {
   explicit RoutineScheduler(App& app) : app_(app) {}
 
   RoutineHandle Start(Component& owner, Routine routine);
-  RoutineHandle StartTimer(Component& owner, double firstAfter, double interval, std::function<void()> action);
+  RoutineHandle StartTimer(Component& owner, double firstAfter, double interval,
+                           std::function<void()> action);
   void Stop(const std::shared_ptr<Run>& run);
 
   void RunFrame();
@@ -45,6 +51,9 @@ class RoutineScheduler {
   void WaitForSeconds(std::coroutine_handle<> frame, double length, bool isReal);
   void WaitForCondition(std::coroutine_handle<> frame, std::function<bool()> condition);
   void WaitForEnd(std::coroutine_handle<> frame, Run& other);
+  // Enters an awaited routine, or goes back to the one that awaited it. They take turns in Execute rather
+  // than calling each other, so a loop of a million awaits needs no stack.
+  void GoOnIn(std::coroutine_handle<> frame);
 
  private:
   struct Timed {
@@ -60,8 +69,11 @@ class RoutineScheduler {
 
   std::shared_ptr<Run> Suspend(std::coroutine_handle<> frame);
   void Resume(const std::shared_ptr<Run>& run);
-  void Execute(const std::shared_ptr<Run>& run);
+  void Execute(Run& run);
+  void RunTimer(const std::shared_ptr<Run>& run);
   void Finish(const std::shared_ptr<Run>& run, RoutineState state);
+  void CheckConditions();
+  void ResumeWaiting();
   void RunDue(TimedQueue& queue, double now);
   void AddTimed(TimedQueue& queue, double due, std::shared_ptr<Run> run);
 

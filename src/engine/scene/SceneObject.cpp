@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "engine/scene/App.h"
 
@@ -53,7 +54,6 @@ void SceneObject::UpdateActive() {
     for (SceneObject* child : object.children_) self(self, *child, object.isActive_);
   };
   mark(mark, *this, !parent_ || parent_->isActive_);
-  if (isTemplate_ || isDestroyed_ || app_->buildDepth_ > 0) return;
   if (active) {
     app_->Wake(*this);
   } else {
@@ -63,10 +63,8 @@ void SceneObject::UpdateActive() {
 
 SceneObject& SceneObject::Root() { return parent_ ? parent_->Root() : *this; }
 
-void SceneObject::Detach() {
-  auto& siblings = parent_ ? parent_->children_ : scene_->roots_;
-  std::erase(siblings, this);
-  parent_ = nullptr;
+std::vector<SceneObject*>& SceneObject::Siblings() const {
+  return parent_ ? parent_->children_ : scene_->roots_;
 }
 
 void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlacement) {
@@ -76,7 +74,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlacement) {
   Quaternion rotation = Rotation();
   Vec3 scale = WorldScale();
 
-  Detach();
+  std::erase(Siblings(), this);
   parent_ = parent;
   if (parent && parent->scene_ != scene_) {
     auto move = [](auto& self, SceneObject& object, AppScene* scene) -> void {
@@ -85,7 +83,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlacement) {
     };
     move(move, *this, parent->scene_);
   }
-  (parent ? parent->children_ : scene_->roots_).push_back(this);
+  Siblings().push_back(this);
 
   MarkMoved();
   if (keepWorldPlacement) {
@@ -94,6 +92,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlacement) {
     SetWorldScale(scale);
   }
   UpdateActive();
+  if (parent && parent->isDestroyed_) app_->MarkDestroyed(*this);
 }
 
 SceneObject* SceneObject::FindChild(std::string_view path) const {
@@ -123,12 +122,13 @@ bool SceneObject::IsChildOf(const SceneObject& ancestor) const {
 }
 
 size_t SceneObject::SiblingIndex() const {
-  auto& siblings = parent_ ? parent_->children_ : scene_->roots_;
+  auto& siblings = Siblings();
   return std::find(siblings.begin(), siblings.end(), this) - siblings.begin();
 }
 
 void SceneObject::SetSiblingIndex(size_t index) {
-  auto& siblings = parent_ ? parent_->children_ : scene_->roots_;
+  if (isDestroyed_) return;
+  auto& siblings = Siblings();
   std::erase(siblings, this);
   siblings.insert(siblings.begin() + std::min(index, siblings.size()), this);
 }
@@ -177,7 +177,32 @@ Quaternion SceneObject::Rotation() const {
   return parent_ ? parent_->Rotation() * localRotation_ : localRotation_;
 }
 
-Vec3 SceneObject::WorldScale() const { return parent_ ? parent_->WorldScale() * localScale_ : localScale_; }
+Vec3 SceneObject::WorldScale() const {
+  return parent_ ? parent_->ScaleFor(localRotation_) * localScale_ : localScale_;
+}
+
+// What this object's scale does to a child that is turned like this.
+Vec3 SceneObject::ScaleFor(Quaternion childRotation) const {
+  Vec3 scale = WorldScale();
+  if (childRotation == Identity || (scale.x == scale.y && scale.y == scale.z)) return scale;
+  glm::mat3 turn = glm::mat3_cast(childRotation);
+  Vec3 seen;
+  for (int axis = 0; axis < 3; ++axis) seen[axis] = glm::dot(turn[axis] * scale, turn[axis]);
+  return seen;
+}
+
+Vec3 SceneObject::ToLocal(Vec3 worldPoint) const {
+  const Matrix4& matrix = LocalToWorld();
+  if (std::abs(glm::determinant(glm::mat3(matrix))) > 1e-30f)
+    return TransformPoint(WorldToLocal(), worldPoint);
+  Vec3 local{0};
+  for (int axis = 0; axis < 3; ++axis) {
+    Vec3 direction{matrix[axis]};
+    float square = glm::dot(direction, direction);
+    if (square > 1e-20f) local[axis] = glm::dot(direction, worldPoint - Vec3(matrix[3])) / square;
+  }
+  return local;
+}
 
 void SceneObject::SetPosition(Vec3 position) {
   SetLocalPosition(parent_ ? parent_->ToLocal(position) : position);
@@ -186,7 +211,7 @@ void SceneObject::SetRotation(Quaternion rotation) {
   SetLocalRotation(parent_ ? glm::inverse(parent_->Rotation()) * rotation : rotation);
 }
 void SceneObject::SetWorldScale(Vec3 scale) {
-  Vec3 parentScale = parent_ ? parent_->WorldScale() : Vec3(1);
+  Vec3 parentScale = parent_ ? parent_->ScaleFor(localRotation_) : Vec3(1);
   for (int i = 0; i < 3; ++i) scale[i] = parentScale[i] == 0 ? 0 : scale[i] / parentScale[i];
   SetLocalScale(scale);
 }
@@ -214,8 +239,8 @@ void SceneObject::Translate(Vec3 movement, bool inWorld) {
   SetPosition(Position() + (inWorld ? movement : Rotation() * movement));
 }
 
-Component& SceneObject::AddComponent(const ComponentType& type, const std::function<void(Component&)>& setUp) {
-  assert(!isDestroyed_);
+Component& SceneObject::AddComponent(const ComponentType& type,
+                                     const std::function<void(Component&)>& setUp) {
   void* memory = type.Allocate();
   ObjectTable::ConstructIn(ObjectTable::Reserve(memory));
   Component* component = type.construct(memory);
@@ -223,10 +248,11 @@ Component& SceneObject::AddComponent(const ComponentType& type, const std::funct
   component->type_ = &type;
   components_.push_back(component);
   if (setUp) setUp(*component);
-  if (isTemplate_ || app_->buildDepth_ > 0) return *component;
-
-  type.inject(*component, scene_->Bindings());
-  if (isActive_) app_->Wake({Ref<Component>(*component)});
+  if (!isTemplate_ && !app_->IsBuilding()) {
+    app_->Inject(*component);
+    app_->Wake({Ref<Component>(*component)});
+  }
+  component->isDestroyed_ = isDestroyed_;  // code that still runs may add to an object that is on its way out
   return *component;
 }
 
@@ -234,7 +260,7 @@ bool SceneObject::SendMessage(std::string_view operation, const OperationArgumen
   bool wasHandled = false;
   std::vector<Ref<Component>> receivers(components_.begin(), components_.end());
   for (auto& receiver : receivers) {
-    if (receiver && !receiver->isRemoved_) wasHandled |= receiver->CallOperation(operation, argument);
+    if (receiver && !receiver->IsDestroyed()) wasHandled |= receiver->CallOperation(operation, argument);
   }
   return wasHandled;
 }

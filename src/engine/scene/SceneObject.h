@@ -1,13 +1,13 @@
 #pragma once
 #include <cstdint>
 #include <memory>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/math/Math.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/LiveView.h"
 #include "engine/scene/Object.h"
 
 namespace Engine {
@@ -47,12 +47,12 @@ class SceneObject final : public Object {
   SceneObject* Parent() const { return parent_; }
   SceneObject& Root();
   void SetParent(SceneObject* parent, bool keepWorldPlacement = true);
-  std::span<SceneObject* const> Children() const { return children_; }
+  LiveView<SceneObject> Children() const { return children_; }
   size_t ChildCount() const { return children_.size(); }
   SceneObject* Child(size_t index) const { return index < children_.size() ? children_[index] : nullptr; }
-  SceneObject* FindChild(std::string_view path) const;  // names joined by "/"
+  SceneObject* FindChild(std::string_view path) const;       // names joined by "/"
   SceneObject* FindDescendant(std::string_view name) const;  // depth first
-  bool IsChildOf(const SceneObject& ancestor) const;  // also of itself
+  bool IsChildOf(const SceneObject& ancestor) const;         // also of itself
   size_t SiblingIndex() const;
   void SetSiblingIndex(size_t index);
   void MoveToFront() { SetSiblingIndex(SIZE_MAX); }  // last child: drawn last
@@ -88,7 +88,7 @@ class SceneObject final : public Object {
   const Matrix4& LocalToWorld() const;
   Matrix4 WorldToLocal() const { return glm::inverse(LocalToWorld()); }
   Vec3 ToWorld(Vec3 localPoint) const { return TransformPoint(LocalToWorld(), localPoint); }
-  Vec3 ToLocal(Vec3 worldPoint) const { return TransformPoint(WorldToLocal(), worldPoint); }
+  Vec3 ToLocal(Vec3 worldPoint) const;  // 0 along an axis that is scaled to nothing
   // Grows with every change of the world placement; for whoever caches what depends on it.
   uint32_t PlacementVersion() const;
 
@@ -99,14 +99,14 @@ class SceneObject final : public Object {
   }
   template <class T, class SetUp>
   T& AddComponent(SetUp setUp) {
-    return static_cast<T&>(
-        AddComponent(ComponentType::Of<T>(), [&](Component& component) { setUp(static_cast<T&>(component)); }));
+    return static_cast<T&>(AddComponent(ComponentType::Of<T>(),
+                                        [&](Component& component) { setUp(static_cast<T&>(component)); }));
   }
   // T may be a base class or an interface. Components that were destroyed are not found.
   template <class T>
   T* GetComponent() const {
     for (Component* component : components_) {
-      if (T* found = Cast<T>(component)) return found;
+      if (T* found = dynamic_cast<T*>(component)) return found;
     }
     return nullptr;
   }
@@ -145,7 +145,7 @@ class SceneObject final : public Object {
     }
     return nullptr;
   }
-  std::span<Component* const> Components() const { return components_; }
+  LiveView<Component> Components() const { return components_; }
 
   // Calls the operation on every component that declares it; true when one did.
   bool SendMessage(std::string_view operation, const OperationArgument& argument = {});
@@ -161,14 +161,9 @@ class SceneObject final : public Object {
   SceneObject(const SceneObject& other);
 
   template <class T>
-  static T* Cast(Component* component) {
-    if (IsRemoved(*component)) return nullptr;
-    return dynamic_cast<T*>(component);
-  }
-  template <class T>
   void CollectComponents(std::vector<T*>& found) const {
     for (Component* component : components_) {
-      if (T* match = Cast<T>(component)) found.push_back(match);
+      if (T* match = dynamic_cast<T*>(component)) found.push_back(match);
     }
   }
   template <class T>
@@ -179,9 +174,9 @@ class SceneObject final : public Object {
     }
   }
 
-  static bool IsRemoved(const Component& component) { return component.isRemoved_; }
   Component& AddComponent(const ComponentType& type, const std::function<void(Component&)>& setUp);
-  void Detach();
+  std::vector<SceneObject*>& Siblings() const;
+  Vec3 ScaleFor(Quaternion childRotation) const;
   void UpdateActive();
   void MarkMoved();
 
