@@ -85,14 +85,18 @@ class HttpCall {
   HttpResponse& Response();  // once it is done
   HttpProgress Progress() const;
 
+  template <class Reply>
   struct Wait : Until {
-    explicit Wait(HttpCall& call);
-    HttpResponse await_resume();
+    explicit Wait(HttpCall& call) : Until(call.Done()), call(call) {}
+    Reply await_resume() { return static_cast<Reply&&>(call.Response()); }
     HttpCall& call;
   };
-  Wait operator co_await() { return Wait(*this); }
+  Wait<HttpResponse&> operator co_await() & { return Wait<HttpResponse&>(*this); }
+  Wait<HttpResponse> operator co_await() && { return Wait<HttpResponse>(*this); }
 
  private:
+  std::function<bool()> Done() const;
+  void Drop();
   std::shared_ptr<Transfer> transfer_;
 };
 

@@ -1,0 +1,213 @@
+#include "engine/net/HttpTransfer.h"
+
+#include <cerrno>
+#include <cstdlib>
+#include <cstring>
+
+#include "engine/storage/Files.h"
+
+namespace Engine {
+namespace {
+
+constexpr long ConnectionSeconds = 30;
+constexpr long MaxRedirects = 10;
+
+// The user's own exceptions stay; what runs on this machine never goes through a proxy.
+std::string HostsWithoutProxy() {
+  const char* variable = std::getenv("no_proxy");
+  if (!variable) variable = std::getenv("NO_PROXY");
+  std::string hosts = variable ? variable : "";
+  if (hosts == "*") return hosts;
+  return (hosts.empty() ? "" : hosts + ",") + "localhost,127.0.0.0/8,::1";
+}
+
+// Addresses come as people write them, with spaces and letters of any language.
+std::string Escaped(const std::string& address) {
+  std::string escaped;
+  for (char character : address) {
+    auto code = static_cast<unsigned char>(character);
+    if (code > 0x20 && code < 0x7f) {
+      escaped += character;
+    } else {
+      escaped += UrlEncode({&character, 1});
+    }
+  }
+  return escaped;
+}
+
+std::string WithoutControls(std::string text) {
+  std::erase_if(text, [](char character) { return static_cast<unsigned char>(character) < 0x20; });
+  return text;
+}
+
+std::string_view Trimmed(std::string_view text) {
+  while (!text.empty() && std::strchr(" \t\r\n", text.front())) text.remove_prefix(1);
+  while (!text.empty() && std::strchr(" \t\r\n", text.back())) text.remove_suffix(1);
+  return text;
+}
+
+}  // namespace
+
+HttpCall::Transfer::~Transfer() {
+  if (temporaryPath_.empty()) return;
+  file_.reset();
+  (void)Files::Delete(temporaryPath_);
+}
+
+CURL* HttpCall::Transfer::Prepare() {
+  handle_.reset(curl_easy_init());
+  CURL* handle = handle_.get();
+  curl_easy_setopt(handle, CURLOPT_PRIVATE, this);
+  curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+  curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, errorText_);
+  curl_easy_setopt(handle, CURLOPT_URL, Escaped(request.address).c_str());
+  curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, request.allowsFiles ? "http,https,file" : "http,https");
+  curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+  curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
+  curl_easy_setopt(handle, CURLOPT_MAXREDIRS, MaxRedirects);
+  curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
+  curl_easy_setopt(handle, CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
+  curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, ConnectionSeconds);
+  curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, long(request.timeLimit * 1000));
+
+  curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, TakeHeader);
+  curl_easy_setopt(handle, CURLOPT_HEADERDATA, this);
+  curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, TakeBody);
+  curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
+  curl_easy_setopt(handle, CURLOPT_NOPROGRESS, 0L);
+  curl_easy_setopt(handle, CURLOPT_XFERINFOFUNCTION, TakeProgress);
+  curl_easy_setopt(handle, CURLOPT_XFERINFODATA, this);
+  PrepareBody();
+  PrepareHeaders();
+  return handle;
+}
+
+void HttpCall::Transfer::PrepareBody() {
+  CURL* handle = handle_.get();
+  if (!request.parts.empty()) {
+    parts_.reset(curl_mime_init(handle));
+    for (const HttpPart& from : request.parts) {
+      curl_mimepart* part = curl_mime_addpart(parts_.get());
+      curl_mime_name(part, from.name.c_str());
+      curl_mime_data(part, reinterpret_cast<const char*>(from.content.data()), from.content.size());
+      if (!from.fileName.empty()) curl_mime_filename(part, from.fileName.c_str());
+      if (!from.contentType.empty()) curl_mime_type(part, from.contentType.c_str());
+    }
+    curl_easy_setopt(handle, CURLOPT_MIMEPOST, parts_.get());
+  } else if (request.method != "GET") {
+    curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
+    curl_easy_setopt(handle, CURLOPT_POSTFIELDS, reinterpret_cast<const char*>(request.body.data()));
+    curl_easy_setopt(handle, CURLOPT_POST, 1L);
+  }
+  if (request.method != "GET" && request.method != "POST") {
+    curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, request.method.c_str());
+  }
+}
+
+void HttpCall::Transfer::PrepareHeaders() {
+  auto add = [this](const std::string& line) {
+    headers_.reset(curl_slist_append(headers_.release(), line.c_str()));
+  };
+  add("Expect:");  // otherwise large bodies wait a second for servers that don't know it
+  for (auto& [name, value] : request.headers) {
+    // "Name;" is how an empty value is written here; "Name:" would take the header away.
+    add(WithoutControls(value.empty() ? name + ";" : name + ": " + value));
+  }
+  curl_easy_setopt(handle_.get(), CURLOPT_HTTPHEADER, headers_.get());
+}
+
+size_t HttpCall::Transfer::TakeHeader(char* data, size_t size, size_t count, void* transfer) {
+  HttpResponse& response = static_cast<Transfer*>(transfer)->response;
+  std::string_view line(data, size * count);
+  if (line.starts_with("HTTP/")) {  // a new reply begins, also after a redirect
+    response.headers.clear();
+    size_t code = line.find(' '), message = code == line.npos ? code : line.find(' ', code + 1);
+    response.statusMessage = message == line.npos ? "" : Trimmed(line.substr(message));
+  } else if (size_t colon = line.find(':'); colon != line.npos) {
+    response.headers.emplace_back(Trimmed(line.substr(0, colon)), Trimmed(line.substr(colon + 1)));
+  }
+  return size * count;
+}
+
+size_t HttpCall::Transfer::TakeBody(char* data, size_t size, size_t count, void* transfer) {
+  auto& self = *static_cast<Transfer*>(transfer);
+  long status = 0;
+  curl_easy_getinfo(self.handle_.get(), CURLINFO_RESPONSE_CODE, &status);
+  size_t length = size * count;
+  if (!self.request.savePath.empty() && status < 400) return self.SaveBody(data, length) ? length : 0;
+  self.response.body.insert(self.response.body.end(), data, data + length);
+  return length;
+}
+
+bool HttpCall::Transfer::SaveBody(const char* data, size_t size) {
+  if (!file_) {
+    auto slash = request.savePath.rfind('/');
+    auto folder =
+        slash == std::string::npos ? Result<void>() : Files::MakeFolder(request.savePath.substr(0, slash));
+    if (!folder) {
+      fileError_ = folder.Error();
+      return false;
+    }
+    temporaryPath_ = Files::TemporaryFor(request.savePath);
+    file_.reset(fopen(temporaryPath_.c_str(), "wb"));
+  }
+  if (file_ && fwrite(data, 1, size, file_.get()) == size) return true;
+  fileError_ = "can't write " + request.savePath + ": " + std::strerror(errno);
+  return false;
+}
+
+int HttpCall::Transfer::TakeProgress(void* transfer, curl_off_t toReceive, curl_off_t received,
+                                     curl_off_t toSend, curl_off_t sent) {
+  auto& self = *static_cast<Transfer*>(transfer);
+  self.bytesToReceive = toReceive;
+  self.receivedBytes = received;
+  self.bytesToSend = toSend;
+  self.sentBytes = sent;
+  return self.isDropped;
+}
+
+void HttpCall::Transfer::Finish(CURLcode code) {
+  long status = 0;
+  curl_easy_getinfo(handle_.get(), CURLINFO_RESPONSE_CODE, &status);
+  response.status = int(status);
+  response.outcome = OutcomeOf(code);
+  if (response.Ok() && !request.savePath.empty()) CompleteFile();
+  if (response.outcome == HttpOutcome::HttpError) {
+    response.error = "HTTP " + std::to_string(response.status) + " " + response.statusMessage;
+  } else if (!response.Ok()) {
+    response.error = !fileError_.empty() ? fileError_ : *errorText_ ? errorText_ : curl_easy_strerror(code);
+  }
+  handle_.reset();
+}
+
+HttpOutcome HttpCall::Transfer::OutcomeOf(CURLcode code) {
+  switch (code) {
+    case CURLE_OK:
+      return response.status >= 400 ? HttpOutcome::HttpError : HttpOutcome::Success;
+    case CURLE_FILE_COULDNT_READ_FILE:
+      response.status = 404;
+      response.statusMessage = "Not Found";
+      return HttpOutcome::HttpError;
+    case CURLE_OPERATION_TIMEDOUT:
+      return HttpOutcome::TimedOut;
+    case CURLE_BAD_CONTENT_ENCODING:
+    case CURLE_WRITE_ERROR:
+      return HttpOutcome::DataError;
+    default:
+      return HttpOutcome::ConnectionError;
+  }
+}
+
+void HttpCall::Transfer::CompleteFile() {
+  bool isWritten = (file_ || SaveBody("", 0)) && fclose(file_.release()) == 0;
+  auto moved = isWritten ? Files::Move(temporaryPath_, request.savePath)
+                         : Result<void>(Failure{"can't write " + request.savePath});
+  if (moved) {
+    temporaryPath_.clear();
+  } else {
+    response.outcome = HttpOutcome::DataError;
+    fileError_ = moved.Error();
+  }
+}
+
+}  // namespace Engine

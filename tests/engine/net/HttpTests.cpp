@@ -1,0 +1,205 @@
+#include "engine/net/Http.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/scene/App.h"
+#include "engine/storage/Files.h"
+#include "support/TemporaryHome.h"
+#include "support/TestServer.h"
+
+using namespace Engine;
+
+namespace {
+
+class Visitor : public Component {};
+
+class HttpTest : public testing::Test {
+ protected:
+  bool RunUntil(const std::function<bool()>& condition) {
+    for (int frame = 0; frame < 5000 && !condition(); ++frame) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      app.Step(0.001f);
+    }
+    return condition();
+  }
+  HttpResponse Send(HttpRequest request) {
+    HttpCall call(std::move(request));
+    EXPECT_TRUE(RunUntil([&] { return call.IsDone(); }));
+    return std::move(call.Response());
+  }
+
+  TemporaryHome home;
+  TestServer server;
+  App app;
+  Visitor& visitor = app.CreateObject("visitor").AddComponent<Visitor>();
+};
+
+// What the server got, in one text.
+void Echo(const httplib::Request& request, httplib::Response& response) {
+  response.set_content(request.method + " " + request.get_header_value("Content-Type") + " " +
+                           request.get_header_value("Origin") + " " + request.body,
+                       "text/plain");
+}
+
+}  // namespace
+
+TEST_F(HttpTest, BodiesAndHeadersArriveAsGiven) {
+  server.Get("/echo", Echo);
+  server.Post("/echo", Echo);
+  server.Put("/echo", Echo);
+  HttpRequest post = HttpRequest::Post(server.At("/echo"), "{\"a\":1}", "application/json");
+  post.headers.emplace_back("Origin", "https://a.b\r\nInjected: yes");
+
+  HttpResponse response = Send(post);
+  EXPECT_TRUE(response.Ok()) << response.error;
+  EXPECT_EQ(response.Text(), "POST application/json https://a.bInjected: yes {\"a\":1}");
+  EXPECT_EQ(response.Header("content-type"), "text/plain");
+  EXPECT_EQ(Send(HttpRequest(server.At("/echo"))).Text(), "GET   ");
+  EXPECT_EQ(Send(HttpRequest::Put(server.At("/echo"), ToBytes("x"), "a/b")).Text(), "PUT a/b  x");
+  EXPECT_EQ(Send(HttpRequest::PostForm(server.At("/echo"), {{"a b", "c&d"}, {"e", "é"}})).Text(),
+            "POST application/x-www-form-urlencoded  a%20b=c%26d&e=%C3%A9");
+}
+
+TEST_F(HttpTest, MultipartBodiesCarryFieldsAndFiles) {
+  server.Post("/upload", [](const httplib::Request& request, httplib::Response& response) {
+    auto file = request.get_file_value("file");
+    response.set_content(request.get_file_value("key").content + "|" + file.filename + "|" + file.content,
+                         "text/plain");
+  });
+  auto request = HttpRequest::PostMultipart(
+      server.At("/upload"),
+      {{"key", ToBytes("a/b"), "", ""}, {"file", ToBytes(std::string("1\0002", 3)), "c.png", "image/png"}});
+  EXPECT_EQ(Send(request).Text(), std::string("a/b|c.png|1\0002", 13));
+}
+
+TEST_F(HttpTest, OutcomesAreToldApart) {
+  server.Get("/missing", [](auto&, httplib::Response& response) {
+    response.status = 404;
+    response.set_content("no such thing", "text/plain");
+  });
+  server.Get("/slow", [](auto&, auto&) { std::this_thread::sleep_for(std::chrono::milliseconds(400)); });
+  server.Get("/broken", [](auto&, httplib::Response& response) {
+    response.set_header("Content-Encoding", "gzip");
+    response.set_content("this is not gzip", "text/plain");
+  });
+  server.Get("/moved", [](auto&, httplib::Response& response) { response.set_redirect("/missing"); });
+
+  HttpResponse missing = Send(HttpRequest(server.At("/moved")));
+  EXPECT_EQ(missing.outcome, HttpOutcome::HttpError);
+  EXPECT_EQ(missing.status, 404);
+  EXPECT_EQ(missing.Text(), "no such thing");
+  EXPECT_EQ(missing.error, "HTTP 404 Not Found");
+
+  HttpRequest slow(server.At("/slow"));
+  slow.timeLimit = 0.1;
+  EXPECT_EQ(Send(slow).outcome, HttpOutcome::TimedOut);
+  EXPECT_EQ(Send(HttpRequest(server.At("/broken"))).outcome, HttpOutcome::DataError);
+  EXPECT_EQ(Send(HttpRequest("http://127.0.0.1:1/")).outcome, HttpOutcome::ConnectionError);
+  EXPECT_EQ(Send(HttpRequest("not an address")).outcome, HttpOutcome::ConnectionError);
+}
+
+TEST_F(HttpTest, DownloadsReachTheirFileOnlyWhole) {
+  std::string large(3'000'000, 'x'), path = home.Path() + "/new/file.bin";
+  server.Get("/file", [&](auto&, httplib::Response& response) { response.set_content(large, "a/b"); });
+  server.Get("/empty", [](auto&, auto&) {});
+  server.Get("/half", [&](auto&, httplib::Response& response) {
+    response.set_content_provider(large.size(), "a/b", [&](size_t, size_t, httplib::DataSink& sink) {
+      sink.write(large.data(), 1000);
+      return false;
+    });
+  });
+  auto save = [&](const std::string& address) {
+    HttpRequest request(server.At(address));
+    request.savePath = path;
+    return Send(request);
+  };
+
+  EXPECT_EQ(save("/half").outcome, HttpOutcome::ConnectionError);
+  EXPECT_EQ(save("/none").status, 404);
+  EXPECT_TRUE(Files::ListBelow(home.Path()).empty());
+  HttpResponse saved = save("/file");
+  EXPECT_TRUE(saved.Ok()) << saved.error;
+  EXPECT_TRUE(saved.body.empty());
+  EXPECT_EQ(*Files::ReadText(path), large);
+  EXPECT_TRUE(save("/empty").Ok());
+  EXPECT_EQ(*Files::Size(path), 0);
+  path += "/below/a/file";
+  EXPECT_EQ(save("/file").outcome, HttpOutcome::DataError);
+}
+
+TEST_F(HttpTest, LocalFilesAreReadOnlyWhenAllowed) {
+  std::string path = home.Path() + "/a b é.txt";
+  ASSERT_TRUE(Files::Write(path, "content"));
+  HttpRequest request(FileAddress(path));
+  EXPECT_EQ(Send(request).outcome, HttpOutcome::ConnectionError);
+  request.allowsFiles = true;
+  EXPECT_EQ(Send(request).Text(), "content");
+  request.address = "file://" + path;
+  EXPECT_EQ(Send(request).Text(), "content");
+  request.address += "x";
+  EXPECT_EQ(Send(request).status, 404);
+}
+
+TEST_F(HttpTest, ProgressRunsBothWays) {
+  std::atomic<bool> goOn = false;
+  std::string half(100'000, 'x');
+  server.Post("/slow", [&](auto&, httplib::Response& response) {
+    response.set_content_provider(half.size() * 2, "a/b",
+                                  [&](size_t offset, size_t, httplib::DataSink& sink) {
+                                    while (offset && !goOn) std::this_thread::yield();
+                                    return sink.write(half.data(), half.size());
+                                  });
+  });
+  HttpCall call(HttpRequest::Post(server.At("/slow"), half, "a/b"));
+  EXPECT_TRUE(RunUntil([&] { return call.Progress().received == 0.5f; }));
+  EXPECT_EQ(call.Progress().sentBytes, int64_t(half.size()));
+  EXPECT_EQ(call.Progress().sent, 1);
+  EXPECT_FALSE(call.IsDone());
+  goOn = true;
+  EXPECT_TRUE(RunUntil([&] { return call.IsDone(); }));
+  EXPECT_EQ(call.Progress().received, 1);
+}
+
+TEST_F(HttpTest, RequestsEndWithTheirOwner) {
+  std::atomic<bool> hasBegun = false, wasCancelled = false;
+  server.Get("/endless", [&](auto&, httplib::Response& response) {
+    response.set_chunked_content_provider(
+        "a/b", [&](size_t, httplib::DataSink& sink) { return hasBegun = true, sink.write("x", 1); },
+        [&](bool success) { wasCancelled = !success; });
+  });
+  server.Get("/quick", [](auto&, auto&) {});
+  int arrived = 0;
+  SendRequest(visitor, HttpRequest(server.At("/quick")), [&](HttpResponse&) { ++arrived; });
+  EXPECT_TRUE(RunUntil([&] { return arrived == 1; }));
+  SendRequest(visitor, HttpRequest(server.At("/endless")), [&](HttpResponse&) { ++arrived; });
+  EXPECT_TRUE(RunUntil([&] { return hasBegun.load(); }));
+  SendRequest(visitor, HttpRequest(server.At("/quick")), [&](HttpResponse&) { ++arrived; });
+  Destroy(visitor.Owner());
+  app.Run(0.1);
+  EXPECT_TRUE(RunUntil([&] { return wasCancelled.load(); }));
+  EXPECT_EQ(arrived, 1);
+}
+
+static Routine FetchTwice(std::string address, std::string* texts) {
+  HttpResponse first = co_await HttpCall(HttpRequest(address));
+  HttpCall second{HttpRequest(address)};
+  *texts = std::string(first.Text()) + std::string((co_await second).Text());
+}
+
+TEST_F(HttpTest, RoutinesWaitForRequests) {
+  server.Get("/text", [](auto&, httplib::Response& response) { response.set_content("text", "text/plain"); });
+  std::string texts;
+  auto routine = visitor.StartRoutine(FetchTwice(server.At("/text"), &texts));
+  EXPECT_TRUE(RunUntil([&] { return !routine.IsRunning(); }));
+  EXPECT_EQ(texts, "texttext");
+}
+
+TEST_F(HttpTest, AProxyIsNotAskedForThisMachine) {
+  setenv("http_proxy", "http://127.0.0.1:1", 1);
+  server.Get("/text", [](auto&, httplib::Response& response) { response.set_content("text", "text/plain"); });
+  EXPECT_EQ(Send(HttpRequest(server.At("/text"))).Text(), "text");
+  unsetenv("http_proxy");
+}
