@@ -75,6 +75,7 @@ void WindowHost::Parts::ProvideServices() {
   app.SetService<AddressOpener>(std::make_shared<DesktopAddressOpener>(app, window));
   app.SetService<FileDialogs>(std::make_shared<DesktopFileDialogs>(app, window));
   app.SetService<WebEngine>(std::make_shared<WebKitEngine>(app, overlay, options.id));
+  app.Service<Device>().SetProfile(options.profile);
   screen.Resize = [this](int width, int height) { Turn(width, height); };
   // What the app destroys from here on frees its part of the graphics card.
   quitting = app.Quitting.Subscribe([this] { gtk_gl_area_make_current(area); });

@@ -13,7 +13,7 @@ class App;
 struct WindowOptions {
   std::string title = "Mokura";
   std::string id = "mokura";  // names the program to the desktop, and the folders of the web views' data
-  DeviceProfile profile = DeviceProfile::Phone();
+  DeviceProfile profile = DeviceProfile::FromEnvironment();
 };
 
 // The app in a window: its picture, over it the web views, and the services of the desktop (input, clipboard,

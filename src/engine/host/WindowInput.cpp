@@ -32,21 +32,21 @@ WindowInput::WindowInput(App& app, GtkWidget* area)
     : input_(app.Service<Input>()),
       screen_(app.Service<Screen>()),
       area_(area),
+      events_(gtk_event_controller_legacy_new()),
+      focus_(gtk_event_controller_focus_new()),
       method_(gtk_im_multicontext_new()) {
-  auto* events = gtk_event_controller_legacy_new();
   auto take = +[](GtkEventController*, GdkEvent* event, WindowInput* self) -> gboolean {
     return self->OnEvent(event);
   };
-  g_signal_connect(events, "event", G_CALLBACK(take), this);
-  gtk_widget_add_controller(area, events);
+  g_signal_connect(events_, "event", G_CALLBACK(take), this);
+  gtk_widget_add_controller(area, events_);
 
-  auto* focus = gtk_event_controller_focus_new();
   auto leave = +[](GtkEventController*, WindowInput* self) {
     self->heldKeys_.clear();
     self->input_.PostFocusLost();
   };
-  g_signal_connect(focus, "leave", G_CALLBACK(leave), this);
-  gtk_widget_add_controller(area, focus);
+  g_signal_connect(focus_, "leave", G_CALLBACK(leave), this);
+  gtk_widget_add_controller(area, focus_);
 
   gtk_im_context_set_client_widget(method_, area);
   auto commit = +[](GtkIMContext*, const char* text, WindowInput* self) { self->Commit(text); };
@@ -61,6 +61,8 @@ WindowInput::WindowInput(App& app, GtkWidget* area)
 }
 
 WindowInput::~WindowInput() {
+  gtk_widget_remove_controller(area_, events_);
+  gtk_widget_remove_controller(area_, focus_);
   gtk_im_context_set_client_widget(method_, nullptr);
   g_object_unref(method_);
 }

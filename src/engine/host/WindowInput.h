@@ -29,6 +29,7 @@ class WindowInput {
   Input& input_;
   Screen& screen_;
   GtkWidget* area_;
+  GtkEventController *events_, *focus_;
   GtkIMContext* method_;
   bool isMethodOn_ = false;
   bool isFilteringKey_ = false;

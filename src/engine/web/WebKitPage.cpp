@@ -198,8 +198,9 @@ void WebKitPage::OnLoad(WebKitLoadEvent event) {
 }
 
 bool WebKitPage::OnFailure(const char* address, const GError* error) {
-  bool isStopped = g_error_matches(error, WEBKIT_NETWORK_ERROR, WEBKIT_NETWORK_ERROR_CANCELLED) ||
-                   error->domain == WEBKIT_POLICY_ERROR;
+  bool isStopped =
+      g_error_matches(error, WEBKIT_NETWORK_ERROR, WEBKIT_NETWORK_ERROR_CANCELLED) ||
+      g_error_matches(error, WEBKIT_POLICY_ERROR, WEBKIT_POLICY_ERROR_FRAME_LOAD_INTERRUPTED_BY_POLICY_CHANGE);
   if (isStopped) return true;
   LoadFailure failure = Describe(error);
   failedAddress_ = Outside(address);

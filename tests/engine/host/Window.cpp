@@ -16,41 +16,118 @@
 namespace Engine {
 namespace {
 
-// What the display shows.
-Picture TakeScreenshot() {
-  std::string file = testing::TempDir() + "mokura-window.png";
-  if (std::system(("import -window root '" + file + "'").c_str()) != 0) return {};
-  std::ifstream stream(file, std::ios::binary);
-  Bytes bytes(std::istreambuf_iterator<char>(stream), {});
-  return DecodePicture(bytes).ValueOr({});
-}
-
-TEST(WindowHost, ShowsATransparentPageOverThePictureAndReceivesItsMessage) {
+// The real window, on the test's display, and a user at it.
+class WindowTest : public testing::Test {
+ protected:
   App app;
-  auto opened = WindowHost::Open(app, {.id = "mokura-test"});
-  ASSERT_TRUE(opened) << opened.Error();
-  WindowHost& host = **opened;
-  auto drawing = app.On(Phase::Drawing, [] {
-    glClearColor(0, 1, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-  });
+  WindowHost* host = nullptr;
+  Screen& screen = app.Service<Screen>();
+  Input& input = app.Service<Input>();
+  Subscription drawing;
 
+  void SetUp() override {
+    auto opened = WindowHost::Open(app, {.id = "mokura-test"});
+    ASSERT_TRUE(opened) << opened.Error();
+    host = *opened;
+    drawing = app.On(Phase::Drawing, [] {
+      glClearColor(0, 1, 0, 1);
+      glClear(GL_COLOR_BUFFER_BIT);
+    });
+    ASSERT_TRUE(WaitFor([&] { return app.Time().Frame() > 2; }));
+  }
+
+  bool WaitFor(std::function<bool()> isDone) { return host->RunUntil(isDone, 30); }
+  static void Use(const std::string& tool) { EXPECT_EQ(std::system(tool.c_str()), 0) << tool; }
+
+  // In pixels of the app's screen. The window lies in the display's top left corner.
+  void Click(Vec2 place) {
+    Use("xdotool mousemove " + std::to_string(int(place.x)) + " " +
+        std::to_string(int(screen.Size().y - place.y)) + " click 1");
+  }
+  Color Shown(Vec2 place) {
+    std::string file = testing::TempDir() + "mokura-window.png";
+    Use("import -window root '" + file + "'");
+    std::ifstream stream(file, std::ios::binary);
+    Bytes bytes(std::istreambuf_iterator<char>(stream), {});
+    auto picture = DecodePicture(bytes).ValueOr({});
+    if (picture.IsEmpty()) return Color::Clear;
+    return picture.At(int(place.x), picture.height - int(screen.Size().y) + int(place.y));
+  }
+};
+
+TEST_F(WindowTest, ShowsATransparentPageOverThePictureAndReceivesItsMessage) {
   app.Service<WebEngine>().pagesFolder = MOKURA_TEST_DATA;
   auto& view = CreateObject("web").AddComponent<WebView>();
-  std::string message;
-  int finished = 0;
-  view.PageFinished.Subscribe(view, [&](auto&, int status, auto&) { finished = status; });
-  view.PageFailed.Subscribe(view, [&](auto&, int, auto& text) { ADD_FAILURE() << text; });
-  view.MessageReceived.Subscribe(view, [&](auto&, const WebMessage& received) {
-    message = received.path + " " + received.arguments.at("Name");
+  std::vector<std::string> log;
+  view.PageFinished.Subscribe(view, [&](auto&, int status, auto& address) {
+    log.push_back(std::to_string(status) + address.substr(address.rfind('/')));
   });
+  view.PageFailed.Subscribe(view,
+                            [&](auto&, int code, auto&) { log.push_back("failed " + std::to_string(code)); });
+  view.MessageReceived.Subscribe(view, [&](auto&, const WebMessage& message) {
+    log.push_back(message.path + " " + message.arguments.at("Name"));
+  });
+  auto waitForLog = [&](const std::string& last) {
+    return WaitFor([&] { return !log.empty() && log.back() == last; });
+  };
+
   view.AddScheme("mokura");
   view.SetBackground(Color::Clear);
-  view.Load(std::string("file://") + MOKURA_TEST_DATA + "/link.html");
+  view.Load("file://" MOKURA_TEST_DATA "/link.html?app");
   view.Show();
-  ASSERT_TRUE(host.RunUntil([&] { return finished != 0; }, 30));
-  host.RunUntil([] { return false; }, 2);
-  TakeScreenshot();
+  ASSERT_TRUE(waitForLog("200/link.html?app")) << testing::PrintToString(log);
+  Vec2 link = screen.Size() * Vec2(0.5f, 0.75f), empty = screen.Size() * Vec2(0.5f, 0.25f);
+  EXPECT_TRUE(WaitFor([&] { return Shown(link) == Color(1, 0, 0, 1); }));
+  EXPECT_EQ(Shown(empty), Color(0, 1, 0, 1));
+  Click(link);
+  EXPECT_TRUE(waitForLog("sayHello World")) << testing::PrintToString(log);
+
+  std::vector<std::string> answers;
+  for (const char* script : {"location.search", "var i = 0; while (i < 1e6) ++i; i", "missing()", "1"}) {
+    view.Evaluate(script,
+                  [&](const WebScriptResult& result) { answers.push_back(result.code + result.data); });
+  }
+  EXPECT_TRUE(answers.empty());
+  ASSERT_TRUE(WaitFor([&] { return answers.size() == 4; }));
+  EXPECT_EQ(answers[0], "0?app");
+  EXPECT_EQ(answers[1], "01000000");
+  EXPECT_EQ(answers[2][0], '1');
+  EXPECT_EQ(answers[3], "01");
+
+  view.Load("http://127.0.0.1:59991/");
+  EXPECT_TRUE(waitForLog("failed -1004")) << testing::PrintToString(log);
+  view.Load("file:///etc/hostname");
+  EXPECT_TRUE(waitForLog("failed -1")) << testing::PrintToString(log);
+}
+
+TEST_F(WindowTest, HandsMouseAndKeysToTheApp) {
+  std::vector<Vec2> touched;
+  std::string typed;
+  auto frame = app.On(Phase::Gestures, [&] {
+    for (const Touch& touch : input.Touches()) {
+      if (touch.phase == TouchPhase::Began) touched.push_back(touch.position);
+    }
+    for (const KeyPress& key : input.KeyPresses()) typed += key.key + ":" + key.text + " ";
+  });
+  Click({100, 200});
+  Use("xdotool key a shift+b Escape ctrl+z");
+  EXPECT_TRUE(WaitFor([&] { return typed.ends_with("z: "); })) << typed;
+  EXPECT_EQ(typed, "a:a Shift_L: b:B Escape: Control_L: z: ");
+  EXPECT_EQ(touched, std::vector<Vec2>{Vec2(100, 200)});
+}
+
+TEST_F(WindowTest, TurnsWithTheOrientationThatTheAppAllows) {
+  ASSERT_TRUE(screen.IsPortrait());
+  screen.AllowOrientations({ScreenOrientation::LandscapeLeft});
+  EXPECT_TRUE(WaitFor([&] { return !screen.IsPortrait(); }));
+}
+
+TEST_F(WindowTest, KeepsToTheFrameRateLimit) {
+  screen.frameRateLimit = 20;
+  auto first = app.Time().Frame();
+  double start = app.Time().RealNow();
+  WaitFor([&] { return app.Time().RealNow() > start + 1; });
+  EXPECT_NEAR(double(app.Time().Frame() - first), 20, 3);
 }
 
 }  // namespace
