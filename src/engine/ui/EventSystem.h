@@ -1,0 +1,70 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/input/Input.h"
+#include "engine/ui/PointerEvent.h"
+
+namespace Engine {
+
+class Control;
+
+// Brings touches, mouse and keys to UI elements. An app service. Touches that begin on an element are marked
+// as its own in `Input`.
+class EventSystem {
+ public:
+  explicit EventSystem(App& app);
+
+  // Elements below a point of the screen that catch touches, the topmost first.
+  std::vector<SceneObject*> FindAllAt(Vec2 point) const;
+  SceneObject* FindAt(Vec2 point) const;
+  bool IsOverUI(Vec2 point) const { return FindAt(point) != nullptr; }
+  bool IsPointerOverUI() const;  // the first touch, else the mouse
+
+  // The control that gets the keys.
+  Control* Focused() const { return focused_.Get(); }
+  void SetFocus(Control* control, bool isByKey = false);
+
+  void HandDragTo(int pointer, SceneObject& receiver);
+
+  // The host connects these to the system's clipboard; without one, texts can be copied within the app.
+  std::function<void(std::string text)> writeClipboard;
+  std::function<void(std::function<void(std::string text)> take)> readClipboard;
+
+ private:
+  struct Pointer {
+    PointerEvent event;
+    double pressTime = 0;
+    bool isDown = false;
+    bool mayClick = false;
+    bool mayLongPress = false;
+    Ref<SceneObject> pressReceiver, clickReceiver;
+    std::vector<Ref<SceneObject>> hovered;  // the hit object and its ancestors
+  };
+
+  void Update();
+  void Follow(Touch& touch);
+  void Press(Pointer& pointer, Touch& touch);
+  void Move(Pointer& pointer, Vec2 position);
+  void Hold(Pointer& pointer);
+  void Release(Pointer& pointer, bool isCanceled);
+  void EndPress(Pointer& pointer);
+  void Hover(Pointer& pointer, SceneObject* hit);
+  void FollowMouse();
+  void HandOutKeys();
+  void FocusNext(bool isBackwards);
+  float DragStart() const;
+
+  App& app_;
+  Input& input_;
+  std::map<int, Pointer> pointers_;
+  Vec2 lastMouse_{0};
+  bool hasMouse_ = false;
+  Ref<Control> focused_;
+  std::string clipboard_;
+  Subscription frame_;
+};
+
+}  // namespace Engine

@@ -1,0 +1,69 @@
+#include "engine/ui/HitTest.h"
+
+#include <algorithm>
+
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/UINode.h"
+
+namespace Engine {
+
+namespace {
+
+struct Hit {
+  int order;
+  SceneObject* object;
+};
+
+struct Surroundings {
+  int order;
+  bool blocksTouches = true;
+  bool isVisible = true;  // the point isn't clipped away
+};
+
+// From the parent's space into the element's.
+Vec3 Into(const SceneObject& object, Vec3 point) {
+  Vec3 scale = object.LocalScale();
+  if (scale.x == 0 || scale.y == 0) return Vec3(1e30f);
+  if (scale.z == 0) scale.z = 1;
+  return (glm::inverse(object.LocalRotation()) * (point - object.LocalPosition())) / scale;
+}
+
+void Collect(const UIRect& element, Vec3 point, Surroundings around, std::vector<Hit>& hits) {
+  UINode& node = UINode::Of(element);
+  node.Refresh(element.Owner());
+  if (node.canvas) around = {node.canvas->order, around.blocksTouches, true};
+  if (const CanvasGroup* group = node.canvasGroup) {
+    around.blocksTouches = group->blocksTouches && (around.blocksTouches || group->ignoreParentGroups);
+  }
+  Rect area = element.Area();
+  bool isInside = area.Contains(point);
+  if (node.graphic && node.graphic->catchesTouches && around.blocksTouches && around.isVisible && isInside) {
+    hits.push_back({around.order, &element.Owner()});
+  }
+  if (node.clip) {
+    const Insets& margin = node.clip->margin;
+    area = {area.x + margin.left, area.y + margin.bottom, area.width - margin.left - margin.right,
+            area.height - margin.top - margin.bottom};
+    around.isVisible &= area.Contains(point);
+  }
+  for (UIRect* child : node.children) Collect(*child, Into(child->Owner(), point), around, hits);
+}
+
+}  // namespace
+
+std::vector<SceneObject*> FindElementsAt(const std::vector<Canvas*>& canvases, Vec2 screenPoint) {
+  std::vector<Hit> hits;
+  for (const Canvas* canvas : canvases) {
+    Vec3 point = canvas->Owner().ToLocal(canvas->FromScreen(screenPoint));
+    Collect(canvas->Frame(), point, {canvas->order}, hits);
+  }
+  std::reverse(hits.begin(), hits.end());  // found in the order of drawing
+  std::stable_sort(hits.begin(), hits.end(), [](const Hit& a, const Hit& b) { return a.order > b.order; });
+  std::vector<SceneObject*> objects;
+  for (const Hit& hit : hits) objects.push_back(hit.object);
+  return objects;
+}
+
+}  // namespace Engine

@@ -1,0 +1,10 @@
+#include "engine/ui/Theme.h"
+
+namespace Engine {
+
+Theme& CurrentTheme() {
+  static Theme theme;
+  return theme;
+}
+
+}  // namespace Engine

@@ -1,0 +1,102 @@
+#include "engine/ui/Toggle.h"
+
+#include "engine/scene/App.h"
+#include "engine/ui/Theme.h"
+
+namespace Engine {
+
+void Toggle::OnComponentCreated() {
+  if (group_) group_->Add(*this);
+  Show(true);
+}
+
+void Toggle::SetGroup(ToggleGroup* group) {
+  group_ = Ref<ToggleGroup>(group);
+  if (!group) return;
+  group->Add(*this);
+  if (isOn_) SwitchOthersOff(false);
+}
+
+void Toggle::Set(bool isOn, bool doesReport) {
+  if (isOn == isOn_) return;
+  if (!isOn && group_ && !group_->allowSwitchOff && group_->Active() == this) return;
+  isOn_ = isOn;
+  Show(!IsActiveAndEnabled());
+  if (isOn) SwitchOthersOff(doesReport);
+  Report(doesReport);
+}
+
+void Toggle::SwitchOthersOff(bool doesReport) {
+  if (!group_) return;
+  for (Toggle* other : group_->Toggles()) {
+    if (other == this || !std::exchange(other->isOn_, false)) continue;
+    other->Show(!other->IsActiveAndEnabled());
+    other->Report(doesReport);
+  }
+}
+
+void Toggle::Report(bool doesReport) {
+  if (!doesReport) return;
+  Ref<Toggle> self(this);  // a listener may destroy it
+  ValueChanged.Raise(isOn_);
+  if (self) OnValueChanged.Invoke(isOn_);
+}
+
+void Toggle::Show(bool isImmediate) {
+  if (mark) mark->Owner().SetActive(isOn_);
+  if (!knob) return;
+  const Theme& theme = CurrentTheme();
+  Vec2 side = isOn_ ? Anchor::Right : Anchor::Left;
+  Color below = isOn_ ? theme.accent : theme.line;
+  auto place = [knob = knob, track = track](float share, Color color) {
+    if (knob) {
+      knob->SetAnchors({share, 0.5f}, {share, 0.5f});
+      knob->SetPivot({share, 0.5f});
+    }
+    if (track) track->color = color;
+  };
+  move_->Kill();
+  if (isImmediate) return place(side.x, below);
+  Color from = track ? track->color : below;
+  *move_ = Tween::Between(*this, knob->Pivot().x, side.x, 0.15f, [place, from, below](float share) {
+             place(share, Lerp(from, below, share));
+           }).IgnoreTimeScale();
+}
+
+void Toggle::HandleClick(PointerEvent&) {
+  if (IsInteractable()) SetIsOn(!isOn_);
+}
+
+bool Toggle::HandleKey(const KeyPress& press) {
+  if (press.isRepeat || (press.key != "Return" && press.key != "space")) return false;
+  if (IsInteractable()) SetIsOn(!isOn_);
+  return true;
+}
+
+void ToggleGroup::Add(Toggle& toggle) {
+  std::erase_if(toggles_, [&](auto& known) { return !known || known == &toggle; });
+  toggles_.emplace_back(toggle);
+}
+
+std::vector<Toggle*> ToggleGroup::Toggles() const {
+  std::vector<Toggle*> toggles;
+  for (auto& toggle : toggles_) {
+    if (toggle && toggle->Group() == this && !toggle->IsDestroyed()) toggles.push_back(toggle.Get());
+  }
+  return toggles;
+}
+
+Toggle* ToggleGroup::Active() const {
+  for (Toggle* toggle : Toggles()) {
+    if (toggle->IsOn()) return toggle;
+  }
+  return nullptr;
+}
+
+void ToggleGroup::SetAllOff(bool doesReport) {
+  bool before = std::exchange(allowSwitchOff, true);
+  for (Toggle* toggle : Toggles()) toggle->Set(false, doesReport);
+  allowSwitchOff = before;
+}
+
+}  // namespace Engine

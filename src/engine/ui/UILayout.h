@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/ui/UINode.h"
+
+namespace Engine {
+
+// The layout pass: first from the leaves up, noticing what changed and whose wishes it touches; then from the
+// root down, placing only what depends on that.
+class UILayout {
+ public:
+  // True when something looks different than after the last call.
+  static bool Update(UIRect& root);
+  // The same for the part of the tree that can depend on this element or that it depends on.
+  static void UpdateAround(UIRect& element);
+  static int PlacedCount() { return placedCount_; }  // elements placed so far; for tests
+
+  // For layout groups.
+  static SizeWish WidthWish(const UIRect& element);
+  static SizeWish HeightWish(const UIRect& element, float width);
+  static Vec2 OwnSize(const UIRect& element);  // where the group leaves the size alone
+  static void Put(UIRect& child, Vec2 fromTopLeft, Vec2 size);
+
+ private:
+  struct Noticed {
+    bool look = false;    // it has to be drawn again
+    bool wishes = false;  // it wants another size
+    bool work = false;    // something in it has to be placed
+  };
+  static Noticed Notice(UIRect& element, bool wishesMatter, bool isInteractable);
+  static Noticed NoticeOwn(const UIRect& element, UINode& node);
+  static bool DoWishesChange(const UIRect& element, UINode& node, bool doTheyMatter);
+  static bool Place(UIRect& element, const UIRect::Holder& holder);
+  static void FitSize(UIRect& element, const UINode& node, const UIRect::Holder& holder);
+  static void SetSize(UIRect& element, const UIRect::Holder& holder, Vec2 size);
+
+  static int placedCount_;
+};
+
+}  // namespace Engine
