@@ -7,6 +7,7 @@
 #include <cmath>
 
 #include "engine/base/Logger.h"
+#include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/host/DesktopServices.h"
 #include "engine/host/ScreenBuffer.h"
