@@ -37,9 +37,9 @@ void HeadlessWebPage::Load(const std::string& address) {
   loading_ = std::make_shared<int>();
   app_.GetMainThread()->Post([this, address, loading = std::weak_ptr(loading_)] {
     if (loading.expired()) return;
-    listener_.OnPageStarted(address);
     auto html = ReadPage(engine_, address);
     if (!html) return listener_.OnPageFailed(-1004, "Could not connect to the server: " + address);
+    listener_.OnPageStarted(address);
     if (history_.empty() || history_.back() != address) history_.push_back(address);
     Open(address, *html);
     listener_.OnPageFinished(200, address);

@@ -130,6 +130,9 @@ void WebKitEngine::SetCookie(const std::string& address, const std::string& cook
 
 void WebKitEngine::OpenSafeBrowsing(const std::string& address, std::function<void()> closed) {
   CloseSafeBrowsing();
+  if (!address.starts_with("https://") && !address.starts_with("http://")) {
+    return Logger::Error("not a web address, so it isn't opened for safe browsing");
+  }
   browser_->safeViewClosed = std::move(closed);
   WebKitNetworkSession* session = webkit_network_session_new_ephemeral();
   void* view = g_object_new(WEBKIT_TYPE_WEB_VIEW, "network-session", session, nullptr);

@@ -112,7 +112,7 @@ void WebKitPage::Load(const std::string& address) {
 }
 
 void WebKitPage::Reload() {
-  if (!failedAddress_.empty()) return Load(std::string(failedAddress_));
+  isShowingFailure_ = false;
   webkit_web_view_reload(view_);
 }
 
@@ -184,10 +184,8 @@ void WebKitPage::Place(Rect area, float opacity) {
 }
 
 void WebKitPage::OnLoad(WebKitLoadEvent event) {
-  if (event == WEBKIT_LOAD_STARTED && !isShowingFailure_) {
-    failedAddress_.clear();
-    listener_.OnPageStarted(Address());
-  }
+  if (event == WEBKIT_LOAD_STARTED && !isShowingFailure_) failedAddress_.clear();
+  if (event == WEBKIT_LOAD_COMMITTED && !isShowingFailure_) listener_.OnPageStarted(Address());
   if (event != WEBKIT_LOAD_FINISHED) return;
   if (std::exchange(isShowingFailure_, false)) return;
   if (!failedAddress_.empty()) return ShowFailure();
@@ -198,9 +196,9 @@ void WebKitPage::OnLoad(WebKitLoadEvent event) {
 }
 
 bool WebKitPage::OnFailure(const char* address, const GError* error) {
-  bool isStopped =
-      g_error_matches(error, WEBKIT_NETWORK_ERROR, WEBKIT_NETWORK_ERROR_CANCELLED) ||
-      g_error_matches(error, WEBKIT_POLICY_ERROR, WEBKIT_POLICY_ERROR_FRAME_LOAD_INTERRUPTED_BY_POLICY_CHANGE);
+  bool isStopped = g_error_matches(error, WEBKIT_NETWORK_ERROR, WEBKIT_NETWORK_ERROR_CANCELLED) ||
+                   g_error_matches(error, WEBKIT_POLICY_ERROR,
+                                   WEBKIT_POLICY_ERROR_FRAME_LOAD_INTERRUPTED_BY_POLICY_CHANGE);
   if (isStopped) return true;
   LoadFailure failure = Describe(error);
   failedAddress_ = Outside(address);

@@ -21,7 +21,7 @@ enum class WebEdge { None, Top, Left, Bottom, Right };
 class WebView : public Component {
  public:
   Signal<WebView&, const WebMessage&> MessageReceived;
-  Signal<WebView&, const std::string& /*address*/> PageStarted;
+  Signal<WebView&, const std::string& /*address*/> PageStarted;  // its first data has come
   Signal<WebView&, int /*HTTP status*/, const std::string& /*address*/> PageFinished;
   // Code -1009: no network; -1003: unknown host; -1004: "Could not connect to the server"; others: -1.
   Signal<WebView&, int /*code*/, const std::string& /*message*/> PageFailed;

@@ -83,7 +83,7 @@ TEST_F(WebViewTest, TurnsNavigationToARegisteredSchemeIntoAMessage) {
   EXPECT_EQ(RunAndTakeLog(), Log{"message view"});
   EXPECT_EQ(view.Address(), "https://example.org/home?version=1");
   view.Load("https://elsewhere.example.org");
-  EXPECT_EQ(RunAndTakeLog(), (Log{"started https://elsewhere.example.org", "failed -1004"}));
+  EXPECT_EQ(RunAndTakeLog(), Log{"failed -1004"});
 }
 
 TEST_F(WebViewTest, AnswersScriptsInOrderAndNeverInsideTheCall) {
