@@ -142,6 +142,10 @@ class App {
   void Load(const SceneChange& change);
   void Unload(AppScene& scene);
 
+  std::vector<SceneObject*> CopyObjects(const std::vector<SceneObject*>& originals);
+  void LinkCopy(const SceneObject& original, std::vector<SceneObject*>::iterator& next, AppScene& scene,
+                SceneObject* parent);
+
   // A component's way through its life.
   void Wake(SceneObject& object);  // created and enabled hooks of the object and all below it
   void Wake(std::vector<Ref<Component>> components);

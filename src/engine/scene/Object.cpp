@@ -3,8 +3,6 @@
 #include <vector>
 
 namespace Engine {
-
-constinit thread_local uint32_t ObjectTable::copyDepth_ = 0;
 namespace {
 
 uint64_t nextInstanceId = 1;
@@ -18,6 +16,7 @@ std::vector<uint32_t> freeSlots;
 
 ObjectTable::Slot* ObjectTable::slots_ = AllSlots().data();
 uint32_t ObjectTable::pendingSlot_ = 0;
+constinit thread_local uint32_t ObjectTable::copyDepth_ = 0;
 uint32_t ObjectTable::copyNumber_ = 0;
 
 uint32_t ObjectTable::Reserve(void* memory) {
