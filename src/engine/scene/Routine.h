@@ -13,13 +13,11 @@ class RoutineScheduler;
 // Component::StartRoutine or `co_await` it from another routine. Parameters are taken by value; no reference
 // into the scene is kept across a wait. A routine that is stopped never resumes: its locals are destroyed.
 //
-// Two things that GCC 12 compiles wrongly, both cured by a name before the `co_await`:
-// - a lambda or braced record made inside the `co_await` expression, when it holds texts, callbacks and the
-// like,
-//   is destroyed twice: `auto done = [text] {...}; co_await Load(done);` (the same goes for a `?:` between
-//   routines);
-// - `if (co_await ...)`, `while` and `switch` may run into nowhere: `bool isLoaded = co_await ...; if
-// (isLoaded)`.
+// GCC 12 compiles two things wrongly; a name before the `co_await` cures both:
+//   auto done = [text] {...};          A lambda or braced record made inside the `co_await` expression is
+//   co_await Load(done);               destroyed twice: a crash when it holds texts or callbacks.
+//   bool isLoaded = co_await Load();   With `if (co_await Load())`, `while` or `switch` the code may run into
+//   if (isLoaded) ...                  nowhere. Nor may a `?:` choose between two routines.
 class [[nodiscard]] Routine {
  public:
   struct promise_type;
