@@ -101,8 +101,8 @@ class OperationTable {
 class CallbackList {
  public:
   void Add(Component& target, std::string operation, OperationArgument argument = {});
-  // A target that has gone is passed over; an unknown operation is logged. What is reported, such as a slider's
-  // value, goes to operations that were added without an argument and take one.
+  // A target that has gone is passed over; an unknown operation is logged. What is reported, such as a
+  // slider's value, goes to operations that were added without an argument and take one.
   void Invoke(const OperationArgument& value = {}) const;
   bool IsEmpty() const { return calls_.empty(); }
 

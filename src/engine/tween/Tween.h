@@ -41,8 +41,8 @@ class Tween {
                              RotateMode = RotateMode::ShortestWay);
   static Tween LocalScale(SceneObject& object, Vec3 to, float seconds);
 
-  // Any float, vector, Color or Quaternion: Tween::Between(*this, 0.0f, 1.0f, 0.3f, [this](float a) {
-  // Fade(a); })
+  // Any float, vector, Color or Quaternion:
+  //   Tween::Between(*this, 0.0f, 1.0f, 0.3f, [this](float alpha) { Fade(alpha); });
   template <class T, class Set>
   static Tween Between(Object& target, T from, T to, float seconds, Set set) {
     return To(
