@@ -124,6 +124,11 @@ class Capture {
 
 SceneObject& BuildModel(const ModelData& model, SceneObject* parent) {
   SceneObject& root = CreateObject(model.name, parent);
+  BuildModelInto(model, root);
+  return root;
+}
+
+void BuildModelInto(const ModelData& model, SceneObject& root) {
   std::vector<SceneObject*> objects;
   for (const ModelNode& node : model.nodes) {
     SceneObject& object = CreateObject(node.name, node.parent < 0 ? &root : objects[node.parent]);
@@ -140,7 +145,6 @@ SceneObject& BuildModel(const ModelData& model, SceneObject* parent) {
       for (const ClipPtr& clip : model.clips) player.AddClip(clip);
     });
   }
-  return root;
 }
 
 ModelData CaptureModel(const SceneObject& root) {

@@ -8,6 +8,8 @@ namespace Engine {
 // root when there are clips. Meshes, materials and clips are shared with the data and with everything built
 // from it.
 SceneObject& BuildModel(const ModelData& model, SceneObject* parent = nullptr);
+// The same with an object that is there already as the root.
+void BuildModelInto(const ModelData& model, SceneObject& root);
 
 // The way back: an object with all below it as a model, for files. Takes what BuildModel makes; other
 // components and inactive objects are left out.

@@ -1,0 +1,144 @@
+#include "engine/bundles/BundleComponents.h"
+
+#include <map>
+
+#include "engine/base/Logger.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
+
+namespace Engine {
+namespace {
+
+Json ListOf(Vec3 vector) { return Json::Array({vector.x, vector.y, vector.z}); }
+
+Vec3 ReadVec3(const Json& list, Vec3 fallback) {
+  for (int i = 0; i < 3; ++i) fallback[i] = list[size_t(i)].AsFloat(fallback[i]);
+  return fallback;
+}
+
+void SaveCollider(const Collider& collider, Json& json) {
+  if (collider.isTrigger) json.Set("isTrigger", true);
+}
+void LoadCollider(Collider& collider, const Json& json) { collider.isTrigger = json["isTrigger"].AsBool(); }
+
+using Kinds = std::map<std::string, BundleComponentKind>;
+
+template <class T, class Save, class Load>
+void AddKind(Kinds& kinds, std::string kind, Save save, Load load) {
+  kinds[std::move(kind)] = MakeBundleComponentKind<T>(save, load);
+}
+
+Kinds EngineKinds() {
+  Kinds kinds;
+  AddKind<BoxCollider>(
+      kinds, "BoxCollider",
+      [](const BoxCollider& box, Json& json) {
+        json.Set("center", ListOf(box.center));
+        json.Set("size", ListOf(box.size));
+        SaveCollider(box, json);
+      },
+      [](BoxCollider& box, const Json& json) {
+        box.center = ReadVec3(json["center"], box.center);
+        box.size = ReadVec3(json["size"], box.size);
+        LoadCollider(box, json);
+      });
+  AddKind<SphereCollider>(
+      kinds, "SphereCollider",
+      [](const SphereCollider& sphere, Json& json) {
+        json.Set("center", ListOf(sphere.center));
+        json.Set("radius", sphere.radius);
+        SaveCollider(sphere, json);
+      },
+      [](SphereCollider& sphere, const Json& json) {
+        sphere.center = ReadVec3(json["center"], sphere.center);
+        sphere.radius = json["radius"].AsFloat(sphere.radius);
+        LoadCollider(sphere, json);
+      });
+  AddKind<CapsuleCollider>(
+      kinds, "CapsuleCollider",
+      [](const CapsuleCollider& capsule, Json& json) {
+        json.Set("center", ListOf(capsule.center));
+        json.Set("radius", capsule.radius);
+        json.Set("height", capsule.height);
+        json.Set("axis", capsule.axis);
+        SaveCollider(capsule, json);
+      },
+      [](CapsuleCollider& capsule, const Json& json) {
+        capsule.center = ReadVec3(json["center"], capsule.center);
+        capsule.radius = json["radius"].AsFloat(capsule.radius);
+        capsule.height = json["height"].AsFloat(capsule.height);
+        capsule.axis = std::clamp(json["axis"].AsInt(capsule.axis), 0, 2);
+        LoadCollider(capsule, json);
+      });
+  // Takes the mesh of the renderer beside it.
+  AddKind<MeshCollider>(
+      kinds, "MeshCollider",
+      [](const MeshCollider& mesh, Json& json) {
+        json.Set("isConvex", mesh.isConvex);
+        SaveCollider(mesh, json);
+      },
+      [](MeshCollider& mesh, const Json& json) {
+        mesh.isConvex = json["isConvex"].AsBool();
+        LoadCollider(mesh, json);
+      });
+  AddKind<RigidBody>(
+      kinds, "RigidBody",
+      [](const RigidBody& body, Json& json) {
+        json.Set("mass", body.mass);
+        json.Set("useGravity", body.useGravity);
+        json.Set("isKinematic", body.isKinematic);
+      },
+      [](RigidBody& body, const Json& json) {
+        body.mass = json["mass"].AsFloat(body.mass);
+        body.useGravity = json["useGravity"].AsBool(body.useGravity);
+        body.isKinematic = json["isKinematic"].AsBool(body.isKinematic);
+      });
+  return kinds;
+}
+
+Kinds& AllKinds() {
+  static Kinds kinds = EngineKinds();
+  return kinds;
+}
+
+void SaveBelow(const SceneObject& object, const std::string& path, Json& list) {
+  for (const Component* component : object.Components()) {
+    for (auto& [kind, functions] : AllKinds()) {
+      Json json;
+      json.Set("object", path);
+      json.Set("kind", kind);
+      if (functions.save(*component, json)) list.Add(std::move(json));
+    }
+  }
+  for (const SceneObject* child : object.Children()) {
+    if (child->IsActiveSelf())
+      SaveBelow(*child, path.empty() ? child->Name() : path + "/" + child->Name(), list);
+  }
+}
+
+}  // namespace
+
+void RegisterBundleComponent(std::string kind, BundleComponentKind functions) {
+  AllKinds()[std::move(kind)] = std::move(functions);
+}
+
+Json SaveComponents(const SceneObject& root) {
+  Json list = Json::Array();
+  SaveBelow(root, "", list);
+  return list;
+}
+
+void LoadComponents(SceneObject& root, const Json& list) {
+  for (const Json& json : list.Elements()) {
+    std::string path = json["object"].AsText(), kind = json["kind"].AsText();
+    SceneObject* object = path.empty() ? &root : root.FindChild(path);
+    auto known = AllKinds().find(kind);
+    if (object && known != AllKinds().end()) {
+      known->second.load(*object, json);
+    } else {
+      Logger::Warning(root.Name() + ": a component \"" + kind + "\" of \"" + path + "\" is left out");
+    }
+  }
+}
+
+}  // namespace Engine
