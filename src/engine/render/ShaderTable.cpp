@@ -68,6 +68,11 @@ std::vector<ShaderInfo> MakeShaders() {
        .properties = Glb(),
        .hasMaterialBlending = true,
        .hasGlbNames = true});
+  add({.name = "Mokura/GlbUnlit",  // scans and drawings that carry their own light
+       .passes = {{.defines = "UNLIT TINT"}},
+       .properties = Glb(),
+       .hasMaterialBlending = true,
+       .hasGlbNames = true});
   add({.name = "StandardCustom/Transparent",
        .renderQueue = transparent,
        .passes = {{.defines = "LIT PREMULTIPLY", .source = One, .target = Rest, .writesDepth = false}},
