@@ -34,7 +34,9 @@ MaterialPtr GlbMaterialReader::ReadMaterial(const Json& source) {
     return FromMaterialRecord(
         record, [&](const Json& name) { return TextureAt(name["index"], !name["isData"].AsBool()); });
   }
-  auto material = std::make_shared<Material>("Mokura/Glb", source["name"].AsText("Material"));
+  bool isUnlit = source["extensions"].Has("KHR_materials_unlit");
+  auto material = std::make_shared<Material>(isUnlit ? "Mokura/GlbUnlit" : "Mokura/Glb",
+                                             source["name"].AsText("Material"));
   std::string alphaMode = source["alphaMode"].AsText();
   if (alphaMode == "MASK") {
     SetRenderMode(*material, RenderMode::Cutout);
