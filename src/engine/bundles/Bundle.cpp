@@ -1,8 +1,5 @@
 #include "engine/bundles/Bundle.h"
 
-#include <fstream>
-#include <iterator>
-
 #include "engine/base/Logger.h"
 #include "engine/bundles/BundleComponents.h"
 #include "engine/models/MaterialRecord.h"
@@ -31,8 +28,16 @@ void LiftOwnMesh(SceneObject& root) {
 }  // namespace
 
 Result<std::shared_ptr<Bundle>> Bundle::Open(Bytes file) {
-  auto bundle = std::shared_ptr<Bundle>(new Bundle(std::move(file)));
-  Result<ZipReader> archive = ZipReader::Open(bundle->file_);
+  auto bundle = std::shared_ptr<Bundle>(new Bundle);
+  bundle->file_ = std::move(file);
+  return Fill(bundle, ZipReader::Open(bundle->file_));
+}
+
+Result<std::shared_ptr<Bundle>> Bundle::OpenFile(const std::string& path) {
+  return Fill(std::shared_ptr<Bundle>(new Bundle), ZipReader::OpenFile(path));
+}
+
+Result<std::shared_ptr<Bundle>> Bundle::Fill(std::shared_ptr<Bundle> bundle, Result<ZipReader> archive) {
   if (!archive) return archive.AsFailure();
   bundle->archive_ = std::make_unique<ZipReader>(archive.Take());
   Result<Bytes> contents = bundle->archive_->Read(ContentsEntry);
@@ -44,12 +49,6 @@ Result<std::shared_ptr<Bundle>> Bundle::Open(Bytes file) {
     if (bundle->assets_.try_emplace(name, asset).second) bundle->names_.push_back(name);
   }
   return bundle;
-}
-
-Result<std::shared_ptr<Bundle>> Bundle::OpenFile(const std::string& path) {
-  std::ifstream stream(path, std::ios::binary);
-  if (!stream) return Failure{"there is no file " + path};
-  return Open(Bytes{std::istreambuf_iterator<char>(stream), {}});
 }
 
 const Json* Bundle::Find(std::string_view name) const {

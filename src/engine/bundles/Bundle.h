@@ -32,12 +32,13 @@ class Bundle {
   std::string LoadText(const std::string& name) const;
 
  private:
-  Bundle(Bytes file) : file_(std::move(file)) {}
+  Bundle() = default;
+  static Result<std::shared_ptr<Bundle>> Fill(std::shared_ptr<Bundle> bundle, Result<ZipReader> archive);
   const Json* Find(std::string_view name) const;
   const Json* Find(std::string_view name, std::string_view kind) const;
   TexturePtr ReadTexture(const std::string& entry);
 
-  Bytes file_;  // the archive reads from it
+  Bytes file_;  // when opened from memory: the archive reads from it
   std::unique_ptr<ZipReader> archive_;
   std::map<std::string, Json, std::less<>> assets_;
   std::vector<std::string> names_;

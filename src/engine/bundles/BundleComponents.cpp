@@ -9,13 +9,6 @@
 namespace Engine {
 namespace {
 
-Json ListOf(Vec3 vector) { return Json::Array({vector.x, vector.y, vector.z}); }
-
-Vec3 ReadVec3(const Json& list, Vec3 fallback) {
-  for (int i = 0; i < 3; ++i) fallback[i] = list[size_t(i)].AsFloat(fallback[i]);
-  return fallback;
-}
-
 void SaveCollider(const Collider& collider, Json& json) {
   if (collider.isTrigger) json.Set("isTrigger", true);
 }
@@ -33,38 +26,38 @@ Kinds EngineKinds() {
   AddKind<BoxCollider>(
       kinds, "BoxCollider",
       [](const BoxCollider& box, Json& json) {
-        json.Set("center", ListOf(box.center));
-        json.Set("size", ListOf(box.size));
+        json.Set("center", PointToJson(box.center));
+        json.Set("size", PointToJson(box.size));
         SaveCollider(box, json);
       },
       [](BoxCollider& box, const Json& json) {
-        box.center = ReadVec3(json["center"], box.center);
-        box.size = ReadVec3(json["size"], box.size);
+        box.center = PointFromJson(json["center"], box.center);
+        box.size = PointFromJson(json["size"], box.size);
         LoadCollider(box, json);
       });
   AddKind<SphereCollider>(
       kinds, "SphereCollider",
       [](const SphereCollider& sphere, Json& json) {
-        json.Set("center", ListOf(sphere.center));
+        json.Set("center", PointToJson(sphere.center));
         json.Set("radius", sphere.radius);
         SaveCollider(sphere, json);
       },
       [](SphereCollider& sphere, const Json& json) {
-        sphere.center = ReadVec3(json["center"], sphere.center);
+        sphere.center = PointFromJson(json["center"], sphere.center);
         sphere.radius = json["radius"].AsFloat(sphere.radius);
         LoadCollider(sphere, json);
       });
   AddKind<CapsuleCollider>(
       kinds, "CapsuleCollider",
       [](const CapsuleCollider& capsule, Json& json) {
-        json.Set("center", ListOf(capsule.center));
+        json.Set("center", PointToJson(capsule.center));
         json.Set("radius", capsule.radius);
         json.Set("height", capsule.height);
         json.Set("axis", capsule.axis);
         SaveCollider(capsule, json);
       },
       [](CapsuleCollider& capsule, const Json& json) {
-        capsule.center = ReadVec3(json["center"], capsule.center);
+        capsule.center = PointFromJson(json["center"], capsule.center);
         capsule.radius = json["radius"].AsFloat(capsule.radius);
         capsule.height = json["height"].AsFloat(capsule.height);
         capsule.axis = std::clamp(json["axis"].AsInt(capsule.axis), 0, 2);
@@ -117,6 +110,13 @@ void SaveBelow(const SceneObject& object, const std::string& path, Json& list) {
 }
 
 }  // namespace
+
+Json PointToJson(Vec3 vector) { return Json::Array({vector.x, vector.y, vector.z}); }
+
+Vec3 PointFromJson(const Json& list, Vec3 fallback) {
+  for (int i = 0; i < 3; ++i) fallback[i] = list[size_t(i)].AsFloat(fallback[i]);
+  return fallback;
+}
 
 void RegisterBundleComponent(std::string kind, BundleComponentKind functions) {
   AllKinds()[std::move(kind)] = std::move(functions);

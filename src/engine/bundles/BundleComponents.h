@@ -38,6 +38,10 @@ void RegisterBundleComponent(std::string kind, std::function<void(const T&, Json
   RegisterBundleComponent(std::move(kind), MakeBundleComponentKind<T>(std::move(save), std::move(load)));
 }
 
+// Points in the JSON of components: [x, y, z].
+Json PointToJson(Vec3 point);
+Vec3 PointFromJson(const Json& list, Vec3 fallback);
+
 // The components of the object and of all that is active below it: a list of {"object": path, "kind": …, …}.
 Json SaveComponents(const SceneObject& root);
 void LoadComponents(SceneObject& root, const Json& list);  // unknown kinds are logged and left out

@@ -30,11 +30,6 @@ MeshPtr ShapeByName(const std::string& name) {
   return found->second();
 }
 
-Vec3 ReadVec3(const Json& list, Vec3 fallback) {
-  for (int i = 0; i < 3; ++i) fallback[i] = list[size_t(i)].AsFloat(fallback[i]);
-  return fallback;
-}
-
 class Maker {
  public:
   explicit Maker(const std::string& folder) : folder_(folder) {}
@@ -72,9 +67,9 @@ class Maker {
   SceneObject& MakeObject(const Json& description, SceneObject* parent) {
     SceneObject& object = CreateObject(description["name"].AsText("Part"), parent);
     object.SetTag(description["tag"].AsText(object.Tag()));
-    object.SetLocalPosition(ReadVec3(description["position"], Vec3(0)));
-    object.SetLocalEulerAngles(ReadVec3(description["rotation"], Vec3(0)));
-    object.SetLocalScale(ReadVec3(description["scale"], Vec3(1)));
+    object.SetLocalPosition(PointFromJson(description["position"], Vec3(0)));
+    object.SetLocalEulerAngles(PointFromJson(description["rotation"], Vec3(0)));
+    object.SetLocalScale(PointFromJson(description["scale"], Vec3(1)));
     if (description.Has("model")) AddModel(object, description["model"].AsText());
     if (description.Has("shape")) AddShape(object, description);
     for (const Json& part : description["parts"].Elements()) MakeObject(part, &object);

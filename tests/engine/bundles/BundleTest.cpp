@@ -79,6 +79,7 @@ TEST_F(BundleTest, GivesTemplatesThatOutliveIt) {
 
 TEST_F(BundleTest, SaysWhatIsWrong) {
   EXPECT_FALSE(Bundle::Open(ToBytes("no zip")));
+  EXPECT_FALSE(Bundle::OpenFile("/missing.mokura"));
   ZipWriter other;
   other.Add("readme.txt", "hello");
   EXPECT_FALSE(Bundle::Open(*other.Write()));
