@@ -1,6 +1,7 @@
 // The operations of SceneProjectDataManager that change the lists of scenes. The order of callbacks and
 // events is relied upon: scene strip, undo history and placed objects follow it.
 #include <algorithm>
+#include <cassert>
 
 #include "core/events/EventManager.h"
 #include "core/project/SceneProjectDataManager.h"
@@ -40,6 +41,7 @@ void SceneProjectDataManager::InsertScene(const std::string& projectId, int inde
                                           const SceneInfoDataPtr& scene, bool isRecordActivity) {
   auto project = GetProjectScene(projectId);
   if (!project) return;
+  assert(index >= 0 && index <= int(project->SceneInfoList.size()));
   project->SceneInfoList.insert(project->SceneInfoList.begin() + index, scene);
   onProjectDataInsert.Raise(projectId, index, scene);
   RelabelIndices();

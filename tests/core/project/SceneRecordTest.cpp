@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/project/GameSaveManager.h"
+#include "core/project/JsonHelper.h"
 
 namespace {
 
@@ -91,4 +92,10 @@ TEST(VectorValue, HoldsAtMostThreeDecimals) {
   EXPECT_EQ(VectorValueExtension::ToVectorValue({0.0004f, 1.9996f, -2.5f}), VectorValue("0", "2", "-2.5"));
   EXPECT_EQ(VectorValueExtension::ToVector3({" 1.5", "-2e1", "0"}), Vec3(1.5f, -20, 0));
   EXPECT_EQ(VectorValueExtension::ToVector3({"1", "two", "3"}), Vec3(0));
+}
+
+TEST(JsonHelper, WrapsLists) {
+  std::string text = JsonHelper::ToJson(std::vector<int>{1, 2});
+  EXPECT_EQ(text, R"({"Items":[1,2]})");
+  EXPECT_EQ(*JsonHelper::FromJson<int>(text), std::vector<int>({1, 2}));
 }

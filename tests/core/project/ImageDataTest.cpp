@@ -1,0 +1,15 @@
+#include "core/project/ImageData.h"
+
+#include <gtest/gtest.h>
+
+TEST(ImageData, GivesTheFirstAndroidPictureOfACode) {
+  int marks[2];
+  auto sprite = [&](int i) {
+    return std::shared_ptr<const Sprite>(std::shared_ptr<int>(), reinterpret_cast<const Sprite*>(&marks[i]));
+  };
+  ImageData data;
+  data.IosImages = {{sprite(0), ImageCode::ARIcon}};
+  EXPECT_EQ(data.GetImageByCode(ImageCode::ARIcon), nullptr);
+  data.AndroidImages = {{sprite(1), ImageCode::ARIcon}, {sprite(0), ImageCode::ARIcon}};
+  EXPECT_EQ(data.GetImageByCode(ImageCode::ARIcon), sprite(1));
+}
