@@ -45,6 +45,7 @@ class MediaMaker {
   };
 
   MediaMaker(const std::string& path, const MediaRecipe& recipe) : recipe_(recipe) {
+    av_log_set_level(AV_LOG_ERROR);
     Check(avformat_alloc_output_context2(&file_, nullptr, nullptr, path.c_str()));
     if (recipe.soundCodec != AV_CODEC_ID_NONE) Open(sound_, recipe.soundCodec);
     if (recipe.pictureCodec != AV_CODEC_ID_NONE) Open(pictures_, recipe.pictureCodec);
@@ -161,6 +162,9 @@ class MediaMaker {
     AVPacket* packet = av_packet_alloc();
     while (avcodec_receive_packet(stream.codec, packet) >= 0) {
       av_packet_rescale_ts(packet, stream.codec->time_base, stream.stream->time_base);
+      if (packet->duration == 0 && &stream == &pictures_) {
+        packet->duration = av_rescale_q(1, stream.codec->time_base, stream.stream->time_base);
+      }
       packet->stream_index = stream.stream->index;
       Check(av_interleaved_write_frame(file_, packet));
     }

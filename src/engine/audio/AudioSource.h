@@ -41,6 +41,7 @@ class AudioSource : public Component {
   void Play() { PlayDelayed(0); }
   void PlayDelayed(double seconds);
   void PlayStream(std::shared_ptr<AudioStream> stream);
+  const std::shared_ptr<AudioStream>& Stream() const { return state_->stream; }  // null after its end
   void Pause();
   void Stop();
 

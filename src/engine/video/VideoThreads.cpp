@@ -1,0 +1,25 @@
+#include "engine/video/VideoThreads.h"
+
+namespace Engine {
+
+VideoThreads::~VideoThreads() {
+  for (Running& each : running_) each.decoder->Cancel();
+  for (Running& each : running_) each.thread.join();
+}
+
+std::shared_ptr<VideoDecoder> VideoThreads::Start(const std::string& address) {
+  std::erase_if(running_, [](Running& each) {
+    if (*each.hasEnded) each.thread.join();
+    return each.hasEnded->load();
+  });
+  auto decoder = std::make_shared<VideoDecoder>(address);
+  auto hasEnded = std::make_shared<std::atomic<bool>>(false);
+  std::thread thread([decoder, hasEnded] {
+    decoder->Run();
+    *hasEnded = true;
+  });
+  running_.push_back({decoder, hasEnded, std::move(thread)});
+  return {decoder.get(), [decoder](VideoDecoder*) { decoder->Cancel(); }};
+}
+
+}  // namespace Engine
