@@ -50,7 +50,9 @@ ViewPoint Camera::GetViewPoint() const {
   from.position = Owner().Position();
   from.forward = Owner().ForwardDirection();
   from.isOrthographic = isOrthographic;
-  from.worldToClip = Projection() * WorldToView();
+  Matrix4 toClip = Projection();
+  from.zoom = toClip[1][1];
+  from.worldToClip = toClip * WorldToView();
   from.clipToWorld = glm::inverse(from.worldToClip);
   return from;
 }

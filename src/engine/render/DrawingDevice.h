@@ -7,6 +7,12 @@
 
 namespace Engine {
 
+enum class EdgeSmoothing {
+  None,
+  Quick,  // softens the finished picture: for software drawing
+  Best,   // several samples for each pixel
+};
+
 // What turns views into pixels. The engine has one, MakeOpenGlDevice; whoever tests the drawing logic gives
 // another.
 class DrawingDevice {
@@ -14,12 +20,13 @@ class DrawingDevice {
   virtual ~DrawingDevice() = default;
 
   virtual void Draw(const View& view) = 0;
-  // Lists that lie on the screen, over what the cameras drew.
+  // Finishes the screen: what the cameras drew, and over it the lists that lie on the screen.
   virtual void DrawOnScreen(const std::vector<const OverlayList*>& lists, int width, int height) = 0;
   virtual Picture Read(Texture* target, int x, int y, int width, int height) = 0;  // null: the screen
 
-  // Samples for each pixel that smooth the edges: 1 (none), 2, 4 or 8, as far as the device can.
-  virtual void SetSamples(int samples) = 0;
+  // Of the screen's scene; pictures drawn into textures always get the best. The device begins with what
+  // suits it.
+  virtual void SetSmoothing(EdgeSmoothing smoothing) = 0;
 };
 
 }  // namespace Engine

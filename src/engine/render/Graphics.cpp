@@ -17,14 +17,18 @@ Graphics::~Graphics() = default;
 
 void Graphics::UseDevice(std::unique_ptr<DrawingDevice> device) { device_ = std::move(device); }
 
-void Graphics::Submit(std::shared_ptr<const OverlayList> list) {
-  if (areOverlaysDrawn_) overlays_.clear();
+void Graphics::BeginOverlays() {
+  if (areOverlaysDrawn_) lastOverlays_ = std::exchange(overlays_, {});
   areOverlaysDrawn_ = false;
+}
+
+void Graphics::Submit(std::shared_ptr<const OverlayList> list) {
+  BeginOverlays();
   overlays_.push_back(std::move(list));
 }
 
 void Graphics::DrawFrame() {
-  if (areOverlaysDrawn_) overlays_.clear();  // nobody handed in any for this frame
+  BeginOverlays();
   areOverlaysDrawn_ = true;
   if (!device_) return;
 

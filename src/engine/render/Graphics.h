@@ -48,6 +48,7 @@ class Graphics {
 
  private:
   void DrawFrame();
+  void BeginOverlays();
   View MakeView(Camera& camera);
   void AddLights(View& view);
   Picture Read(Texture* target, Rect area, Vec2 size);
@@ -58,6 +59,8 @@ class Graphics {
   std::vector<Camera*> cameras_;
   std::vector<Light*> lights_;
   std::vector<std::shared_ptr<const OverlayList>> overlays_;
+  // Of the frame before. They live until the next drawing: the device tells lists apart by their address.
+  std::vector<std::shared_ptr<const OverlayList>> lastOverlays_;
   bool areOverlaysDrawn_ = false;  // the next list that comes begins a new frame
   Subscription drawing_;
 };

@@ -6,9 +6,14 @@
 namespace Engine {
 
 // Never the same for two states of any meshes: a copy that is changed can't be taken for its original.
-void Mesh::MarkChanged() {
+void Mesh::MarkMoved() {
   static std::atomic<uint32_t> last{1};
   version_ = ++last;
+}
+
+void Mesh::MarkChanged() {
+  MarkMoved();
+  structureVersion_ = version_;
 }
 
 const Bounds& Mesh::GetBounds() const {

@@ -10,6 +10,8 @@
 
 namespace Engine {
 
+class MeshLevels;
+
 enum class MeshTopology { Triangles, Lines };
 
 struct SubMesh {
@@ -37,8 +39,11 @@ class Mesh {
 
   // Call it after any change of the lists.
   void MarkChanged();
+  // Cheaper, when only positions, normals and tangents have new values.
+  void MarkMoved();
   const Bounds& GetBounds() const;
   uint32_t Version() const { return version_; }
+  uint32_t StructureVersion() const { return structureVersion_; }  // stays when the mesh only moved
 
   void RecalculateNormals();
   void RecalculateTangents();
@@ -47,10 +52,13 @@ class Mesh {
   struct Gpu {
     virtual ~Gpu() = default;
   };
+  // What others keep with the mesh; they renew it when the version has changed.
   mutable std::shared_ptr<Gpu> gpu;
+  mutable std::shared_ptr<MeshLevels> levels;
 
  private:
   uint32_t version_ = 1;
+  uint32_t structureVersion_ = 1;
   mutable uint32_t boundsVersion_ = 0;
   mutable Bounds bounds_;
 };

@@ -18,7 +18,7 @@ enum class CullMode { None = 0, Front = 1, Back = 2 };
 
 // One drawing of the mesh. A shader has one or more, drawn one after the other.
 struct ShaderPass {
-  std::string defines;  // switches of the surface shader, separated by spaces
+  std::string defines{};  // switches of the surface shader, separated by spaces
   BlendFactor source = BlendFactor::One, target = BlendFactor::Zero;
   bool writesDepth = true;
   bool writesColor = true;

@@ -25,7 +25,7 @@ void Revolve(Mesh& mesh, const std::vector<ProfilePoint>& profile, int segments)
   uint32_t first = mesh.positions.size();
   uint32_t rows = profile.size();
   for (int column = 0; column <= segments; ++column) {
-    float angle = 2 * Pi * column / segments;
+    float angle = 2 * Pi * (column % segments) / segments;  // the seam's two sides meet exactly
     Vec3 outwards(std::sin(angle), 0, -std::cos(angle));
     for (uint32_t row = 0; row < rows; ++row) {
       const ProfilePoint& point = profile[row];

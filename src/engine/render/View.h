@@ -16,6 +16,7 @@ struct ViewPoint {
   Vec3 position{0};
   Vec3 forward{0, 0, 1};
   bool isOrthographic = false;
+  float zoom = 1;  // half the picture's height over the height of a thing of 1 m, 1 m away
   Matrix4 worldToClip{1};
   Matrix4 clipToWorld{1};
 

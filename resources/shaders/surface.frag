@@ -1,0 +1,197 @@
+out vec4 result;
+
+#ifdef DEPTH_ONLY
+
+void main() {}
+
+#else
+
+in vec3 worldPosition;
+in vec3 worldNormal;
+flat in vec4 itemColor;
+#ifdef HAS_COLORS
+in vec4 pointColor;
+#endif
+#ifdef USES_UV
+in vec2 textureUv;
+vec2 place;  // in the textures, after the shift by the height map
+#endif
+
+#if defined(HAS_BumpMap) || defined(HAS_ParallaxMap)
+// The frame in which normal maps are written, from the way the texture lies on the surface.
+mat3 TextureFrame(vec3 normal) {
+  vec3 dx = dFdx(worldPosition), dy = dFdy(worldPosition);
+  vec2 du = dFdx(textureUv), dv = dFdy(textureUv);
+  vec3 acrossY = cross(dy, normal), acrossX = cross(normal, dx);
+  vec3 alongU = acrossY * du.x + acrossX * dv.x, alongV = acrossY * du.y + acrossX * dv.y;
+  float scale = inversesqrt(max(max(dot(alongU, alongU), dot(alongV, alongV)), 1e-20));
+  return mat3(alongU * scale, alongV * scale, normal);
+}
+#endif
+
+#ifdef HAS_ParallaxMap
+// What is high in the picture seems to stand out.
+vec2 ShiftedByHeight() {
+  vec3 toEye = cameraPosition.w > 0.0 ? normalize(cameraPosition.xyz - worldPosition) : -cameraForward.xyz;
+  vec3 seen = toEye * TextureFrame(normalize(worldNormal));
+  float height = (texture(_ParallaxMap, textureUv).g - 0.5) * _Parallax;
+  return textureUv + height * seen.xy / (seen.z + 0.42);
+}
+#endif
+
+vec4 BaseColor() {
+  vec4 base = vec4(1.0);
+#ifdef HAS_MainTex
+  base = texture(_MainTex, place);
+#endif
+#ifdef HAS_COLORS
+  base *= pointColor;
+#endif
+#if defined(LIT) || defined(TINT)
+  base *= itemColor;
+#endif
+  return base;
+}
+
+#ifdef LIT
+
+vec4 LitColor(vec4 base) {
+  SurfacePoint point;
+  point.position = worldPosition;
+  point.normal = normalize(worldNormal) * (gl_FrontFacing ? 1.0 : -1.0);
+#ifdef HAS_BumpMap
+  vec3 bump = texture(_BumpMap, place).xyz * 2.0 - 1.0;
+  bump.xy *= _BumpScale;
+  point.normal = normalize(TextureFrame(point.normal) * bump);
+#endif
+
+#ifdef DIFFUSE
+  float metallic = 0.0, smoothness = 0.0;
+#elif defined(FADE)
+  float metallic = 0.0, smoothness = _Shininess;
+#else
+  float metallic = _Metallic, smoothness = _Glossiness;
+#endif
+#ifdef HAS_MetallicGlossMap
+  vec4 metalMap = texture(_MetallicGlossMap, place);
+  metallic = metalMap.r;
+  smoothness *= metalMap.a;
+#endif
+#ifdef HAS_metallicRoughnessTexture
+  vec4 metalMap = texture(metallicRoughnessTexture, place);
+  metallic *= metalMap.b;
+  smoothness = 1.0 - (1.0 - smoothness) * metalMap.g;
+#endif
+  point.occlusion = 1.0;
+#ifdef HAS_OcclusionMap
+#ifdef GLB
+  point.occlusion = mix(1.0, texture(_OcclusionMap, place).r, _OcclusionStrength);
+#else
+  point.occlusion = mix(1.0, texture(_OcclusionMap, place).g, _OcclusionStrength);
+#endif
+#endif
+
+  vec3 color = ToLinear(base.rgb);
+  point.roughness = max(1.0 - smoothness, 0.08);
+  point.diffuse = color * (1.0 - metallic);
+  point.specular = mix(vec3(0.04), color, metallic);
+#ifdef PREMULTIPLY
+  // Glass: what it mirrors stays as bright, however clear it is.
+  point.diffuse *= base.a;
+  base.a = mix(base.a, 1.0, metallic);
+#endif
+  vec3 light = AllLight(point);
+
+#if defined(FADE)
+  light += ToLinear(_Emission.rgb);
+#elif !defined(DIFFUSE)
+  vec3 glow = ToLinear(_EmissionColor.rgb);
+#ifdef HAS_EmissionMap
+  glow *= ToLinear(texture(_EmissionMap, place).rgb);
+#endif
+  light += glow;
+#endif
+  return vec4(ToScreen(ToneMap(light)), base.a);
+}
+
+#endif
+
+#ifdef CHROMA_KEY
+// Compares colours without their brightness.
+vec4 WithoutKey(vec4 base) {
+  const mat3 toChroma = mat3(0.299, -0.169, 0.5, 0.587, -0.331, -0.419, 0.114, 0.5, -0.081);
+  float away = distance((toChroma * base.rgb).yz, (toChroma * itemColor.rgb).yz);
+  base.a *= smoothstep(0.12 * _Sens, 0.12 * _Sens + 0.08, away);
+  base.g = min(base.g, mix(base.g, max(base.r, base.b), step(itemColor.r, itemColor.g) * step(itemColor.b, itemColor.g)));
+  return base;
+}
+#endif
+
+#ifdef RADIAL_FILL
+float RadialFill() {
+  vec2 spot = textureUv - 0.5;
+  float radius = length(spot), edge = fwidth(radius);
+  float turn = atan(spot.y, spot.x) / 6.2831853;
+  turn = fract(_FillDirection > 0.5 ? -turn : turn);
+  float ring = smoothstep(_InnerRadius - edge, _InnerRadius, radius) * (1.0 - smoothstep(_Radius - edge, _Radius, radius));
+  return ring * (_MaskValue >= 1.0 ? 1.0 : step(turn, _MaskValue) * step(0.00001, _MaskValue));
+}
+#endif
+
+#ifdef GRID
+vec4 GridColor() {
+  vec3 onPlane = worldPosition * (1.0 - abs(_Axis.xyz));
+  vec2 spot = abs(_Axis.y) > 0.5 ? onPlane.xz : abs(_Axis.x) > 0.5 ? onPlane.xy : onPlane.zy;
+  spot /= max(_GridSpacing, 0.0001);
+  vec2 width = fwidth(spot);
+  vec2 line = 1.0 - smoothstep(width * 0.5, width * 1.5, abs(fract(spot - 0.5) - 0.5));
+  // Lines that lie closer than two pixels melt into an even tone.
+  line = mix(line, vec2(0.1), clamp(width * 2.0 - 0.5, 0.0, 1.0));
+  vec4 color = mix(_BaseColor, _GridColor, max(line.x, line.y));
+  color.a *= 1.0 - smoothstep(_ODistance, max(_TDistance, _ODistance + 0.001), distance(worldPosition, _FocusPos.xyz));
+  bool isBelow = gl_FrontFacing == (_InvertTopSide > 0.5);
+  return isBelow ? vec4(color.rgb, color.a * _BelowOpacity) : color;
+}
+#endif
+
+void main() {
+#if defined(HAS_ParallaxMap) && defined(LIT)
+  place = ShiftedByHeight();
+#elif defined(USES_UV)
+  place = textureUv;
+#endif
+  vec4 color = BaseColor();
+#if defined(CUTOUT)
+  if (color.a < _Cutoff) discard;
+#elif defined(SOFT_EDGE)
+  if (color.a >= _Cutoff || color.a < 0.004) discard;
+#endif
+
+#if defined(SHADOW)
+  // A see-through thing throws a shadow with holes, which the soft edge turns into a faint one.
+  vec2 cell = mod(floor(gl_FragCoord.xy), 4.0);
+  float threshold = fract(dot(cell, vec2(0.4375, 0.25)) + floor(cell.x * 0.5) * 0.3125) * 0.96 + 0.02;
+  if (color.a < threshold) discard;
+#elif defined(LIT)
+  color = LitColor(color);
+#elif defined(CHROMA_KEY)
+  color = WithoutKey(color);
+#elif defined(ALPHA_MASK)
+  vec4 mask = texture(_Alpha, place);
+  color.a *= mask.a * dot(mask.rgb, vec3(1.0 / 3.0));
+#elif defined(OUTLINE)
+  color = _OutlineColor;
+#elif defined(GHOST)
+  color = vec4(_OutlineColor.rgb, _OutlineColor.a * 0.4);
+#elif defined(OCCLUDED)
+  color = _OccludeColor;
+#elif defined(RADIAL_FILL)
+  color.a *= RadialFill();
+#elif defined(GRID)
+  color = GridColor();
+#endif
+
+  result = vec4(color.rgb, max(color.a, isOpaque));
+}
+
+#endif

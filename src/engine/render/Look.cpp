@@ -1,0 +1,129 @@
+#include "engine/render/Look.h"
+
+#include <algorithm>
+#include <map>
+
+namespace Engine {
+namespace {
+
+// Calls back for each property but "_Color", which goes with each copy of a mesh: first the vectors, each
+// with its place, then the numbers, four to a place.
+template <class OnVector, class OnNumber>
+size_t ForEachValue(const ShaderInfo& shader, OnVector onVector, OnNumber onNumber) {
+  size_t next = FirstPropertyValue;
+  for (auto& [name, value] : shader.properties) {
+    if (std::holds_alternative<Vec4>(value) && name != "_Color") onVector(name, next++);
+  }
+  size_t number = next * 4;
+  for (auto& [name, value] : shader.properties) {
+    if (!std::holds_alternative<float>(value)) continue;
+    onNumber(name, number / 4, number % 4);
+    ++number;
+  }
+  return (number + 3) / 4;
+}
+
+std::string MakeHeader(const ShaderInfo& shader) {
+  std::string names;
+  auto place = [](size_t index) { return "values[" + std::to_string(index) + "]"; };
+  size_t count = ForEachValue(
+      shader,
+      [&](const std::string& name, size_t index) { names += "#define " + name + " " + place(index) + "\n"; },
+      [&](const std::string& name, size_t index, size_t part) {
+        names += "#define " + name + " " + place(index) + "." + "xyzw"[part] + "\n";
+      });
+  for (auto& [name, value] : shader.properties) {
+    if (std::holds_alternative<TextureSlot>(value)) names += "uniform sampler2D " + name + ";\n";
+  }
+  return "layout(std140) uniform Surface { vec4 values[" + std::to_string(count) + "]; };\n" +
+         "#define mainTransform values[0]\n#define isOpaque values[1].x\n#define receivesShadows "
+         "values[1].y\n" +
+         names;
+}
+
+const std::string& HeaderOf(const ShaderInfo& shader) {
+  static std::map<const ShaderInfo*, std::string> headers;
+  std::string& header = headers[&shader];
+  if (header.empty()) header = MakeHeader(shader);
+  return header;
+}
+
+void Mix(uint64_t& key, uint64_t value) { key = (key ^ value) * 0x9E3779B97F4A7C15ull ^ (key >> 29); }
+
+uint64_t KeyOf(const Look& look) {
+  uint64_t key = reinterpret_cast<uintptr_t>(look.header);
+  Mix(key, std::hash<std::string>()(look.defines));
+  Mix(key, uint64_t(look.pass.source) << 32 | uint64_t(look.pass.target) << 16 |
+               uint64_t(look.pass.cull) << 4 | uint64_t(look.pass.writesDepth));
+  Mix(key, look.queue);
+  for (Texture* texture : look.textures) Mix(key, reinterpret_cast<uintptr_t>(texture));
+  std::hash<float> hash;
+  for (Vec4 value : look.values) {
+    for (int i = 0; i < 4; ++i) Mix(key, hash(value[i]));
+  }
+  return key;
+}
+
+void ApplyMaterialBlending(const Material& material, ShaderPass& pass) {
+  if (!pass.writesColor || pass.defines == "OUTLINE") return;
+  pass.source = BlendFactor(int(material.GetFloat("_SrcBlend")));
+  pass.target = BlendFactor(int(material.GetFloat("_DstBlend")));
+  pass.writesDepth = material.GetFloat("_ZWrite") > 0.5f;
+  pass.cull = CullMode(int(material.GetFloat("_Cull")));
+}
+
+Look MakeLook(const Material& material, const ShaderPass& pass) {
+  const ShaderInfo& shader = material.Info();
+  Look look;
+  look.pass = pass;
+  look.header = &HeaderOf(shader);
+  if (shader.hasMaterialBlending) ApplyMaterialBlending(material, look.pass);
+  look.queue = material.RenderQueue();
+  // The sky is drawn after the solid things, wherever they left no depth: what leaves none comes later. What
+  // leaves nothing but depth comes before all that is see-through.
+  if (!look.pass.writesDepth) look.queue = std::max(look.queue, Queue::Transparent - 1);
+  if (!look.pass.writesColor) look.queue = Queue::Transparent - 1;
+
+  look.defines = pass.defines;
+  if (material.IsKeywordEnabled("_ALPHATEST_ON")) look.defines += " CUTOUT";
+  if (shader.hasMaterialBlending && look.pass.source == BlendFactor::One && look.IsBlended()) {
+    look.defines += " PREMULTIPLY";
+  }
+  for (auto& [name, value] : shader.properties) {
+    if (!std::holds_alternative<TextureSlot>(value)) continue;
+    look.textures.push_back(material.GetTexture(name).get());
+    if (look.textures.back()) look.defines += " USES_UV HAS" + std::string(name[0] == '_' ? "" : "_") + name;
+  }
+
+  look.values.resize(ForEachValue(
+      shader, [](auto&&...) {}, [](auto&&...) {}));
+  look.values[MainTransformValue] =
+      Vec4(material.GetTextureScale("_MainTex"), material.GetTextureOffset("_MainTex"));
+  look.values[FlagsValue] = Vec4(look.IsBlended() ? 0 : 1, 1, 0, 0);
+  ForEachValue(
+      shader, [&](const std::string& name, size_t index) { look.values[index] = material.GetVector(name); },
+      [&](const std::string& name, size_t index, size_t part) {
+        look.values[index][part] = material.GetFloat(name);
+      });
+  look.key = KeyOf(look);
+  return look;
+}
+
+}  // namespace
+
+void Looks::BeginFrame() {
+  ++frame_;
+  if (entries_.size() < 1000) return;
+  std::erase_if(entries_, [&](auto& entry) { return entry.second.lastFrame + 2 < frame_; });
+}
+
+const std::vector<Look>& Looks::Of(const Material& material) {
+  Entry& entry = entries_[material.Version()];
+  entry.lastFrame = frame_;
+  if (entry.looks.empty()) {
+    for (const ShaderPass& pass : material.Info().passes) entry.looks.push_back(MakeLook(material, pass));
+  }
+  return entry.looks;
+}
+
+}  // namespace Engine

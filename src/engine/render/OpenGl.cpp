@@ -1,0 +1,229 @@
+#include "engine/render/OpenGl.h"
+
+#include <malloc.h>
+
+#include <cstring>
+
+#include "engine/base/Logger.h"
+#include "engine/render/SkyLight.h"
+#include "engine/render/gl/OverlayPainter.h"
+#include "engine/render/gl/ShadowMap.h"
+#include "engine/render/gl/SkyPainter.h"
+
+namespace Engine {
+namespace {
+
+bool IsSoftware() {
+  auto* renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  return renderer && std::strstr(renderer, "llvmpipe");
+}
+
+// Mesa's software renderer takes and returns hundreds of megabytes for every picture. By default the C
+// library hands them back to the system each time, which costs five times as much as the drawing.
+void KeepMemoryForSoftwareDrawing() {
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);
+  mallopt(M_TRIM_THRESHOLD, 512 << 20);
+  mallopt(M_TOP_PAD, 64 << 20);
+}
+
+constexpr int BestSamples = 4;
+
+class Device : public OpenGlDevice {
+ public:
+  Device(std::string shaderFolder, std::function<void()> makeCurrent)
+      : makeCurrent_(std::move(makeCurrent)),
+        programs_(std::move(shaderFolder)),
+        textures_(releases_),
+        surfaces_(releases_, programs_, textures_),
+        overlays_(releases_, programs_, textures_),
+        shadows_(releases_),
+        sky_(releases_, programs_, textures_),
+        frameBlock_(GL_UNIFORM_BUFFER, releases_) {}
+  ~Device() override { makeCurrent_(); }
+
+  void Draw(const View& view) override;
+  void DrawOnScreen(const std::vector<const OverlayList*>& lists, int width, int height) override;
+  Picture Read(Texture* target, int x, int y, int width, int height) override;
+  void SetSmoothing(EdgeSmoothing smoothing) override { smoothing_ = smoothing; }
+  void Present(unsigned framebuffer, int width, int height) override;
+
+ private:
+  void Begin();
+  GlTarget& SceneTarget(const View& view);
+  void FinishScene(int width, int height);
+  void Clear(const View& view);
+  void DrawOverlay(const OverlayList& list, const Matrix4& toClip, bool testsDepth);
+  static FrameValues MakeFrameValues(const View& view);
+
+  // Deletes what the members below leave.
+  struct LastRelease {
+    GlReleasesPtr releases = std::make_shared<GlReleases>();
+    ~LastRelease() { releases->DeleteAll(); }
+  };
+
+  std::function<void()> makeCurrent_;
+  LastRelease lastRelease_;
+  GlReleasesPtr releases_ = lastRelease_.releases;
+  GlPrograms programs_;
+  GlTextures textures_;
+  SurfacePainter surfaces_;
+  OverlayPainter overlays_;
+  ShadowMap shadows_;
+  SkyPainter sky_;
+  GlStream frameBlock_;
+  GlObject noInput_{GlKind::VertexArray, releases_};
+  Looks looks_;
+  std::unique_ptr<Texture> scene_;   // what the cameras draw for the screen
+  std::unique_ptr<Texture> screen_;  // the finished picture
+  EdgeSmoothing smoothing_ = IsSoftware() ? EdgeSmoothing::Quick : EdgeSmoothing::Best;
+};
+
+void Device::Begin() {
+  makeCurrent_();
+  releases_->DeleteAll();
+  glEnable(GL_DEPTH_TEST);
+}
+
+void Fit(std::unique_ptr<Texture>& texture, int width, int height) {
+  if (texture && texture->Width() == width && texture->Height() == height) return;
+  texture = std::make_unique<Texture>(width, height);
+  texture->wrap = TextureWrap::Clamp;
+}
+
+GlTarget& Device::SceneTarget(const View& view) {
+  if (view.target) return textures_.Target(*view.target, BestSamples);
+  Fit(scene_, view.width, view.height);
+  return textures_.Target(*scene_, smoothing_ == EdgeSmoothing::Best ? BestSamples : 1);
+}
+
+FrameValues Device::MakeFrameValues(const View& view) {
+  FrameValues values{};
+  values.worldToClip = view.from.worldToClip;
+  values.clipToWorld = view.from.clipToWorld;
+  values.cameraPosition = Vec4(view.from.position, view.from.isOrthographic ? 0 : 1);
+  values.cameraForward = Vec4(view.from.forward, 0);
+  values.sunColor = Vec4(view.sun.color, 0);
+  for (size_t i = 0; i < view.lights.size(); ++i) {
+    const LocalLight& light = view.lights[i];
+    values.lightPosition[i] = Vec4(light.position, light.range > 0 ? 1 / (light.range * light.range) : 0);
+    values.lightColor[i] = Vec4(light.color, light.innerCosine);
+    values.lightDirection[i] = Vec4(light.direction, light.outerCosine);
+  }
+  values.pictureSize = Vec4(view.area.width, view.area.height, view.lights.size(), 0);
+  return values;
+}
+
+void Device::Clear(const View& view) {
+  glDepthMask(GL_TRUE);
+  glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+  bool isPlain = view.clearMode == ClearMode::Sky && view.sky.kind == Sky::Kind::Plain;
+  Color color = isPlain ? view.sky.top : view.background;
+  glClearColor(color.r, color.g, color.b, view.target ? color.a : 1);
+  GLbitfield what = view.clearMode == ClearMode::Nothing ? 0 : GL_DEPTH_BUFFER_BIT;
+  if (view.clearMode == ClearMode::Color || isPlain) what |= GL_COLOR_BUFFER_BIT;
+  glClear(what);
+}
+
+void Device::Draw(const View& view) {
+  if (view.width <= 0 || view.height <= 0 || view.area.width < 1 || view.area.height < 1) return;
+  Begin();
+  looks_.BeginFrame();
+  ShadowFit fit = ShadowFit::For(view, ShadowMap::Texels);
+  DrawPlan plan(view, looks_, fit.near.size / ShadowMap::Texels);
+  FrameValues values = MakeFrameValues(view);
+  sky_.Prepare(view, values);
+  surfaces_.Begin(plan, std::string(view.lights.empty() ? "" : " HAS_LAMPS") +
+                            (sky_.MirrorsPicture() ? " SKY_PICTURE" : ""));
+  shadows_.Draw(view, fit, plan, surfaces_, frameBlock_, values);
+  frameBlock_.Write(&values, sizeof(values));
+  glBindBufferBase(GL_UNIFORM_BUFFER, FrameBlock, frameBlock_.Name());
+
+  SceneTarget(view).BindForDrawing();
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(view.area.x, view.area.y, view.area.width, view.area.height);
+  glViewport(view.area.x, view.area.y, view.area.width, view.area.height);
+  Clear(view);
+  for (const Batch& batch : plan.solid) surfaces_.Draw(batch);
+  if (view.clearMode == ClearMode::Sky && view.sky.kind != Sky::Kind::Plain) sky_.Draw(view.sky);
+  for (const Batch& batch : plan.transparent) {
+    if (batch.overlay) {
+      DrawOverlay(*batch.overlay, view.from.worldToClip * batch.overlay->toWorld, batch.overlay->testsDepth);
+    } else {
+      surfaces_.Draw(batch);
+    }
+  }
+}
+
+void Device::DrawOverlay(const OverlayList& list, const Matrix4& toClip, bool testsDepth) {
+  SurfacePainter::SetPass({.source = BlendFactor::SourceAlpha,
+                           .target = BlendFactor::OneMinusSourceAlpha,
+                           .writesDepth = false,
+                           .depthTest = testsDepth ? DepthTest::LessOrEqual : DepthTest::Always,
+                           .cull = CullMode::None},
+                          false);
+  overlays_.Draw(list, toClip);
+}
+
+void Device::FinishScene(int width, int height) {
+  Fit(screen_, width, height);
+  GlTarget& screen = textures_.Target(*screen_, 1);
+  glDisable(GL_SCISSOR_TEST);
+  glViewport(0, 0, width, height);
+  SurfacePainter::SetPass({.writesDepth = false, .depthTest = DepthTest::Always, .cull = CullMode::None},
+                          false);
+  if (!scene_ || scene_->Width() != width || scene_->Height() != height) {
+    screen.BindForDrawing();
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    return;
+  }
+  textures_.Target(*scene_, smoothing_ == EdgeSmoothing::Best ? BestSamples : 1).CopyTo(screen);
+  if (smoothing_ == EdgeSmoothing::Quick) textures_.Bind(0, scene_.get());
+  screen.BindForDrawing();
+  if (smoothing_ != EdgeSmoothing::Quick) return;
+  glUseProgram(programs_.Get("smooth").name);
+  glBindVertexArray(noInput_);
+  glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+void Device::DrawOnScreen(const std::vector<const OverlayList*>& lists, int width, int height) {
+  if (width <= 0 || height <= 0) return;
+  Begin();
+  FinishScene(width, height);
+  Matrix4 toClip = Compose({-1, -1, 0}, Identity, {2.0f / width, 2.0f / height, 0});
+  for (const OverlayList* list : lists) DrawOverlay(*list, toClip * list->toWorld, false);
+  overlays_.ForgetUnused();
+}
+
+Picture Device::Read(Texture* target, int x, int y, int width, int height) {
+  Picture picture(width, height, Color::Black);
+  if (!target && !screen_) return picture;
+  Begin();
+  GlTarget& source = target ? textures_.Target(*target, BestSamples) : textures_.Target(*screen_, 1);
+  source.BindForReading();
+  glPixelStorei(GL_PACK_ALIGNMENT, 4);
+  glReadPixels(x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+  return picture;
+}
+
+void Device::Present(unsigned framebuffer, int width, int height) {
+  if (!screen_) return;
+  textures_.Target(*screen_, 1).BindForReading();
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
+  glDisable(GL_SCISSOR_TEST);
+  glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+  bool isSameSize = width == screen_->Width() && height == screen_->Height();
+  glBlitFramebuffer(0, 0, screen_->Width(), screen_->Height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT,
+                    isSameSize ? GL_NEAREST : GL_LINEAR);
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+}
+
+}  // namespace
+
+std::unique_ptr<OpenGlDevice> OpenGlDevice::Create(std::string shaderFolder,
+                                                   std::function<void()> makeCurrent) {
+  if (IsSoftware()) KeepMemoryForSoftwareDrawing();
+  return std::make_unique<Device>(std::move(shaderFolder), std::move(makeCurrent));
+}
+
+}  // namespace Engine

@@ -1,0 +1,63 @@
+#include "engine/render/ShadowFit.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Engine {
+namespace {
+
+// A square around the middle of the rectangle, grown to the next step.
+ShadowFit::Part Fit(Vec2 center, float size, int texels) {
+  constexpr float step = 1.2f;
+  size = std::pow(step, std::ceil(std::log(std::max(size, 0.01f)) / std::log(step)));
+  float texel = size / texels;
+  return {glm::round(center / texel) * texel, size};
+}
+
+}  // namespace
+
+Matrix4 ShadowFit::ToClip(const Part& part) const {
+  Vec3 scale(2 / part.size, 2 / part.size, 2 / (farthest - nearest));
+  Vec3 middle(part.center, (nearest + farthest) / 2);
+  return Compose(-middle * scale, Identity, scale) * worldToLight;
+}
+
+Bounds ShadowFit::Covered(const Part& part) const {
+  return Bounds::FromCenter({part.center, (nearest + farthest) / 2},
+                            {part.size, part.size, farthest - nearest});
+}
+
+ShadowFit ShadowFit::For(const View& view, int texels) {
+  ShadowFit fit;
+  if (view.sun.shadowStrength <= 0 || view.sun.color == Vec3(0)) return fit;
+
+  Vec3 up = std::abs(view.sun.direction.y) > 0.999f ? Forward : Up;
+  fit.worldToLight = glm::inverse(Compose(Zero, LookRotation(view.sun.direction, up), One));
+  Bounds casters;
+  float closest = INFINITY;  // from the camera to what it sees
+  for (const DrawItem& item : view.items) {
+    if (!item.castsShadows) continue;
+    casters.Add(item.bounds.Transformed(fit.worldToLight));
+    if (!item.isInSight) continue;
+    closest = std::min(closest, glm::distance(item.bounds.Center(), view.from.position));
+  }
+  if (casters.IsEmpty()) return fit;
+  fit.isNeeded = true;
+
+  float margin = casters.Size().z * 0.01f + 0.01f;
+  fit.nearest = casters.min.z - margin;
+  fit.farthest = casters.max.z + margin;
+  float size = std::max(casters.Size().x, casters.Size().y) * 1.02f;
+  fit.near = fit.far = Fit(Vec2(casters.Center()), size, texels);
+
+  // In a scene much larger than what the camera looks at, that place gets a part of its own.
+  float focus = std::clamp(closest, 1.0f, 60.0f);
+  if (size > focus * 5) {
+    fit.hasFarPart = true;
+    Vec3 middle = TransformPoint(fit.worldToLight, view.from.position + view.from.forward * focus);
+    fit.near = Fit(Vec2(middle), focus * 2.5f, texels);
+  }
+  return fit;
+}
+
+}  // namespace Engine

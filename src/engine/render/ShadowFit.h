@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/render/View.h"
+
+namespace Engine {
+
+// Which part of the world the shadow map covers: a near part in full detail and, in large scenes, a far part.
+// The parts lie side by side in the map. They move in whole texels and grow in steps, so that shadows stand
+// still while things and cameras move.
+struct ShadowFit {
+  struct Part {
+    Vec2 center;  // across the light, metres
+    float size = 0;
+  };
+
+  bool isNeeded = false;
+  bool hasFarPart = false;
+  Part near, far;
+  Matrix4 worldToLight{1};          // x and y across the light, z along it: metres
+  float nearest = 0, farthest = 1;  // along the light
+
+  Matrix4 ToClip(const Part& part) const;
+  Bounds Covered(const Part& part) const;  // in the light's space
+
+  static ShadowFit For(const View& view, int texels);
+};
+
+}  // namespace Engine

@@ -1,0 +1,92 @@
+#include "engine/render/gl/GlProgram.h"
+
+#include <fstream>
+#include <sstream>
+#include <vector>
+
+#include "engine/base/Logger.h"
+
+namespace Engine {
+namespace {
+
+const char* Version() {
+  return epoxy_is_desktop_gl() ? "#version 330 core\n"
+                               : "#version 300 es\nprecision highp float;\nprecision highp int;\n"
+                                 "precision highp sampler2DShadow;\n";
+}
+
+std::string DefineLines(const std::string& defines) {
+  std::string lines, word;
+  for (std::istringstream words(defines); words >> word;) lines += "#define " + word + "\n";
+  return lines;
+}
+
+void SetFixedUnits(const GlProgram& program) {
+  glUseProgram(program.name);
+  glUniform1i(program.Uniform("shadowMap"), ShadowUnit);
+  glUniform1i(program.Uniform("shadowDepth"), ShadowDepthUnit);
+  glUniform1i(program.Uniform("skyLight"), SkyLightUnit);
+  glUniform1i(program.Uniform("skyPicture"), SkyPictureUnit);
+  auto bind = [&](const char* block, GLuint binding) {
+    GLuint index = glGetUniformBlockIndex(program.name, block);
+    if (index != GL_INVALID_INDEX) glUniformBlockBinding(program.name, index, binding);
+  };
+  bind("Frame", FrameBlock);
+  bind("Surface", SurfaceBlock);
+}
+
+}  // namespace
+
+GlPrograms::~GlPrograms() {
+  for (auto& [key, program] : programs_) glDeleteProgram(program.name);
+}
+
+const std::string& GlPrograms::File(const std::string& name) {
+  auto [place, isNew] = files_.try_emplace(name);
+  if (isNew) {
+    std::ifstream file(folder_ + "/" + name);
+    if (!file) Logger::Error("Shader file not found: " + folder_ + "/" + name);
+    std::ostringstream text;
+    text << file.rdbuf();
+    place->second = text.str();
+  }
+  return place->second;
+}
+
+GLuint GlPrograms::Compile(GLenum stage, const std::string& name, const std::string& source) {
+  GLuint shader = glCreateShader(stage);
+  const char* text = source.c_str();
+  glShaderSource(shader, 1, &text, nullptr);
+  glCompileShader(shader);
+  GLint isGood = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &isGood);
+  if (!isGood) {
+    std::vector<char> log(4096);
+    glGetShaderInfoLog(shader, log.size(), nullptr, log.data());
+    Logger::Error("Shader " + name + ": " + log.data());
+  }
+  return shader;
+}
+
+const GlProgram& GlPrograms::Get(const std::string& shader, const std::string& defines,
+                                 const std::string& header) {
+  auto [place, isNew] = programs_.try_emplace(shader + " " + defines + "\n" + header);
+  GlProgram& program = place->second;
+  if (!isNew) return program;
+
+  std::string start = Version() + DefineLines(defines) + File("common.glsl") + header;
+  std::string light = (" " + defines + " ").find(" LIT ") != std::string::npos ? File("lighting.glsl") : "";
+  GLuint vertex = Compile(GL_VERTEX_SHADER, shader + ".vert " + defines, start + File(shader + ".vert"));
+  GLuint fragment =
+      Compile(GL_FRAGMENT_SHADER, shader + ".frag " + defines, start + light + File(shader + ".frag"));
+  program.name = glCreateProgram();
+  glAttachShader(program.name, vertex);
+  glAttachShader(program.name, fragment);
+  glLinkProgram(program.name);
+  glDeleteShader(vertex);
+  glDeleteShader(fragment);
+  SetFixedUnits(program);
+  return program;
+}
+
+}  // namespace Engine

@@ -1,0 +1,136 @@
+#include "engine/render/gl/GlTexture.h"
+
+#include <algorithm>
+
+#include "engine/base/Logger.h"
+
+namespace Engine {
+
+GlTarget::GlTarget(GLuint texture, int width, int height, int samples, GlReleasesPtr releases)
+    : width_(width), height_(height), samples_(samples), releases_(std::move(releases)) {
+  depthBuffer_ = GlObject(GlKind::Renderbuffer, releases_);
+  glBindRenderbuffer(GL_RENDERBUFFER, depthBuffer_);
+  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, GL_DEPTH_COMPONENT24, width,
+                                   height);
+  if (samples > 1) {
+    colorBuffer_ = GlObject(GlKind::Renderbuffer, releases_);
+    glBindRenderbuffer(GL_RENDERBUFFER, colorBuffer_);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
+    shown_ = MakeFramebuffer(texture, GlObject(), GlObject());
+  }
+  drawn_ = MakeFramebuffer(texture, colorBuffer_, depthBuffer_);
+}
+
+GlObject GlTarget::MakeFramebuffer(GLuint texture, const GlObject& color, const GlObject& depth) {
+  GlObject framebuffer(GlKind::Framebuffer, releases_);
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  if (color) {
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color);
+  } else {
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+  }
+  if (depth) glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+  if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
+    Logger::Error("The graphics driver refuses a picture of " + std::to_string(width_) + " x " +
+                  std::to_string(height_) + " pixels to draw into");
+  }
+  return framebuffer;
+}
+
+void GlTarget::BindForDrawing() {
+  glBindFramebuffer(GL_FRAMEBUFFER, drawn_);
+  isResolved_ = samples_ <= 1;
+}
+
+void GlTarget::Resolve() {
+  if (isResolved_) return;
+  isResolved_ = true;
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn_);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, shown_);
+  glDisable(GL_SCISSOR_TEST);
+  glBlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+void GlTarget::BindForReading() {
+  Resolve();
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, samples_ > 1 ? shown_ : drawn_);
+}
+
+void GlTarget::CopyTo(GlTarget& other) {
+  BindForReading();
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, other.drawn_);
+  glDisable(GL_SCISSOR_TEST);
+  glBlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+GlTextures::GlTextures(GlReleasesPtr releases)
+    : releases_(std::move(releases)), white_(Picture(1, 1, Color::White), "white") {}
+
+GlTexture& GlTextures::Take(Texture& texture) {
+  auto* record = static_cast<GlTexture*>(texture.gpu.get());
+  if (record && record->releases == releases_) return *record;
+  auto made = std::make_shared<GlTexture>();
+  made->releases = releases_;
+  made->name = GlObject(GlKind::Texture, releases_);
+  texture.gpu = made;
+  return *made;
+}
+
+void GlTextures::Upload(Texture& texture, GlTexture& record) {
+  const Picture& picture = texture.Pixels();
+  bool isNew = record.width != texture.Width() || record.height != texture.Height();
+  Rect area = texture.ChangedArea();
+  if (isNew || record.version == 0) {
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.Width(), texture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 picture.IsEmpty() ? nullptr : picture.pixels.data());
+    record.target.reset();
+  } else if (area.width > 0 && !picture.IsEmpty()) {
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, picture.width);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, int(area.x), int(area.y), int(area.width), int(area.height), GL_RGBA,
+                    GL_UNSIGNED_BYTE, picture.Row(int(area.y)) + size_t(area.x) * 4);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+  }
+  record.hasMipmaps = texture.hasMipmaps && !picture.IsEmpty();
+  if (record.hasMipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+  record.width = texture.Width();
+  record.height = texture.Height();
+  record.version = texture.Version();
+  texture.MarkTaken();
+}
+
+void GlTextures::SetSampling(const Texture& texture, GlTexture& record) {
+  record.wrap = texture.wrap;
+  record.filter = texture.filter;
+  bool isSmooth = texture.filter == TextureFilter::Smooth;
+  GLint wrap = texture.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+  GLint near = isSmooth ? GL_LINEAR : GL_NEAREST;
+  GLint far = !record.hasMipmaps ? near : isSmooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST_MIPMAP_NEAREST;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, near);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, far);
+}
+
+void GlTextures::Bind(int unit, Texture* texture) {
+  if (!texture || texture->Width() <= 0 || texture->Height() <= 0) texture = &white_;
+  GlTexture& record = Take(*texture);
+  if (record.target) record.target->Resolve();
+  glActiveTexture(GL_TEXTURE0 + unit);
+  glBindTexture(GL_TEXTURE_2D, record.name);
+  bool isOld = record.version != texture->Version();
+  if (isOld) Upload(*texture, record);
+  if (isOld || record.wrap != texture->wrap || record.filter != texture->filter)
+    SetSampling(*texture, record);
+}
+
+GlTarget& GlTextures::Target(Texture& texture, int samples) {
+  Bind(0, &texture);
+  GlTexture& record = Take(texture);
+  if (!record.target || record.target->Samples() != samples) {
+    record.target =
+        std::make_unique<GlTarget>(record.name, texture.Width(), texture.Height(), samples, releases_);
+  }
+  return *record.target;
+}
+
+}  // namespace Engine

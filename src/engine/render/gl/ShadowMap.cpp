@@ -1,0 +1,106 @@
+#include "engine/render/gl/ShadowMap.h"
+
+#include <cstring>
+
+namespace Engine {
+namespace {
+
+// What the map will show, as one number.
+uint64_t ContentOf(const ShadowFit& fit, const DrawPlan& plan) {
+  uint64_t sum = 1469598103934665603ull;
+  auto add = [&](const auto& value) {
+    constexpr size_t words = sizeof(value) / 4;
+    uint32_t parts[words];
+    std::memcpy(parts, &value, words * 4);
+    for (uint32_t part : parts) sum = (sum ^ part) * 1099511628211ull;
+  };
+  add(fit.ToClip(fit.near));
+  add(fit.ToClip(fit.far));
+  for (const Batch& batch : plan.shadows) {
+    add(batch.mesh->Version());
+    add(batch.subMesh);
+    add(batch.level);
+    if (batch.look) add(batch.look->key);
+    for (uint32_t i = 0; i < batch.count; ++i) {
+      MeshInstance instance = plan.instances[batch.firstInstance + i];
+      instance.color = Vec4(batch.look ? instance.color.a : 1);
+      add(instance);
+    }
+  }
+  return sum;
+}
+
+GLuint MakeSampler(GLenum filter, GLenum compareMode) {
+  GLuint sampler;
+  glGenSamplers(1, &sampler);
+  glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, filter);
+  glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, filter);
+  glSamplerParameteri(sampler, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glSamplerParameteri(sampler, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  glSamplerParameteri(sampler, GL_TEXTURE_COMPARE_MODE, compareMode);
+  glSamplerParameteri(sampler, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
+  return sampler;
+}
+
+}  // namespace
+
+ShadowMap::ShadowMap(GlReleasesPtr releases)
+    : depth_(GlKind::Texture, releases),
+      framebuffer_(GlKind::Framebuffer, releases),
+      comparing_(MakeSampler(GL_LINEAR, GL_COMPARE_REF_TO_TEXTURE)),
+      reading_(MakeSampler(GL_NEAREST, GL_NONE)) {
+  glActiveTexture(GL_TEXTURE0);
+  glBindTexture(GL_TEXTURE_2D, depth_);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, Texels * 2, Texels, 0, GL_DEPTH_COMPONENT,
+               GL_UNSIGNED_INT, nullptr);
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth_, 0);
+  GLenum none = GL_NONE;
+  glDrawBuffers(1, &none);
+}
+
+void ShadowMap::DrawPart(const ShadowFit& fit, const ShadowFit::Part& part, int place, const DrawPlan& plan,
+                         SurfacePainter& painter, GlStream& frameBlock) {
+  FrameValues values{};
+  values.worldToClip = fit.ToClip(part);
+  frameBlock.Write(&values, sizeof(values));
+  glBindBufferBase(GL_UNIFORM_BUFFER, FrameBlock, frameBlock.Name());
+  glViewport(place * Texels, 0, Texels, Texels);
+  for (const Batch& batch : plan.shadows) painter.DrawShadow(batch);
+}
+
+void ShadowMap::Draw(const View& view, const ShadowFit& fit, const DrawPlan& plan, SurfacePainter& painter,
+                     GlStream& frameBlock, FrameValues& values) {
+  values.towardsSun = Vec4(-view.sun.direction, fit.isNeeded ? view.sun.shadowStrength : 0);
+  for (int unit : {ShadowUnit, ShadowDepthUnit}) {
+    glActiveTexture(GL_TEXTURE0 + unit);
+    glBindTexture(GL_TEXTURE_2D, depth_);
+    glBindSampler(unit, unit == ShadowUnit ? comparing_ : reading_);
+  }
+  if (!fit.isNeeded) return;
+
+  // Clip space to texels from the middle, and depth from 0 to 1.
+  Vec3 half(Texels / 2.0f, Texels / 2.0f, 0.5f);
+  values.worldToShadow = Compose({0, 0, 0.5f}, Identity, half) * fit.ToClip(fit.near);
+  float scale = fit.near.size / fit.far.size, range = fit.farthest - fit.nearest;
+  float texel = fit.near.size / Texels;
+  values.farShadow =
+      Vec4(scale, (fit.near.center - fit.far.center) / fit.far.size * float(Texels), fit.hasFarPart);
+  // A hard shadow is one whose edge doesn't grow softer. The last value turns a normal, in the units of
+  // worldToShadow, into a slope: depth for each texel aside.
+  constexpr float softness = 0.12f;  // blur for each metre between the edge and the shadow
+  float blur = view.sun.hasSoftShadows ? softness * range / texel : 0;
+  values.shadowTexels = Vec4(texel, Texels, blur, texel * texel / range);
+
+  uint64_t content = ContentOf(fit, plan);
+  if (content == content_) return;
+  content_ = content;
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+  glDisable(GL_SCISSOR_TEST);
+  SurfacePainter::SetPass({.writesColor = false}, false);
+  glClear(GL_DEPTH_BUFFER_BIT);
+  DrawPart(fit, fit.near, 0, plan, painter, frameBlock);
+  if (fit.hasFarPart) DrawPart(fit, fit.far, 1, plan, painter, frameBlock);
+}
+
+}  // namespace Engine

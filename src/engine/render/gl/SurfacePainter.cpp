@@ -1,0 +1,85 @@
+#include "engine/render/gl/SurfacePainter.h"
+
+namespace Engine {
+namespace {
+
+GLenum Factor(BlendFactor factor) {
+  switch (factor) {
+    case BlendFactor::Zero:
+      return GL_ZERO;
+    case BlendFactor::SourceAlpha:
+      return GL_SRC_ALPHA;
+    case BlendFactor::OneMinusSourceAlpha:
+      return GL_ONE_MINUS_SRC_ALPHA;
+    default:
+      return GL_ONE;
+  }
+}
+
+void Switch(GLenum what, bool isOn) { isOn ? glEnable(what) : glDisable(what); }
+
+}  // namespace
+
+SurfacePainter::SurfacePainter(GlReleasesPtr releases, GlPrograms& programs, GlTextures& textures)
+    : programs_(programs),
+      textures_(textures),
+      meshes_(releases),
+      instances_(GL_ARRAY_BUFFER, releases),
+      values_(GL_UNIFORM_BUFFER, releases) {}
+
+void SurfacePainter::Begin(const DrawPlan& plan, std::string lightDefines) {
+  instances_.Write(plan.instances.data(), plan.instances.size() * sizeof(MeshInstance));
+  lightDefines_ = std::move(lightDefines);
+  glVertexAttrib3f(NormalInput, 0, 1, 0);  // for meshes without normals
+}
+
+void SurfacePainter::SetPass(const ShaderPass& pass, bool isMirrored) {
+  Switch(GL_BLEND, pass.target != BlendFactor::Zero);
+  // The picture's own alpha stays right whatever is drawn over it.
+  glBlendFuncSeparate(Factor(pass.source), Factor(pass.target), GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  glDepthMask(pass.writesDepth);
+  glColorMask(pass.writesColor, pass.writesColor, pass.writesColor, pass.writesColor);
+  glDepthFunc(pass.depthTest == DepthTest::Always    ? GL_ALWAYS
+              : pass.depthTest == DepthTest::Greater ? GL_GREATER
+                                                     : GL_LEQUAL);
+  Switch(GL_CULL_FACE, pass.cull != CullMode::None);
+  glCullFace(pass.cull == CullMode::Front ? GL_FRONT : GL_BACK);
+  glFrontFace(isMirrored ? GL_CCW : GL_CW);
+}
+
+void SurfacePainter::Use(const Look& look, const std::string& defines, bool receivesShadows) {
+  const GlProgram& program = programs_.Get("surface", defines, *look.header);
+  glUseProgram(program.name);
+  std::vector<Vec4> values = look.values;
+  values[FlagsValue].y = receivesShadows;
+  values_.Write(values.data(), values.size() * sizeof(Vec4));
+  glBindBufferBase(GL_UNIFORM_BUFFER, SurfaceBlock, values_.Name());
+  for (size_t i = 0; i < look.textures.size(); ++i) {
+    if (look.textures[i]) textures_.Bind(i, look.textures[i]);
+  }
+}
+
+void SurfacePainter::Draw(const Batch& batch) {
+  const Look& look = *batch.look;
+  std::string defines = look.defines;
+  if (!look.pass.writesColor) defines = "DEPTH_ONLY";
+  if (batch.mesh->colors.size() == batch.mesh->positions.size()) defines += " HAS_COLORS";
+  if (defines.starts_with("LIT")) defines += lightDefines_;
+  Use(look, defines, batch.receivesShadows);
+  SetPass(look.pass, batch.isMirrored);
+  bool needsHull = look.pass.defines == "OUTLINE";
+  meshes_.Draw(batch, instances_, needsHull);
+}
+
+void SurfacePainter::DrawShadow(const Batch& batch) {
+  if (batch.look) {
+    std::string defines = "SHADOW " + batch.look->defines;
+    Use(*batch.look, defines, false);
+  } else {
+    glUseProgram(programs_.Get("surface", "DEPTH_ONLY").name);
+  }
+  glFrontFace(batch.isMirrored ? GL_CCW : GL_CW);
+  meshes_.Draw(batch, instances_);
+}
+
+}  // namespace Engine

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/render/DrawPlan.h"
+#include "engine/render/gl/GlMesh.h"
+#include "engine/render/gl/GlProgram.h"
+#include "engine/render/gl/GlTexture.h"
+
+namespace Engine {
+
+// Draws batches of meshes with the surface shader.
+class SurfacePainter {
+ public:
+  SurfacePainter(GlReleasesPtr releases, GlPrograms& programs, GlTextures& textures);
+
+  // Hands over what all batches of a plan need.
+  // `lightDefines`: switches for lit surfaces.
+  void Begin(const DrawPlan& plan, std::string lightDefines);
+  void Draw(const Batch& batch);
+  // Depth only; holes where the material has them.
+  void DrawShadow(const Batch& batch);
+
+  static void SetPass(const ShaderPass& pass, bool isMirrored);
+
+ private:
+  void Use(const Look& look, const std::string& defines, bool receivesShadows);
+
+  GlPrograms& programs_;
+  GlTextures& textures_;
+  GlMeshes meshes_;
+  GlStream instances_, values_;
+  std::string lightDefines_;
+};
+
+}  // namespace Engine
