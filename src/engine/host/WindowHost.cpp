@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/audio/Audio.h"
 #include "engine/base/Logger.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
@@ -71,6 +72,7 @@ WindowHost::Parts::Parts(App& app, const WindowOptions& options)
 }
 
 void WindowHost::Parts::ProvideServices() {
+  app.SetService<Audio>(std::make_shared<Audio>(app, AudioOutput::Speakers));
   app.SetService<Clipboard>(std::make_shared<DesktopClipboard>(app, window));
   app.SetService<Cursor>(std::make_shared<DesktopCursor>(app, GTK_WIDGET(area)));
   app.SetService<AddressOpener>(std::make_shared<DesktopAddressOpener>(app, window));
