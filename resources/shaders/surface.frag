@@ -25,6 +25,7 @@ mat3 TextureFrame(vec3 normal) {
   vec3 acrossY = cross(dy, normal), acrossX = cross(normal, dx);
   vec3 alongU = acrossY * du.x + acrossX * dv.x, alongV = acrossY * du.y + acrossX * dv.y;
   float scale = inversesqrt(max(max(dot(alongU, alongU), dot(alongV, alongV)), 1e-20));
+  scale *= sign(dot(normal, cross(dx, dy)));
   return mat3(alongU * scale, alongV * scale, normal);
 }
 #endif
@@ -95,11 +96,6 @@ vec4 LitColor(vec4 base) {
   point.roughness = max(1.0 - smoothness, 0.08);
   point.diffuse = color * (1.0 - metallic);
   point.specular = mix(vec3(0.04), color, metallic);
-#ifdef PREMULTIPLY
-  // Glass: what it mirrors stays as bright, however clear it is.
-  point.diffuse *= base.a;
-  base.a = mix(base.a, 1.0, metallic);
-#endif
   vec3 light = AllLight(point);
 
 #if defined(FADE)
@@ -111,7 +107,14 @@ vec4 LitColor(vec4 base) {
 #endif
   light += glow;
 #endif
+#ifdef GLASS
+  // What it mirrors stays as bright, however clear it is.
+  point.diffuse = vec3(0.0);
+  vec3 shine = AllLight(point);
+  return vec4(ToScreen(ToneMap(max(light - shine, 0.0))) * base.a + ToScreen(ToneMap(shine)) * 0.7, base.a);
+#else
   return vec4(ToScreen(ToneMap(light)), base.a);
+#endif
 }
 
 #endif

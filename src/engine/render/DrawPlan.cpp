@@ -76,7 +76,7 @@ DrawPlan::DrawPlan(const View& view, Looks& looks, float shadowTexel) {
     float distance = DistanceTo(view, item.bounds.Center()), scale = LargestScale(item.toWorld);
     Entry entry{nullptr, &item, nullptr, 0, item.order, distance, isMirrored, 0};
     const auto& passes = looks.Of(*item.material);
-    if (item.castsShadows && item.material->Info().castsShadows) {
+    if (item.castsShadows && item.material->Info().castsShadows && !passes[0].IsGlass()) {
       casting.push_back(entry);
       casting.back().level = MeshLevels::Choose(*item.mesh, 0.5f * shadowTexel / scale);
       if (passes[0].HasHoles()) casting.back().look = &passes[0];

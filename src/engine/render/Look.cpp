@@ -86,9 +86,7 @@ Look MakeLook(const Material& material, const ShaderPass& pass) {
 
   look.defines = pass.defines;
   if (material.IsKeywordEnabled("_ALPHATEST_ON")) look.defines += " CUTOUT";
-  if (shader.hasMaterialBlending && look.pass.source == BlendFactor::One && look.IsBlended()) {
-    look.defines += " PREMULTIPLY";
-  }
+  if (look.IsGlass()) look.defines += " GLASS";
   for (auto& [name, value] : shader.properties) {
     if (!std::holds_alternative<TextureSlot>(value)) continue;
     look.textures.push_back(material.GetTexture(name).get());

@@ -19,6 +19,7 @@ struct Look {
   std::vector<Texture*> textures;       // by texture unit; null where the material has none
 
   bool IsBlended() const { return pass.target != BlendFactor::Zero; }
+  bool IsGlass() const { return IsBlended() && pass.source == BlendFactor::One; }
   // Where colours are read from the texture's alpha or the colour's, the shadow has holes too.
   bool HasHoles() const { return IsBlended() || defines.find("CUTOUT") != std::string::npos; }
 };

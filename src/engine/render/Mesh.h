@@ -11,6 +11,7 @@
 namespace Engine {
 
 class MeshLevels;
+class TriangleTree;
 
 enum class MeshTopology { Triangles, Lines };
 
@@ -55,6 +56,7 @@ class Mesh {
   // What others keep with the mesh; they renew it when the version has changed.
   mutable std::shared_ptr<Gpu> gpu;
   mutable std::shared_ptr<MeshLevels> levels;
+  mutable std::shared_ptr<TriangleTree> triangles;
 
  private:
   uint32_t version_ = 1;

@@ -10,6 +10,7 @@ class MeshRenderer : public Renderer {
 
   Bounds WorldBounds() const override;
   void Collect(const ViewPoint& from, std::vector<DrawItem>& items) override;
+  const Mesh* PickedMesh() const override { return mesh.get(); }
 };
 
 }  // namespace Engine

@@ -34,6 +34,9 @@ class Renderer : public Component {
   // Adds what a camera there has to draw. The pointers in the items hold until the next call.
   virtual void Collect(const ViewPoint& from, std::vector<DrawItem>& items) = 0;
 
+  // What a ray can hit, in this object's space; null: nothing.
+  virtual const Mesh* PickedMesh() const { return nullptr; }
+
   void OnComponentEnabled() override;
   void OnComponentDisabled() override;
 

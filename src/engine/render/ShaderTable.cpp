@@ -75,7 +75,7 @@ std::vector<ShaderInfo> MakeShaders() {
        .hasGlbNames = true});
   add({.name = "StandardCustom/Transparent",
        .renderQueue = transparent,
-       .passes = {{.defines = "LIT PREMULTIPLY", .source = One, .target = Rest, .writesDepth = false}},
+       .passes = {{.defines = "LIT", .source = One, .target = Rest, .writesDepth = false}},
        .properties = Standard(One, Rest, 3),
        .hasMaterialBlending = true});
   add({.name = "StandardCustom/Transparent2",
@@ -155,7 +155,7 @@ std::vector<ShaderInfo> MakeShaders() {
   // A pie on a quad: "_MaskValue" of the full turn is filled, clockwise when "_FillDirection" is 1.
   add({.name = "Mokura/RadialFill",
        .renderQueue = transparent,
-       .passes = {{.defines = "UNLIT TINT RADIAL_FILL",
+       .passes = {{.defines = "UNLIT TINT USES_UV RADIAL_FILL",
                    .source = Alpha,
                    .target = Rest,
                    .writesDepth = false,

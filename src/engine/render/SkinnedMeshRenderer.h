@@ -17,6 +17,7 @@ class SkinnedMeshRenderer : public Renderer {
 
   Bounds WorldBounds() const override;
   void Collect(const ViewPoint& from, std::vector<DrawItem>& items) override;
+  const Mesh* PickedMesh() const override { return &PosedMesh(); }
 
  private:
   struct Pose {

@@ -133,9 +133,10 @@ SkyLight SkyLight::From(const Sky& sky, const AmbientLight& ambient) {
   Vec3 below = ToLinear(isGradientLit ? sky.ground : ambient.below) * ambient.intensity;
 
   bool mirrorsGradient = sky.kind == Sky::Kind::Gradient;
-  light.above = mirrorsGradient ? ToLinear(sky.top) * ambient.intensity : above;
+  light.above =
+      mirrorsGradient ? glm::mix(ToLinear(sky.top), ToLinear(sky.horizon), 0.4f) * ambient.intensity : above;
   light.around = mirrorsGradient ? ToLinear(sky.horizon) * ambient.intensity : around;
-  light.below = below;
+  light.below = glm::mix(below, around, 0.3f);
 
   Cube mirrored;
   for (Face& face : mirrored) face.resize(CubeSize * CubeSize);

@@ -18,7 +18,8 @@ class Stage {
     if (!made) throw std::runtime_error(made.Error());
     context = *made;
     app.Service<Screen>().Set(width, height, 96);
-    app.Service<Graphics>().UseDevice(OpenGlDevice::Create(shaders, [context = context] { context->MakeCurrent(); }));
+    app.Service<Graphics>().UseDevice(
+        OpenGlDevice::Create(shaders, [context = context] { context->MakeCurrent(); }));
     camera = &app.CreateObject("Camera").AddComponent<Camera>();
     camera->Owner().SetTag("MainCamera");
   }
@@ -50,7 +51,8 @@ class Stage {
   Camera* camera;
 };
 
-inline MaterialPtr Painted(Color color, float smoothness = 0.5f, float metallic = 0, const char* shader = "Standard") {
+inline MaterialPtr Painted(Color color, float smoothness = 0.5f, float metallic = 0,
+                           const char* shader = "Standard") {
   auto material = std::make_shared<Material>(shader);
   material->SetColor(color);
   material->SetFloat("_Glossiness", smoothness);

@@ -1,5 +1,7 @@
 #include "engine/render/gl/GlMesh.h"
 
+#include <algorithm>
+#include <cmath>
 #include <cstring>
 #include <map>
 #include <tuple>
@@ -12,8 +14,12 @@ namespace {
 // The smoothed normals of all vertices in one place are the same, so that a hull grown along them stays
 // closed.
 std::vector<Vec3> HullNormals(const Mesh& mesh) {
-  auto place = [](Vec3 p) { return std::tuple(p.x, p.y, p.z); };
-  std::map<std::tuple<float, float, float>, Vec3> sums;
+  // Faces that meet rarely agree to the last bit.
+  float grain = std::max(glm::length(mesh.GetBounds().Size()) * 1e-4f, 1e-20f);
+  auto place = [grain](Vec3 p) {
+    return std::tuple(std::lround(p.x / grain), std::lround(p.y / grain), std::lround(p.z / grain));
+  };
+  std::map<std::tuple<long, long, long>, Vec3> sums;
   std::vector<Vec3> normals(mesh.positions.size(), Up);
   if (mesh.normals.size() != mesh.positions.size()) return normals;
   for (size_t i = 0; i < mesh.positions.size(); ++i) sums[place(mesh.positions[i])] += mesh.normals[i];

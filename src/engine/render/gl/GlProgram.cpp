@@ -21,8 +21,18 @@ std::string DefineLines(const std::string& defines) {
   return lines;
 }
 
+// A material's textures take the first units, in the order in which the header declares them.
+void SetMaterialUnits(const GlProgram& program, const std::string& header) {
+  const std::string declaration = "uniform sampler2D ";
+  size_t place = 0;
+  for (int unit = 0; (place = header.find(declaration, place)) != std::string::npos; ++unit) {
+    place += declaration.size();
+    std::string name = header.substr(place, header.find(';', place) - place);
+    glUniform1i(program.Uniform(name.c_str()), unit);
+  }
+}
+
 void SetFixedUnits(const GlProgram& program) {
-  glUseProgram(program.name);
   glUniform1i(program.Uniform("shadowMap"), ShadowUnit);
   glUniform1i(program.Uniform("shadowDepth"), ShadowDepthUnit);
   glUniform1i(program.Uniform("skyLight"), SkyLightUnit);
@@ -85,6 +95,8 @@ const GlProgram& GlPrograms::Get(const std::string& shader, const std::string& d
   glLinkProgram(program.name);
   glDeleteShader(vertex);
   glDeleteShader(fragment);
+  glUseProgram(program.name);
+  SetMaterialUnits(program, header);
   SetFixedUnits(program);
   return program;
 }
