@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/math/Geometry.h"
+
 namespace Engine {
 
 // The device that a desktop window stands for.
@@ -13,7 +15,7 @@ struct DeviceProfile {
   int topInset, bottomInset;  // pixels of the notch and the system bar; the rest is the safe area
   bool fillsWindow;           // a desktop: the window may have any size
 
-  static DeviceProfile Phone() { return {"phone", 1080, 2340, 440, 90, 60, false}; }
+  static DeviceProfile Phone() { return {"phone", 1080, 2340, 440, 0, 0, false}; }
   static DeviceProfile Tablet() { return {"tablet", 2000, 1200, 224, 0, 0, false}; }
   static DeviceProfile Desktop() { return {"desktop", 1280, 800, 96, 0, 0, true}; }
   static DeviceProfile FromEnvironment();  // the one that MOKURA_DEVICE names; a phone by default
@@ -22,6 +24,12 @@ struct DeviceProfile {
       if (profile.name == name) return profile;
     }
     return {};
+  }
+
+  Rect SafeArea(int screenWidth, int screenHeight) const {
+    float scale = float(screenHeight) / float(height);
+    float bottom = float(bottomInset) * scale;
+    return {0, bottom, float(screenWidth), float(screenHeight) - bottom - float(topInset) * scale};
   }
 };
 

@@ -11,8 +11,9 @@
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/host/DesktopServices.h"
-#include "engine/host/ScreenBuffer.h"
 #include "engine/host/WindowInput.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/OpenGl.h"
 #include "engine/scene/App.h"
 #include "engine/web/WebKitEngine.h"
 
@@ -40,7 +41,7 @@ Vec2 FirstWindowSize(const DeviceProfile& profile) {
 }  // namespace
 
 struct WindowHost::Parts {
-  Parts(App& app, const WindowOptions& options);
+  Parts(App& app, const HostOptions& options);
   ~Parts();
 
   void BuildWindow();
@@ -54,18 +55,18 @@ struct WindowHost::Parts {
 
   App& app;
   Screen& screen;
-  WindowOptions options;
+  HostOptions options;
   GtkWindow* window = nullptr;
   GtkOverlay* overlay = nullptr;
   GtkGLArea* area = nullptr;
-  ScreenBuffer buffer;
+  OpenGlDevice* device = nullptr;  // belongs to Graphics
   std::unique_ptr<WindowInput> input;
   double lastFrame = 0;
   unsigned freeRunning = 0;  // the timer that drives frames without vertical sync
   Subscription quitting;
 };
 
-WindowHost::Parts::Parts(App& app, const WindowOptions& options)
+WindowHost::Parts::Parts(App& app, const HostOptions& options)
     : app(app), screen(app.Service<Screen>()), options(options) {
   BuildWindow();
   input = std::make_unique<WindowInput>(app, GTK_WIDGET(area));
@@ -80,6 +81,10 @@ void WindowHost::Parts::ProvideServices() {
   app.SetService<WebEngine>(std::make_shared<WebKitEngine>(app, overlay, options.id));
   app.Service<Device>().SetProfile(options.profile);
   screen.Resize = [this](int width, int height) { Turn(width, height); };
+
+  auto made = OpenGlDevice::Create(options.shaderFolder, [this] { gtk_gl_area_make_current(area); });
+  device = made.get();
+  app.Service<Graphics>().UseDevice(std::move(made));
   // What the app destroys from here on frees its part of the graphics card.
   quitting = app.Quitting.Subscribe([this] { gtk_gl_area_make_current(area); });
 }
@@ -87,8 +92,6 @@ void WindowHost::Parts::ProvideServices() {
 WindowHost::Parts::~Parts() {
   screen.Resize = nullptr;
   if (freeRunning) g_source_remove(freeRunning);
-  gtk_gl_area_make_current(area);
-  buffer.Release();
   input.reset();
   gtk_window_destroy(window);
 }
@@ -101,7 +104,6 @@ void WindowHost::Parts::BuildWindow() {
   gtk_window_set_title(window, options.title.c_str());
   gtk_window_set_default_size(window, int(size.x), int(size.y));
   gtk_gl_area_set_required_version(area, 3, 3);
-  gtk_gl_area_set_auto_render(area, false);
   gtk_widget_set_focusable(GTK_WIDGET(area), true);
   gtk_overlay_set_child(overlay, GTK_WIDGET(area));
   gtk_window_set_child(window, GTK_WIDGET(overlay));
@@ -143,9 +145,9 @@ void WindowHost::Parts::UpdateScreen() {
   if (width <= 0 || height <= 0) return;
   const DeviceProfile& profile = options.profile;
   if (profile.fillsWindow) return screen.Set(width, height, profile.dpi * float(scale));
-  float ratio = std::hypot(float(width), float(height)) / std::hypot(profile.width, profile.height);
-  float top = float(profile.topInset) * ratio, bottom = float(profile.bottomInset) * ratio;
-  screen.Set(width, height, profile.dpi * ratio, {0, bottom, float(width), float(height) - top - bottom});
+  float ratio =
+      std::hypot(float(width), float(height)) / std::hypot(float(profile.width), float(profile.height));
+  screen.Set(width, height, profile.dpi * ratio, profile.SafeArea(width, height));
 }
 
 void WindowHost::Parts::Turn(int width, int height) {
@@ -169,10 +171,9 @@ void WindowHost::Parts::RunFrame() {
   lastFrame = now;
   UpdateScreen();
   input->BeginFrame();
-  gtk_gl_area_make_current(area);
-  buffer.Bind(screen.Width(), screen.Height());
+  gtk_gl_area_make_current(area);  // the toolkit and the web views have contexts of their own
   app.Step(float(seconds));
-  gtk_gl_area_queue_render(area);
+  gtk_widget_queue_draw(GTK_WIDGET(area));
 
   if (screen.verticalSync || freeRunning) return;
   auto run = +[](void* self) -> gboolean {
@@ -183,19 +184,20 @@ void WindowHost::Parts::RunFrame() {
   freeRunning = g_timeout_add(1, run, this);
 }
 
+// For each redraw of the window, also between two frames of the app.
 void WindowHost::Parts::Present() {
   int framebuffer = 0;
   glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &framebuffer);
   auto* widget = GTK_WIDGET(area);
   int scale = gtk_widget_get_scale_factor(widget);
-  buffer.CopyTo(unsigned(framebuffer), gtk_widget_get_width(widget) * scale,
-                gtk_widget_get_height(widget) * scale);
+  device->Present(unsigned(framebuffer), gtk_widget_get_width(widget) * scale,
+                  gtk_widget_get_height(widget) * scale);
 }
 
 WindowHost::WindowHost(std::unique_ptr<Parts> parts) : parts_(std::move(parts)) {}
 WindowHost::~WindowHost() = default;
 
-Result<WindowHost*> WindowHost::Open(App& app, const WindowOptions& options) {
+Result<WindowHost*> WindowHost::Open(App& app, const HostOptions& options) {
   g_set_prgname(options.id.c_str());
   if (!gtk_init_check()) return Failure{"there is no display to open a window on"};
   std::shared_ptr<WindowHost> host(new WindowHost(std::make_unique<Parts>(app, options)));

@@ -97,8 +97,6 @@ std::string WebKitPage::Outside(const char* address) const {
 }
 
 void WebKitPage::Load(const std::string& address) {
-  failedAddress_.clear();
-  isShowingFailure_ = false;
   if (!address.starts_with("file:")) return webkit_web_view_load_uri(view_, address.c_str());
   std::string file = engine_.PageFile(address);
   if (file.empty()) return listener_.OnPageFailed(-1, "not one of the app's pages: " + address);
@@ -111,10 +109,7 @@ void WebKitPage::Load(const std::string& address) {
   webkit_web_view_load_uri(view_, inside.c_str());
 }
 
-void WebKitPage::Reload() {
-  isShowingFailure_ = false;
-  webkit_web_view_reload(view_);
-}
+void WebKitPage::Reload() { webkit_web_view_reload(view_); }
 
 void WebKitPage::Stop() { webkit_web_view_stop_loading(view_); }
 bool WebKitPage::CanGoBack() const { return webkit_web_view_can_go_back(view_); }
@@ -184,10 +179,14 @@ void WebKitPage::Place(Rect area, float opacity) {
 }
 
 void WebKitPage::OnLoad(WebKitLoadEvent event) {
-  if (event == WEBKIT_LOAD_STARTED && !isShowingFailure_) failedAddress_.clear();
-  if (event == WEBKIT_LOAD_COMMITTED && !isShowingFailure_) listener_.OnPageStarted(Address());
-  if (event != WEBKIT_LOAD_FINISHED) return;
-  if (std::exchange(isShowingFailure_, false)) return;
+  if (event == WEBKIT_LOAD_STARTED) {
+    isStopped_ = false;
+    isShowingFailure_ = std::exchange(isFailureNext_, false);
+    if (!isShowingFailure_) failedAddress_.clear();
+  }
+  if (isShowingFailure_) return;
+  if (event == WEBKIT_LOAD_COMMITTED) listener_.OnPageStarted(Address());
+  if (event != WEBKIT_LOAD_FINISHED || isStopped_) return;
   if (!failedAddress_.empty()) return ShowFailure();
   WebKitWebResource* page = webkit_web_view_get_main_resource(view_);
   WebKitURIResponse* response = page ? webkit_web_resource_get_response(page) : nullptr;
@@ -196,10 +195,10 @@ void WebKitPage::OnLoad(WebKitLoadEvent event) {
 }
 
 bool WebKitPage::OnFailure(const char* address, const GError* error) {
-  bool isStopped = g_error_matches(error, WEBKIT_NETWORK_ERROR, WEBKIT_NETWORK_ERROR_CANCELLED) ||
-                   g_error_matches(error, WEBKIT_POLICY_ERROR,
-                                   WEBKIT_POLICY_ERROR_FRAME_LOAD_INTERRUPTED_BY_POLICY_CHANGE);
-  if (isStopped) return true;
+  isStopped_ = g_error_matches(error, WEBKIT_NETWORK_ERROR, WEBKIT_NETWORK_ERROR_CANCELLED) ||
+               g_error_matches(error, WEBKIT_POLICY_ERROR,
+                               WEBKIT_POLICY_ERROR_FRAME_LOAD_INTERRUPTED_BY_POLICY_CHANGE);
+  if (isStopped_ || isShowingFailure_) return true;
   LoadFailure failure = Describe(error);
   failedAddress_ = Outside(address);
   failure_ = failure.message;
@@ -208,7 +207,7 @@ bool WebKitPage::OnFailure(const char* address, const GError* error) {
 }
 
 void WebKitPage::ShowFailure() {
-  isShowingFailure_ = true;
+  isFailureNext_ = true;
   char* text = g_markup_escape_text(failure_.c_str(), -1);
   std::string html =
       std::string("<body style='font: 16px sans-serif; margin: 15vh 10vw; color: #555'>") + text;

@@ -44,8 +44,9 @@ class WebKitPage : public WebPage {
   GdkRectangle place_{0, 0, 1, 1};  // in the overlay's own units
   float opacity_ = 0;
   bool hasCallouts_ = true;
-  std::string failedAddress_, failure_;  // of the last load
-  bool isShowingFailure_ = false;        // our own page about it is being loaded: that is no news
+  // Of the present load. After a failure we load a page of our own that tells about it: that is no news.
+  std::string failedAddress_, failure_;
+  bool isStopped_ = false, isFailureNext_ = false, isShowingFailure_ = false;
 };
 
 }  // namespace Engine

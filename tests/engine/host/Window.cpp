@@ -1,4 +1,3 @@
-#include <epoxy/gl.h>
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -6,15 +5,46 @@
 #include <iterator>
 
 #include "engine/device/Screen.h"
+#include "engine/host/HeadlessHost.h"
 #include "engine/host/WindowHost.h"
 #include "engine/images/Picture.h"
 #include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/App.h"
 #include "engine/web/WebEngine.h"
 #include "engine/web/WebView.h"
 
 namespace Engine {
 namespace {
+
+const HostOptions options{.id = "mokura-test", .shaderFolder = MOKURA_RESOURCES "/shaders"};
+
+// A blue cube in the lower half of a green picture.
+void BuildScene() {
+  auto& camera = CreateObject("camera").AddComponent<Camera>();
+  camera.clearMode = ClearMode::Color;
+  camera.background = Color(0, 1, 0, 1);
+  auto& cube = CreateObject("cube").AddComponent<MeshRenderer>();
+  cube.mesh = Shapes::Cube();
+  cube.SetMaterial(std::make_shared<Material>("Unlit/Color"));
+  cube.GetMaterial()->SetColor("_Color", Color(0, 0, 1, 1));
+  cube.Owner().SetPosition({0, -1.4f, 5});
+}
+
+TEST(HeadlessHost, DrawsTheSamePictureIntoMemory) {
+  App app;
+  auto opened = OpenHeadless(app, options);
+  ASSERT_TRUE(opened) << opened.Error();
+  BuildScene();
+  app.Step(0.02f);
+  auto& screen = app.Service<Screen>();
+  Picture picture = app.Service<Graphics>().ReadScreen();
+  ASSERT_EQ(Vec2(picture.width, picture.height), screen.Size());
+  EXPECT_EQ(picture.At(picture.width / 2, picture.height / 4), Color(0, 0, 1, 1));
+  EXPECT_EQ(picture.At(picture.width / 2, picture.height / 20), Color(0, 1, 0, 1));
+}
 
 // The real window, on the test's display, and a user at it.
 class WindowTest : public testing::Test {
@@ -23,16 +53,12 @@ class WindowTest : public testing::Test {
   WindowHost* host = nullptr;
   Screen& screen = app.Service<Screen>();
   Input& input = app.Service<Input>();
-  Subscription drawing;
 
   void SetUp() override {
-    auto opened = WindowHost::Open(app, {.id = "mokura-test"});
+    auto opened = WindowHost::Open(app, options);
     ASSERT_TRUE(opened) << opened.Error();
     host = *opened;
-    drawing = app.On(Phase::Drawing, [] {
-      glClearColor(0, 1, 0, 1);
-      glClear(GL_COLOR_BUFFER_BIT);
-    });
+    BuildScene();
     ASSERT_TRUE(WaitFor([&] { return app.Time().Frame() > 2; }));
   }
 
@@ -76,9 +102,11 @@ TEST_F(WindowTest, ShowsATransparentPageOverThePictureAndReceivesItsMessage) {
   view.Load("file://" MOKURA_TEST_DATA "/link.html?app");
   view.Show();
   ASSERT_TRUE(waitForLog("200/link.html?app")) << testing::PrintToString(log);
-  Vec2 link = screen.Size() * Vec2(0.5f, 0.75f), empty = screen.Size() * Vec2(0.5f, 0.25f);
+  Vec2 link = screen.Size() * Vec2(0.5f, 0.75f), cube = screen.Size() * Vec2(0.5f, 0.25f);
+  Vec2 besideCube = screen.Size() * Vec2(0.5f, 0.05f);
   EXPECT_TRUE(WaitFor([&] { return Shown(link) == Color(1, 0, 0, 1); }));
-  EXPECT_EQ(Shown(empty), Color(0, 1, 0, 1));
+  EXPECT_EQ(Shown(cube), Color(0, 0, 1, 1));
+  EXPECT_EQ(Shown(besideCube), Color(0, 1, 0, 1));
   Click(link);
   EXPECT_TRUE(waitForLog("sayHello World")) << testing::PrintToString(log);
 

@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+
+#include "engine/device/DeviceProfile.h"
+
+namespace Engine {
+
+struct HostOptions {
+  std::string title = "Mokura";
+  std::string id = "mokura";  // names the program to the desktop, and the folders of the web views' data
+  std::string shaderFolder;
+  DeviceProfile profile = DeviceProfile::FromEnvironment();
+};
+
+}  // namespace Engine
