@@ -6,7 +6,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Control.h"
 #include "engine/ui/UINode.h"
 #include "engine/ui/UIPainter.h"
 
@@ -176,6 +176,7 @@ class CanvasWalk {
     if (node.canvasGroup) {
       around.alpha = node.canvasGroup->alpha * (node.canvasGroup->ignoreParentGroups ? 1 : around.alpha);
     }
+    if (node.control) around.alpha *= node.control->Alpha();
     if (around.alpha <= 0) return;
     if (node.graphic) DrawElement(node, around);
     if (node.clip) Clip(element, node, around);

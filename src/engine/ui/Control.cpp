@@ -1,5 +1,7 @@
 #include "engine/ui/Control.h"
 
+#include <cmath>
+
 #include "engine/scene/App.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
@@ -27,25 +29,32 @@ void Control::OnComponentDisabled() {
   state_ = State::Unknown;
 }
 
-void Control::ShowState(bool isAllowed) {
+bool Control::ShowState(bool isAllowed) {
   State now = !interactable || !isAllowed ? State::Disabled
               : isPressed_ && isHovered_  ? State::Pressed
               : isHovered_                ? State::Hovered
                                           : State::Normal;
-  if (now == state_) return;
-  bool isFirst = std::exchange(state_, now) == State::Unknown;
-  Graphic* graphic = Target();
-  if (!graphic) return;
-  Color tint = now == State::Disabled  ? colors.disabled
-               : now == State::Pressed ? colors.pressed
-               : now == State::Hovered ? colors.hovered
-                                       : colors.normal;
+  if (now != state_) {
+    bool isFirst = std::exchange(state_, now) == State::Unknown;
+    Color tint = now == State::Disabled  ? colors.disabled
+                 : now == State::Pressed ? colors.pressed
+                 : now == State::Hovered ? colors.hovered
+                                         : colors.normal;
+    FadeTo(tint, now == State::Disabled ? colors.disabledAlpha : 1, isFirst ? 0 : colors.fadeSeconds);
+  }
+  return std::exchange(seenAlpha_, alpha_) != alpha_;
+}
+
+void Control::FadeTo(Color tint, float alpha, float seconds) {
+  Ref<Graphic> graphic = Target();
+  Color fromTint = graphic ? graphic->Tint() : tint;
+  auto show = [this, graphic, fromTint, tint, fromAlpha = alpha_, alpha](float share) {
+    alpha_ = std::lerp(fromAlpha, alpha, share);
+    if (graphic) graphic->SetTint(Lerp(fromTint, tint, share));
+  };
   fade_->Kill();
-  if (isFirst || colors.fadeSeconds <= 0) return graphic->SetTint(tint);
-  *fade_ = Tween::To(
-               *graphic, [graphic] { return graphic->Tint(); },
-               [graphic](Color value) { graphic->SetTint(value); }, tint, colors.fadeSeconds)
-               .IgnoreTimeScale();
+  if (seconds <= 0) return show(1);
+  *fade_ = Tween::Between(*this, 0.0f, 1.0f, seconds, show).IgnoreTimeScale();
 }
 
 void Control::ShowRing(bool isShown) {

@@ -6,12 +6,13 @@
 
 namespace Engine {
 
-// By what a control's picture is multiplied in each state.
+// How the states of a control show: by what its picture is multiplied, and how much is left of all of it.
 struct StateColors {
   Color normal = Color::White;
   Color hovered{0.95f, 0.96f, 0.98f};
   Color pressed{0.82f, 0.84f, 0.88f};
-  Color disabled{1, 1, 1, 0.4f};
+  Color disabled{1, 1, 1, 0.6f};
+  float disabledAlpha = 0.6f;
   float fadeSeconds = 0.1f;
 };
 
@@ -38,8 +39,9 @@ class Control : public UIComponent, public PressHandler, public HoverHandler {
   virtual bool TakesKeys() const { return false; }           // all of them, while it has the focus
   virtual Rect Caret() const { return {}; }                  // on the screen; where text is composed
 
-  // From the layout, once a frame.
-  void ShowState(bool isAllowed);
+  // From the layout, once a frame. True when it has to be drawn again.
+  bool ShowState(bool isAllowed);
+  float Alpha() const { return alpha_; }
 
   void OnComponentDisabled() override;
 
@@ -50,7 +52,10 @@ class Control : public UIComponent, public PressHandler, public HoverHandler {
  private:
   enum class State { Unknown, Normal, Hovered, Pressed, Disabled };
   State state_ = State::Unknown;
+  void FadeTo(Color tint, float alpha, float seconds);
+
   bool isHovered_ = false, isPressed_ = false;
+  float alpha_ = 1, seenAlpha_ = 1;
   PerLife<Tween> fade_;
 };
 

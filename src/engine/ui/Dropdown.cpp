@@ -73,6 +73,7 @@ void Dropdown::Show() {
   openList_ = opened;
   opened.SetName("Dropdown List");
   opened.GetOrAddComponent<Canvas>().order = ListOrder;
+  opened.GetOrAddComponent<LayoutElement>().ignoreLayout = true;
   auto& group = opened.GetOrAddComponent<CanvasGroup>();
   group.alpha = 0;
   Tween::Between(group, 0.0f, 1.0f, FadeSeconds, [&group](float alpha) {
@@ -138,6 +139,7 @@ SceneObject* Dropdown::CreateBlocker(SceneObject& canvas) {
   SceneObject& blocker = CreateObject("Blocker", &canvas);
   blocker.SetLayer(canvas.GetLayer());
   blocker.AddComponent<UIRect>().Fill();
+  blocker.AddComponent<LayoutElement>().ignoreLayout = true;
   blocker.AddComponent<Canvas>().order = ListOrder - 1;
   blocker.AddComponent<Image>().color = Color::Clear;
   blocker.AddComponent<Button>().Clicked.Subscribe(*this, [this] { Hide(); });

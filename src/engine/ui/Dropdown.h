@@ -41,7 +41,7 @@ class Dropdown : public Control, public ClickHandler {
   void HandleClick(PointerEvent&) override;
   bool HandleKey(const KeyPress& press) override;
   bool TakesKeys() const override { return IsOpen(); }
-  void OnComponentCreated() override { RefreshShownValue(); }
+  void OnFirstFrame() override { RefreshShownValue(); }
   void OnComponentDisabled() override;
 
  protected:

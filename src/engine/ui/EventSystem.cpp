@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/Logger.h"
+#include "engine/base/Guarded.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Canvas.h"
@@ -35,11 +35,7 @@ void Tell(const Ref<SceneObject>& receiver, void (Handler::*method)(PointerEvent
   for (Handler* handler : receiver->GetComponents<Handler>()) {
     auto* component = dynamic_cast<Component*>(handler);
     if (!component->IsActiveAndEnabled()) continue;
-    try {
-      (handler->*method)(event);
-    } catch (const std::exception& problem) {
-      Logger::Exception(std::string(component->TypeName()) + ", pointer event: " + problem.what());
-    }
+    Guarded(component->TypeName(), "pointer event", [&] { (handler->*method)(event); });
   }
 }
 
@@ -173,6 +169,7 @@ void EventSystem::HandDragTo(int id, SceneObject& receiver) {
   if (event.dragged == &receiver) return;
   if (event.isDragging) Tell(event.dragged, &DragHandler::HandleDragEnd, event);
   event.dragged = receiver;
+  event.isHandedOver = true;
   if (event.isDragging) Tell(event.dragged, &DragHandler::HandleDragBegin, event);
 }
 

@@ -17,21 +17,37 @@ float Sum(std::span<const float> values) { return std::accumulate(values.begin()
 SizeWish Fixed(float size) { return {size, size, 0}; }
 
 // Lengths of elements that lie one after the other. Too little room takes from what they prefer down to what
-// they need; free room goes to the flexible ones.
+// they need. Where there is more, the flexible ones get lengths in proportion to their shares, as far as each
+// still has what it prefers.
 std::vector<float> ShareAlong(std::span<const SizeWish> wishes, float room) {
-  float min = 0, preferred = 0, flexible = 0;
+  float min = 0, preferred = 0;
   for (const SizeWish& wish : wishes) {
     min += wish.min;
     preferred += wish.preferred;
-    flexible += wish.flexible;
   }
-  float between = preferred > min ? std::clamp((room - min) / (preferred - min), 0.0f, 1.0f) : 1;
-  float extra = flexible > 0 ? std::max(room - preferred, 0.0f) / flexible : 0;
   std::vector<float> lengths;
   lengths.reserve(wishes.size());
-  for (const SizeWish& wish : wishes) {
-    lengths.push_back(std::lerp(wish.min, wish.preferred, between) + wish.flexible * extra);
+  if (room < preferred) {
+    float between = preferred > min ? std::clamp((room - min) / (preferred - min), 0.0f, 1.0f) : 1;
+    for (const SizeWish& wish : wishes) lengths.push_back(std::lerp(wish.min, wish.preferred, between));
+    return lengths;
   }
+  // The length of one share falls as those that need more than theirs are taken out.
+  float share = 1e30f;
+  for (bool isSettled = false; !isSettled;) {
+    float left = room, shares = 0;
+    for (const SizeWish& wish : wishes) {
+      bool isSharing = wish.flexible > 0 && wish.preferred <= wish.flexible * share;
+      if (isSharing)
+        shares += wish.flexible;
+      else
+        left -= wish.preferred;
+    }
+    float next = shares > 0 ? std::max(left, 0.0f) / shares : 0;
+    isSettled = next >= share;
+    share = next;
+  }
+  for (const SizeWish& wish : wishes) lengths.push_back(std::max(wish.preferred, wish.flexible * share));
   return lengths;
 }
 

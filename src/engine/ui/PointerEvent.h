@@ -12,9 +12,10 @@ struct PointerEvent {
   Vec2 pressPosition{0};
   Vec2 scroll{0};  // of the wheel, in steps; up is positive
   bool isDragging = false;
-  Ref<SceneObject> hit;      // what lies below the pointer
-  Ref<SceneObject> pressed;  // what it went down on
-  Ref<SceneObject> dragged;  // who gets the drag
+  bool isHandedOver = false;  // the drag comes from another receiver
+  Ref<SceneObject> hit;       // what lies below the pointer
+  Ref<SceneObject> pressed;   // what it went down on
+  Ref<SceneObject> dragged;   // who gets the drag
 
   // The running drag ends for its receiver and begins for this one. Also with an event that was kept.
   void HandDragTo(SceneObject& receiver) const;

@@ -17,7 +17,7 @@ float Resisted(float overshoot, float viewLength) {
 
 }  // namespace
 
-void ScrollView::OnComponentCreated() {
+void ScrollView::OnFirstFrame() {
   if (horizontalBar) horizontalBar->Moved.Subscribe(*this, [this](float position) { MoveTo(0, position); });
   if (verticalBar) verticalBar->Moved.Subscribe(*this, [this](float position) { MoveTo(1, position); });
 }
@@ -111,7 +111,7 @@ void ScrollView::HandleDragBegin(PointerEvent& event) {
   if (!content) return;
   Vec2 moved = glm::abs(event.position - event.pressPosition);
   int axis = moved.x > moved.y ? 0 : 1;
-  ScrollView* outer = CanScroll(axis) ? nullptr : OuterFor(axis);
+  ScrollView* outer = CanScroll(axis) || event.isHandedOver ? nullptr : OuterFor(axis);
   if (outer) return event.HandDragTo(outer->Owner());
   isDragging_ = true;
   StopMovement();
@@ -156,12 +156,12 @@ void ScrollView::OnLateUpdate() {
   }
   lastPosition_ = content->AnchoredPosition();
 
-  ShowBars(Measure());
-  Vec2 position = Position();
-  bool isFirst = reported_.x < -1e8f;
-  if (position == std::exchange(reported_, position) || isFirst) return;
+  Extent extent = Measure();
+  ShowBars(extent);
+  bool isFirst = reported_.contentSize.x < 0;
+  if (std::exchange(reported_, extent) == extent || isFirst) return;
   Ref<ScrollView> self(this);  // a listener may destroy it
-  ValueChanged.Raise(position);
+  ValueChanged.Raise(Position());
   if (self) OnValueChanged.Invoke();
 }
 

@@ -23,7 +23,7 @@ class ScrollView final : public UIComponent, public DragHandler, public ScrollHa
   float decelerationRate = 0.135f;  // of the speed, what is left after a second
   float wheelStep = 60;
 
-  Signal<Vec2> ValueChanged;  // the position; after each frame in which it moved
+  Signal<Vec2> ValueChanged;  // the position; after each frame in which content or view moved
   CallbackList OnValueChanged;
 
   const UIRect& Viewport() const { return viewport ? *viewport : Frame(); }
@@ -46,13 +46,14 @@ class ScrollView final : public UIComponent, public DragHandler, public ScrollHa
   void HandleDragEnd(PointerEvent&) override { isDragging_ = false; }
   void HandleScroll(PointerEvent& event) override;
 
-  void OnComponentCreated() override;
+  void OnFirstFrame() override;
   void OnComponentDisabled() override;
   void OnLateUpdate() override;
 
  private:
   struct Extent {  // of content and view in the viewport's space
-    Vec2 contentMin, contentSize, viewMin, viewSize;
+    Vec2 contentMin{0}, contentSize{-1}, viewMin{0}, viewSize{0};
+    bool operator==(const Extent&) const = default;
   };
   Extent Measure() const;
   Vec2 Overshoot(const Extent& extent) const;  // what brings the content back
@@ -67,7 +68,7 @@ class ScrollView final : public UIComponent, public DragHandler, public ScrollHa
   Vec2 velocity_{0};
   Vec2 dragStart_{0}, contentStart_{0};
   Vec2 lastPosition_{0};  // of the content
-  Vec2 reported_{-1e9f};
+  Extent reported_;
 };
 
 }  // namespace Engine

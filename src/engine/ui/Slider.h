@@ -26,7 +26,7 @@ class Slider final : public Control, public DragHandler {
   SliderDirection direction = SliderDirection::LeftToRight;
   Ref<UIRect> fill, handle;  // each spans or stands in its parent's rectangle
 
-  void OnComponentCreated() override { Show(); }
+  void OnFirstFrame() override { Show(); }
   void HandlePointerDown(PointerEvent& event) override;
   void HandleDrag(PointerEvent& event) override;
   bool HandleKey(const KeyPress& press) override;

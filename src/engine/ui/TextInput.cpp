@@ -20,14 +20,6 @@ constexpr float CaretWidth = 2;
 
 }  // namespace
 
-void TextInput::OnComponentCreated() {
-  if (textLabel) {
-    textLabel->isRich = false;
-    if (!cursor_) MakeCursor();
-  }
-  Show();
-}
-
 // Below the text, since the selection is drawn with it, and in the same place.
 void TextInput::MakeCursor() {
   const SceneObject& text = textLabel->Owner();
@@ -83,6 +75,7 @@ void TextInput::Show() {
   caretSince_ = Owner().GetApp().Time().RealNow();
   if (placeholder) placeholder->SetEnabled(Text().empty() && composition_.empty());
   if (!textLabel) return;
+  textLabel->isRich = false;
   textLabel->wraps = lineType != LineType::SingleLine;
   if (lineType != LineType::SingleLine) textLabel->verticalAlignment = VerticalAlignment::Top;
   textLabel->text = edit_.Shown().insert(edit_.ToShown(edit_.Caret()), composition_);
@@ -148,6 +141,7 @@ void TextInput::OnFocusChange(bool hasFocus, bool) {
     Finish(false);
     return Deselected.Raise(std::string(Text()));
   }
+  if (textLabel && !cursor_) MakeCursor();
   isEditing_ = true;
   before_ = Text();
   Show();
@@ -157,6 +151,8 @@ void TextInput::OnFocusChange(bool hasFocus, bool) {
 void TextInput::Finish(bool isSubmitted) {
   if (!std::exchange(isEditing_, false)) return;
   composition_.clear();
+  lastPress_ = -1;
+  if (!App::IsRunning()) return;  // nobody waits for it any more
   edit_.MoveCaret(edit_.Caret());
   Show();
   Ref<TextInput> self(this);

@@ -45,7 +45,7 @@ class TextInput final : public Control, public DragHandler {
   Rect Caret() const override;
   void OnFocusChange(bool hasFocus, bool isByKey) override;
 
-  void OnComponentCreated() override;
+  void OnFirstFrame() override { Show(); }
   void OnComponentDisabled() override;
   void OnLateUpdate() override;
   static void DescribeOperations(OperationTable& table) { table.Add("SetText", &TextInput::SetText); }

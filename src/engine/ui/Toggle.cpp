@@ -7,7 +7,6 @@ namespace Engine {
 
 void Toggle::OnComponentCreated() {
   if (group_) group_->Add(*this);
-  Show(true);
 }
 
 void Toggle::SetGroup(ToggleGroup* group) {

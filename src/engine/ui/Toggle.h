@@ -26,6 +26,7 @@ class Toggle final : public Control, public ClickHandler {
   void SetGroup(ToggleGroup* group);
 
   void OnComponentCreated() override;
+  void OnFirstFrame() override { Show(true); }
   void HandleClick(PointerEvent&) override;
   bool HandleKey(const KeyPress& press) override;
   static void DescribeOperations(OperationTable& table) { table.Add("SetIsOn", &Toggle::SetIsOn); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Guarded.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Control.h"
@@ -9,11 +10,20 @@
 namespace Engine {
 
 int UILayout::placedCount_ = 0;
+std::vector<Ref<UIRect>> UILayout::resized_;
 
 bool UILayout::Update(UIRect& root) {
   Noticed noticed = Notice(root, false, CanvasGroup::IsInteractable(root.Owner()));
   bool isMoved = noticed.work && Place(root, root.FindHolder());
   return noticed.look || isMoved;
+}
+
+bool UILayout::TellResized() {
+  auto resized = std::exchange(resized_, {});
+  for (auto& element : resized) {
+    if (element) Guarded(element->Owner().Name(), "resized", [&] { element->Resized.Raise(); });
+  }
+  return !resized.empty();
 }
 
 void UILayout::UpdateAround(UIRect& element) {
@@ -37,8 +47,8 @@ UILayout::Noticed UILayout::Notice(UIRect& element, bool wishesMatter, bool isIn
   if (const CanvasGroup* group = node.canvasGroup) {
     isInteractable = group->interactable && (isInteractable || group->ignoreParentGroups);
   }
-  if (node.control) node.control->ShowState(isInteractable);
   Noticed noticed = NoticeOwn(element, node);
+  if (node.control) noticed.look |= node.control->ShowState(isInteractable);
   if (isNew) node.hasWishes = false;
   if (hasOtherChildren) noticed = {true, true, true};
 
@@ -61,17 +71,22 @@ UILayout::Noticed UILayout::Notice(UIRect& element, bool wishesMatter, bool isIn
   return noticed;
 }
 
+// By whatever way. Where a whole canvas lies changes nothing in it.
+bool UILayout::IsMoved(const UIRect& element, UINode& node) {
+  const SceneObject& object = element.Owner();
+  bool isSame = object.LocalPosition() == node.position && object.LocalScale() == node.scale &&
+                object.LocalRotation() == node.rotation;
+  if (isSame) return false;
+  node.position = object.LocalPosition();
+  node.scale = object.LocalScale();
+  node.rotation = object.LocalRotation();
+  return !node.canvas || element.Parent();
+}
+
 UILayout::Noticed UILayout::NoticeOwn(const UIRect& element, UINode& node) {
   Noticed noticed;
-  const SceneObject& object = element.Owner();
   if (node.isResized) noticed = {true, true, true};
-  if (object.LocalPosition() != node.position || object.LocalScale() != node.scale ||
-      object.LocalRotation() != node.rotation) {
-    node.position = object.LocalPosition();
-    node.scale = object.LocalScale();
-    node.rotation = object.LocalRotation();
-    noticed.look = true;
-  }
+  noticed.look |= IsMoved(element, node);
   if (node.graphic) {
     Graphic::Change change = node.graphic->TakeChange();
     node.isDrawingOld |= change.look;
@@ -115,6 +130,7 @@ bool UILayout::Place(UIRect& element, const UIRect::Holder& holder) {
     return isMoved;
   }
   if (node.group && (node.needsArranging || size != node.size)) node.group->Arrange(node.arranged, size);
+  if (size != node.size && element.Resized.HasListeners()) resized_.emplace_back(element);
   node.isDrawingOld |= size != node.size;
   node.position = position;
   node.size = size;

@@ -11,6 +11,8 @@ class UILayout {
   static bool Update(UIRect& root);
   // The same for the part of the tree that can depend on this element or that it depends on.
   static void UpdateAround(UIRect& element);
+  // Raises the elements' signals for what was laid out since the last call. False when nobody listened.
+  static bool TellResized();
   static int PlacedCount() { return placedCount_; }  // elements placed so far; for tests
 
   // For layout groups.
@@ -27,12 +29,14 @@ class UILayout {
   };
   static Noticed Notice(UIRect& element, bool wishesMatter, bool isInteractable);
   static Noticed NoticeOwn(const UIRect& element, UINode& node);
+  static bool IsMoved(const UIRect& element, UINode& node);
   static bool DoWishesChange(const UIRect& element, UINode& node, bool doTheyMatter);
   static bool Place(UIRect& element, const UIRect::Holder& holder);
   static void FitSize(UIRect& element, const UINode& node, const UIRect::Holder& holder);
   static void SetSize(UIRect& element, const UIRect::Holder& holder, Vec2 size);
 
   static int placedCount_;
+  static std::vector<Ref<UIRect>> resized_;
 };
 
 }  // namespace Engine

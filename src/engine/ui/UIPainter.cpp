@@ -115,7 +115,7 @@ void UIPainter::Shadow(Rect box, float radius, float blur, Color color) {
   Vec2 reach = glm::min(Vec2(radius + 2 * blur), area.Size() * 0.5f);
   const float xs[] = {area.x, area.x + reach.x, area.x + area.width - reach.x, area.x + area.width};
   const float ys[] = {area.y, area.y + reach.y, area.y + area.height - reach.y, area.y + area.height};
-  Vec2 from = corner.uv.Min(), to = corner.uv.Max();
+  Vec2 from = corner.uv.Min(), to = from + corner.uv.Size() * reach / (radius + 2 * blur);
   const float us[] = {from.x, to.x, to.x, from.x}, vs[] = {from.y, to.y, to.y, from.y};
   for (int row = 0; row < 3; ++row) {
     for (int column = 0; column < 3; ++column) {

@@ -2,6 +2,7 @@
 #include <array>
 #include <memory>
 
+#include "engine/events/Signal.h"
 #include "engine/math/Geometry.h"
 #include "engine/scene/Component.h"
 
@@ -59,6 +60,8 @@ class UIRect final : public Component {
   void SetHeight(float height) { SetSize({Size().x, height}); }
   Rect Area() const;          // in its own space, whose origin is the pivot
   Rect AreaInParent() const;  // from the parent's bottom left corner
+
+  Signal<> Resized;  // after the layout that changed its size
 
   std::array<Vec3, 4> WorldCorners() const;  // bottom left, top left, top right, bottom right
   Rect ScreenArea() const;                   // pixels; the box around the corners

@@ -30,12 +30,19 @@ std::vector<Canvas*> UISystem::Canvases() const {
 }
 
 void UISystem::Update() {
+  LayOut();
+  if (UILayout::TellResized()) LayOut();  // with what the listeners changed
   for (Canvas* canvas : Canvases()) {
-    canvas->Fit();
-    canvas->isDrawingOld_ |= UILayout::Update(canvas->Frame());
     if (!std::exchange(canvas->isDrawingOld_, false)) continue;
     canvas->lists_ = DrawCanvas(*canvas);
     for (auto& list : canvas->lists_) list->version = ++version_;
+  }
+}
+
+void UISystem::LayOut() {
+  for (Canvas* canvas : Canvases()) {
+    canvas->Fit();
+    canvas->isDrawingOld_ |= UILayout::Update(canvas->Frame());
   }
 }
 

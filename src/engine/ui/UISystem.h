@@ -19,6 +19,7 @@ class UISystem {
   void Update();
 
  private:
+  void LayOut();
   void Submit();
 
   App& app_;

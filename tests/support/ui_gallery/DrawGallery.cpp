@@ -1,4 +1,5 @@
-// ui_gallery_picture FILE.png WIDTH HEIGHT DPI [SCROLL]: the gallery on such a screen.
+// ui_gallery_picture FILE.png WIDTH HEIGHT DPI [SCROLL [X Y]]: the gallery on such a screen, scrolled from 0
+// to 1 and tapped at a pixel counted from the top left.
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
@@ -15,7 +16,7 @@ using namespace Engine;
 
 int main(int count, char** arguments) {
   if (count < 5)
-    return std::fprintf(stderr, "usage: ui_gallery_picture FILE.png WIDTH HEIGHT DPI [SCROLL]\n"), 2;
+    return std::fprintf(stderr, "usage: ui_gallery_picture FILE.png WIDTH HEIGHT DPI [SCROLL [X Y]]\n"), 2;
   auto context = HeadlessContext::Create();
   if (!context) return std::fprintf(stderr, "%s\n", context.Error().c_str()), 1;
   Fonts::AddFolder(MOKURA_RESOURCES "/fonts");
@@ -32,6 +33,12 @@ int main(int count, char** arguments) {
     canvas.Owner().GetComponentInChildren<ScrollView>()->SetVerticalPosition(1 -
                                                                              float(std::atof(arguments[5])));
     app.Run(0.5);
+  }
+  if (count > 7) {
+    Vec2 point(std::atof(arguments[6]), float(std::atoi(arguments[3])) - float(std::atof(arguments[7])));
+    app.Service<Input>().PostTouch(0, TouchPhase::Began, point);
+    app.Service<Input>().PostTouch(0, TouchPhase::Ended, point);
+    app.Run(0.4);
   }
   Bytes file = EncodePng(graphics.ReadScreen());
   std::ofstream(arguments[1], std::ios::binary)

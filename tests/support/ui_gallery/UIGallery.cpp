@@ -91,7 +91,7 @@ void AddPictures(Parent column) {
   VerticalLayout& panel = AddSection(column, "Pictures");
   SpritePtr landscape = MakeSprite(MakeLandscape());
   ScrollView& strip = AddScrollView(panel, "Strip");
-  strip.Frame().Prefer({-1, 84});
+  strip.Frame().Prefer({-1, 92});
   strip.horizontal = true;
   strip.vertical = false;
   strip.content->Fill().SetAnchors(Anchor::BottomLeft, Anchor::TopLeft);
@@ -100,6 +100,7 @@ void AddPictures(Parent column) {
   Destroy(*strip.content->GetComponent<VerticalLayout>());
   auto& row = strip.content->Owner().AddComponent<HorizontalLayout>();
   row.spacing = 10;
+  row.padding = 4;
   row.expandHeight = true;
   for (int i = 0; i < 6; ++i) {
     RoundedRect& picture = AddPicture(row, landscape, 12);
