@@ -150,12 +150,6 @@ class Drawing {
 
 }  // namespace
 
-WhitePlace WhiteFor(const OverlayList& list) {
-  auto& atlas = list.isOnScreen ? GlyphAtlas::ForScreen() : GlyphAtlas::ForWorld();
-  AtlasPicture white = atlas.White(list.batches.empty() ? nullptr : list.batches.back().texture);
-  return {white.texture, white.uv.Min()};
-}
-
 void TextLayout::AppendTo(OverlayList& list, const TextPlacement& placement) const {
   std::optional<Rect> room;
   if (content_->style.overflow == TextOverflow::Clip) {

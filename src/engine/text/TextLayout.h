@@ -79,12 +79,4 @@ class TextLayout {
 
 using TextLayoutPtr = std::shared_ptr<const TextLayout>;
 
-// A white place on the textures that texts use: plain boxes drawn with it join the batch of the texts around
-// them.
-struct WhitePlace {
-  TexturePtr texture;
-  Vec2 uv;
-};
-WhitePlace WhiteFor(const OverlayList& list);  // for what is added next
-
 }  // namespace Engine

@@ -132,7 +132,6 @@ TEST_F(TextLayoutTests, AScreenOfLabelsIsOneBatchOnWholePixels) {
   }
   ASSERT_EQ(list.batches.size(), 1u);
   EXPECT_EQ(list.batches[0].indexCount, list.indices.size());
-  EXPECT_EQ(WhiteFor(list).texture, list.batches[0].texture);
   for (const OverlayVertex& vertex : list.vertices) {
     float y = vertex.position.y * 1.5f;
     ASSERT_NEAR(y, std::round(y), 0.01f);
