@@ -48,6 +48,7 @@ struct WindowHost::Parts {
   void ProvideServices();
   void FindRefreshRate();
   void UpdateScreen();
+  void SetScreen(int width, int height);
   void Turn(int width, int height);
   bool IsFrameDue(double now);
   void RunFrame();
@@ -128,6 +129,9 @@ void WindowHost::Parts::BuildWindow() {
   gtk_window_present(window);
   gtk_widget_grab_focus(GTK_WIDGET(area));
   FindRefreshRate();
+  // The app builds its first screen before the window has got its size.
+  int scale = gtk_widget_get_scale_factor(GTK_WIDGET(area));
+  SetScreen(int(size.x) * scale, int(size.y) * scale);
 }
 
 void WindowHost::Parts::FindRefreshRate() {
@@ -137,14 +141,17 @@ void WindowHost::Parts::FindRefreshRate() {
   if (rate > 0) screen.refreshRate = float(rate) / 1000;
 }
 
-// The window shows the whole screen of the device, whatever its size: the more pixels, the higher the dpi.
 void WindowHost::Parts::UpdateScreen() {
-  auto* widget = GTK_WIDGET(area);
-  int scale = gtk_widget_get_scale_factor(widget);
-  int width = gtk_widget_get_width(widget) * scale, height = gtk_widget_get_height(widget) * scale;
-  if (width <= 0 || height <= 0) return;
+  int scale = gtk_widget_get_scale_factor(GTK_WIDGET(area));
+  int width = gtk_widget_get_width(GTK_WIDGET(area)), height = gtk_widget_get_height(GTK_WIDGET(area));
+  if (width > 0 && height > 0) SetScreen(width * scale, height * scale);
+}
+
+// The window shows the whole screen of the device, whatever its size: the more pixels, the higher the dpi.
+void WindowHost::Parts::SetScreen(int width, int height) {
   const DeviceProfile& profile = options.profile;
-  if (profile.fillsWindow) return screen.Set(width, height, profile.dpi * float(scale));
+  float scale = float(gtk_widget_get_scale_factor(GTK_WIDGET(area)));
+  if (profile.fillsWindow) return screen.Set(width, height, profile.dpi * scale);
   float ratio =
       std::hypot(float(width), float(height)) / std::hypot(float(profile.width), float(profile.height));
   screen.Set(width, height, profile.dpi * ratio, profile.SafeArea(width, height));
