@@ -1,5 +1,7 @@
 #include "core/state/GameStatic.h"
 
+#include "core/state/Settings.h"
+
 namespace {
 
 std::string ProjectFilePath(const std::string& hostID, const std::string& roomID) {
@@ -7,6 +9,15 @@ std::string ProjectFilePath(const std::string& hostID, const std::string& roomID
 }
 
 }  // namespace
+
+void GameStatic::ReadSettings() {
+  storageServerPathDigitalOcean = Settings::Text("storageServerPathDigitalOcean");
+  dynamicStorageServerPath = Settings::Text("dynamicStorageServerPath");
+  dynamicStorageServerPathR2 = Settings::Text("dynamicStorageServerPathR2");
+  backendFunctionsUrl = Settings::Text("backendFunctionsUrl");
+  oldAssetBundleFolderName = Settings::Text("oldAssetBundleFolderName");
+  DjangoAPIAddress = Settings::Text("DjangoAPIAddress");
+}
 
 std::string GameStatic::GetPreviousMenu() {
   std::string top = PreviousScene();

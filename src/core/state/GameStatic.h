@@ -6,8 +6,9 @@
 #include "core/Engine.h"
 #include "engine/base/Logger.h"
 
-// What must outlive an app scene: where the next change of scene leads, what the web app told the native side, and
-// the addresses of the storage servers. Every subsystem reads and writes the fields directly; main thread only.
+// What must outlive an app scene: where the next change of scene leads, what the web app told the native
+// side, and the addresses of the storage servers. Every subsystem reads and writes the fields directly; main
+// thread only.
 class GameStatic {
  public:
   enum class OpenProjectMode { ThreeD, AR, VR };
@@ -43,7 +44,7 @@ class GameStatic {
   inline static int depplinkType = 0;
   inline static std::string customUser;
 
-  // Base addresses, each ending in "/"; set from the settings at start, some replaced by the remote configuration.
+  // Base addresses, each ending in "/"; some are replaced by the remote configuration.
   inline static std::string storageServerPathDigitalOcean;
   inline static std::string dynamicStorageServerPath;
   inline static std::string dynamicStorageServerPathR2;
@@ -57,6 +58,8 @@ class GameStatic {
   inline static std::string TemplateName;
   inline static std::vector<std::string> PreviousMenus;
   inline static std::string ProjectId;
+
+  static void ReadSettings();  // the addresses; once, when the app starts
 
   // The stack of app scenes to return to. Its top, or "" when it is empty.
   static std::string PreviousScene() { return PreviousMenus.empty() ? "" : PreviousMenus.back(); }
