@@ -64,7 +64,7 @@ struct PlainPictures : DrawingDevice {
   void Draw(const View&) override {}
   void DrawOnScreen(const std::vector<const OverlayList*>&, int, int) override {}
   Picture Read(Texture*, int, int, int width, int height) override { return {width, height, color}; }
-  void SetSamples(int) override {}
+  void SetSmoothing(EdgeSmoothing) override {}
 };
 
 class SceneModel : public testing::Test {
