@@ -1,0 +1,64 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "core/Engine.h"
+#include "core/state/ContentConfiguration.h"
+#include "engine/base/Result.h"
+
+// Where everything lies, on this device and on the servers. The ids and names come from web pages, QR codes
+// and other people's projects: each must be one plain file name, else there is no such place. Addresses come
+// out encoded.
+class Locations {
+ public:
+  // `home`: the folder of the app's files. `configuration` is read anew at each call, and may be null.
+  Locations(std::string home, std::string platform,
+            std::shared_ptr<const ContentConfiguration> configuration);
+
+  // "id?action=scan" -> "id"
+  static std::string WithoutQuery(std::string_view projectId);
+
+  // --- On this device
+  const std::string& Home() const { return home_; }          // without a "/" at its end
+  const std::string& SaveData() const { return saveData_; }  // ends with "/"
+
+  Result<std::string> ProjectRecord(std::string_view id) const;
+  Result<std::string> ProjectFolder(std::string_view id) const;
+  Result<std::string> ProjectFile(std::string_view id) const;
+  Result<std::string> ProjectData(std::string_view id) const;  // beside the project file, of older projects
+
+  // Objects: a user's package, and a bundle of the built-in library.
+  Result<std::string> Package(const std::string& objectId) const;
+  Result<std::string> Bundle(const std::string& objectId) const;
+  Result<std::string> Texture(const std::string& objectId, std::string_view name, int size) const;
+  std::string BundleVersions(bool onDevice) const;  // of the bundles on this device, or the latest ones
+
+  Result<std::string> Video(std::string_view address) const;  // also its thumbnail
+  Result<std::string> MarkerList(std::string_view bundle) const;
+  Result<std::string> ShortLink(std::string_view hash) const;
+  // A file that the user wants to hand on, by the last part of its address. Never one of the app's own.
+  Result<std::string> SharedFile(std::string_view address) const;
+
+  // --- On the servers
+  std::string Api(std::string_view path) const;  // of the REST API: Api("/api/shorten_link/")
+  Result<std::string> ProjectRecordAddress(std::string_view id) const;
+  Result<std::string> ClassicSceneAddress(std::string_view id) const;  // from the REST API
+  Result<std::string> ClassicSceneFileAddress(std::string_view id) const;
+  enum class StorageServer { Main, Older };
+  Result<std::string> ProjectFileAddress(StorageServer server, std::string_view owner,
+                                         std::string_view id) const;
+
+  Result<std::string> PackageAddress(const std::string& objectId) const;
+  Result<std::string> WebBundleAddress(
+      const std::string& objectId) const;                                // a package of the built-in library
+  Result<std::string> BundleAddress(const std::string& objectId) const;  // older
+  enum class TextureSource { Library, Main };
+  // `size` 0: the full picture.
+  Result<std::string> TextureAddress(TextureSource source, const std::string& objectId, std::string_view name,
+                                     int size) const;
+
+ private:
+  std::string home_, saveData_, platform_;
+  std::shared_ptr<const ContentConfiguration> configuration_;
+};

@@ -1,0 +1,9 @@
+#pragma once
+#include <stdexcept>
+#include <string>
+
+// A service of the desktop studio was asked for, which the app on phones doesn't have.
+struct NotImplementedError : std::logic_error {
+  explicit NotImplementedError(const std::string& operation)
+      : std::logic_error("not implemented: " + operation) {}
+};

@@ -1,0 +1,17 @@
+#pragma once
+#include <any>
+#include <string>
+
+// The base of the modules that hold the app's data.
+class DataModule {
+ public:
+  std::string Name;
+
+  virtual ~DataModule() = default;
+  virtual void Initialize() {}
+  virtual void Insert(const std::any&) {}
+  virtual void Update(const std::any&) {}
+  virtual void Delete(const std::any&) {}
+  virtual std::any FetchAll() { return {}; }
+  virtual std::any FetchByID(const std::string&) { return {}; }
+};

@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/Engine.h"
+#include "engine/data/Json.h"
+
+// What one app scene may hand to the next.
+struct SceneParameter {
+  virtual ~SceneParameter() = default;
+};
+struct FeedParameter : SceneParameter {
+  std::string FeedType;
+  Json LastProjectID;
+  float LastScrollValue = 0;
+  std::string CategoryFilter;
+};
+struct ExploreDetailParameter : SceneParameter {
+  std::vector<std::string> ProjectID;
+};
+struct UserDetailParameter : SceneParameter {
+  std::vector<std::string> UserID;
+};
