@@ -1,0 +1,85 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <type_traits>
+#include <typeindex>
+#include <utility>
+#include <vector>
+
+#include "core/Engine.h"
+#include "core/state/AsyncProcessor.h"
+#include "engine/base/Bytes.h"
+#include "engine/base/Result.h"
+#include "engine/events/Subscription.h"
+#include "engine/scene/App.h"
+
+// Where something that is shown or played comes from.
+struct FetchSource {
+  std::string path;                    // the file in which the device keeps it; empty: it isn't kept
+  std::vector<std::string> addresses;  // asked one after another until one gives something good
+};
+
+// Fetches pictures, sounds, videos and packages: what somebody still uses, else the device's file, else the
+// addresses. Only what could be read is kept on the device, and a file there that can't be read is deleted.
+// Equal requests share one answer. An app service:
+//
+//   auto read = [](Bytes file) -> Result<TexturePtr> { ... };  // on another thread: no scene, no Ref
+//   picture_ = fetcher.Fetch({path, {address}}, read, [this](const Result<TexturePtr>& picture) { ... });
+//
+// The answer arrives on the main thread, only while the subscription lives: whoever keeps it in one member
+// never gets an old answer after a newer request. Equal places must be read in equal ways.
+class Fetcher {
+ public:
+  using OnProgress = std::function<void(float)>;  // from 0 to 1, while something is downloaded
+  template <class Read>
+  using Answer = std::invoke_result_t<Read, Bytes>;  // a Result<std::shared_ptr<...>>
+
+  explicit Fetcher(App& app) : app_(app) {}
+
+  // `done` runs before this returns when the thing is in use already.
+  template <class Read>
+  Subscription Fetch(FetchSource source, Read read, std::function<void(const Answer<Read>&)> done,
+                     OnProgress onProgress = {}) {
+    using Shared = std::remove_cvref_t<decltype(*std::declval<Answer<Read>&>())>;
+    using Thing = typename Shared::element_type;
+    auto readAny = [read](Bytes file) -> AnyAnswer {
+      Answer<Read> answer = read(std::move(file));
+      if (!answer) return answer.AsFailure();
+      return std::shared_ptr<void>(answer.Take());
+    };
+    auto doneAny = [done](const AnyAnswer& answer) {
+      done(answer ? Answer<Read>(std::static_pointer_cast<Thing>(*answer))
+                  : Answer<Read>(answer.AsFailure()));
+    };
+    return Start({std::move(source), typeid(Thing), readAny, {}}, doneAny, std::move(onProgress));
+  }
+
+  // For large things that are used from their file. The source needs a path, and `done` gets it.
+  Subscription FetchFile(FetchSource source, std::function<Result<void>(const std::string& path)> check,
+                         std::function<void(const Result<std::string>&)> done, OnProgress onProgress = {});
+
+ private:
+  using AnyAnswer = Result<std::shared_ptr<void>>;
+  struct Request {
+    FetchSource source;
+    std::type_index type;
+    std::function<AnyAnswer(Bytes)> read;                        // of things in memory
+    std::function<Result<void>(const std::string& path)> check;  // of files
+  };
+  struct Listener {
+    std::function<void(const AnyAnswer&)> done;
+    OnProgress onProgress;
+  };
+  struct Job;
+  using Key = std::pair<std::type_index, std::string>;
+
+  Subscription Start(Request request, std::function<void(const AnyAnswer&)> done, OnProgress onProgress);
+  void Finish(Job& job, const AnyAnswer& answer);
+
+  App& app_;
+  Ref<AsyncProcessor> runner_;
+  std::map<Key, std::shared_ptr<Job>> jobs_;
+  std::map<Key, std::weak_ptr<void>> inUse_;
+};
