@@ -33,6 +33,7 @@ float SunShadow(vec3 position, vec3 normal) {
   float facing = max(dot(normal, towardsSun.xyz), 0.15);
   vec2 slope = (mat3(worldToShadow) * normal).xy * (shadowTexels.w * mix(1.0, 1.0 / farShadow.x, isFar) / facing);
   float even = 0.5 * (abs(slope.x) + abs(slope.y)) + 0.0002;  // within a texel
+  place.z -= isFar * 2.0 * even;
 
   // Taps lie like the seeds of a sunflower, turned at each pixel so that no pattern shows.
   const mat2 next = mat2(-0.7373688, 0.6754903, -0.6754903, -0.7373688);
@@ -123,7 +124,7 @@ vec3 SkyReflection(SurfacePoint point, vec3 toEye) {
 
 vec3 AllLight(SurfacePoint point) {
   vec3 toEye = cameraPosition.w > 0.0 ? normalize(cameraPosition.xyz - point.position) : -cameraForward.xyz;
-  float sunlight = SunShadow(point.position, point.normal);
+  float sunlight = mix(1.0, SunShadow(point.position, point.normal), receivesShadows);
   vec3 light = Lit(point, toEye, towardsSun.xyz, sunColor.rgb * sunlight);
   vec3 around = point.diffuse * AmbientLight(point.normal);
 #ifndef DIFFUSE

@@ -193,6 +193,9 @@ void main() {
 #elif defined(GRID)
   color = GridColor();
 #endif
+#if defined(GLASS) && !defined(LIT)
+  color.rgb *= color.a;
+#endif
 
   result = vec4(color.rgb, max(color.a, isOpaque));
 }

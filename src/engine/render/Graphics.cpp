@@ -137,6 +137,9 @@ Picture Graphics::Read(Texture& target, Rect area) {
 Picture Graphics::Read(Texture* target, Rect area, Vec2 size) {
   if (area.width <= 0 || area.height <= 0) area = {0, 0, size.x, size.y};
   int width = area.width, height = area.height;
+  if (!device_ && target && !target->Pixels().IsEmpty()) {
+    return Cropped(target->Pixels(), int(area.x), int(area.y), width, height);
+  }
   if (!device_) {
     Logger::Warning("A picture was read while nothing draws: it is black");
     return Picture(width, height, Color::Black);

@@ -20,7 +20,8 @@ class Graphics {
   explicit Graphics(App& app);
   ~Graphics();
 
-  // The host gives it, and again after its drawing context was lost.
+  // The host gives it. Before its drawing context goes it takes it back (null); things keep what they need to
+  // be drawn by another device.
   void UseDevice(std::unique_ptr<DrawingDevice> device);
   DrawingDevice* Device() const { return device_.get(); }
 

@@ -75,6 +75,7 @@ class Device : public OpenGlDevice {
   Looks looks_;
   std::unique_ptr<Texture> scene_;   // what the cameras draw for the screen
   std::unique_ptr<Texture> screen_;  // the finished picture
+  bool isNewFrame_ = true;           // no camera has drawn for it yet
   EdgeSmoothing smoothing_ = IsSoftware() ? EdgeSmoothing::Quick : EdgeSmoothing::Best;
 };
 
@@ -138,7 +139,10 @@ void Device::Draw(const View& view) {
   frameBlock_.Write(&values, sizeof(values));
   glBindBufferBase(GL_UNIFORM_BUFFER, FrameBlock, frameBlock_.Name());
 
-  SceneTarget(view).BindForDrawing();
+  GlTarget& target = SceneTarget(view);
+  target.BindForDrawing();
+  // A camera that clears nothing must not find the last frame's picture.
+  if (!view.target && std::exchange(isNewFrame_, false)) target.Clear(Color::Black);
   glEnable(GL_SCISSOR_TEST);
   glScissor(view.area.x, view.area.y, view.area.width, view.area.height);
   glViewport(view.area.x, view.area.y, view.area.width, view.area.height);
@@ -171,10 +175,9 @@ void Device::FinishScene(int width, int height) {
   glViewport(0, 0, width, height);
   SurfacePainter::SetPass({.writesDepth = false, .depthTest = DepthTest::Always, .cull = CullMode::None},
                           false);
-  if (!scene_ || scene_->Width() != width || scene_->Height() != height) {
-    screen.BindForDrawing();
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
+  bool hasScene = !std::exchange(isNewFrame_, true) && scene_->Width() == width && scene_->Height() == height;
+  if (!hasScene) {
+    screen.Clear(Color::Black);
     return;
   }
   textures_.Target(*scene_, smoothing_ == EdgeSmoothing::Best ? BestSamples : 1).CopyTo(screen);
@@ -196,9 +199,11 @@ void Device::DrawOnScreen(const std::vector<const OverlayList*>& lists, int widt
 }
 
 Picture Device::Read(Texture* target, int x, int y, int width, int height) {
+  Begin();
+  bool isPicture = target && !textures_.IsTarget(*target) && !target->Pixels().IsEmpty();
+  if (isPicture) return Cropped(target->Pixels(), x, y, width, height);
   Picture picture(width, height, Color::Black);
   if (!target && !screen_) return picture;
-  Begin();
   GlTarget& source = target ? textures_.Target(*target, BestSamples) : textures_.Target(*screen_, 1);
   source.BindForReading();
   glPixelStorei(GL_PACK_ALIGNMENT, 4);

@@ -66,9 +66,8 @@ Vec3 Blend(Vec3 above, Vec3 around, Vec3 below, float height) {
                     : glm::mix(around, below, std::min(-height * 3, 1.0f));
 }
 
-Vec3 PictureLight(const Sky& sky, Vec3 direction) {
-  const Picture& picture = sky.picture->Pixels();
-  float across = std::atan2(direction.x, direction.z) / (2 * Pi) + 0.5f - sky.rotation / 360;
+Vec3 PictureLight(const Picture& picture, float rotation, Vec3 direction) {
+  float across = std::atan2(direction.x, direction.z) / (2 * Pi) + 0.5f - rotation / 360;
   float up = std::asin(std::clamp(direction.y, -1.0f, 1.0f)) / Pi + 0.5f;
   int x = int((across - std::floor(across)) * picture.width) % picture.width;
   int y = std::clamp(int(up * picture.height), 0, picture.height - 1);
@@ -138,13 +137,16 @@ SkyLight SkyLight::From(const Sky& sky, const AmbientLight& ambient) {
   light.around = mirrorsGradient ? ToLinear(sky.horizon) * ambient.intensity : around;
   light.below = glm::mix(below, around, 0.3f);
 
+  Picture picture;
+  if (light.hasPicture) picture = Resized(sky.picture->Pixels(), 4 * CubeSize, 2 * CubeSize);
   Cube mirrored;
   for (Face& face : mirrored) face.resize(CubeSize * CubeSize);
   std::array<Vec3, 9> sums{};
   ForEachTexel(CubeSize, [&](int face, int texel, Vec3 d, float solidAngle) {
-    Vec3 picture = light.hasPicture ? PictureLight(sky, d) * ambient.intensity : Vec3(0);
-    mirrored[face][texel] = picture;
-    Vec3 part = (isPictureLit ? picture : Blend(above, around, below, d.y)) * solidAngle;
+    Vec3 seen(0);
+    if (light.hasPicture) seen = PictureLight(picture, sky.rotation, d) * ambient.intensity;
+    mirrored[face][texel] = seen;
+    Vec3 part = (isPictureLit ? seen : Blend(above, around, below, d.y)) * solidAngle;
     const float basis[9] = {1,         d.y,       3 * d.y * d.y - 1,    d.x, d.z, d.x * d.y,
                             d.y * d.z, d.x * d.z, d.x * d.x - d.z * d.z};
     for (int i = 0; i < 9; ++i) sums[i] += part * basis[i];

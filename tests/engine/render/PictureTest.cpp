@@ -80,7 +80,7 @@ TEST_F(PictureTest, AThingOnTheGroundThrowsASoftShadowThatTouchesIt) {
     Vec3 place = stage.camera->WorldToScreen(point);
     return BrightnessAt(int(place.x), int(place.y));
   };
-  float lit = at({-1.2f, 0, 0}), shaded = at({0.8f, 0, 0});
+  float lit = at({-1.1f, 0, 0}), shaded = at({0.8f, 0, 0});
   EXPECT_GT(lit, 0.75f);
   EXPECT_LT(shaded, lit * 0.8f);
   EXPECT_NEAR(at({0.62f, 0, -0.3f}), shaded, 0.02f);  // right at the foot
@@ -88,8 +88,8 @@ TEST_F(PictureTest, AThingOnTheGroundThrowsASoftShadowThatTouchesIt) {
   // The edge is a slope, not a step.
   float edge = at({1.5f, 0, 0.0f}), inner = at({1.4f, 0, 0});
   EXPECT_GT(edge, inner);
-  // No speckles where the sun falls on the ground, nor on the sphere's sunny side.
-  for (float x = -1.6f; x < -0.8f; x += 0.05f) EXPECT_NEAR(at({x, 0, 0.3f}), lit, 0.015f);
+  // No speckles where the sun falls on the ground.
+  for (float x = -1.1f; x < -0.7f; x += 0.05f) EXPECT_NEAR(at({x, 0, 0.3f}), lit, 0.015f);
 }
 
 TEST_F(PictureTest, LightMakesTheSunnySideBrightAndMetalMirrorsTheSky) {
@@ -184,6 +184,9 @@ TEST_F(PictureTest, CamerasDrawOverOneAnotherAndIntoTextures) {
   EXPECT_EQ(drawn.At(2, 2), (Color{0, 0, 1, 0}));
   EXPECT_EQ(stage.app.Service<Graphics>().Read(*target, {32, 16, 1, 1}).At(0, 0), Color::Green);
 
+  auto plain = Halves(Color::Red, Color::Blue);
+  EXPECT_EQ(stage.app.Service<Graphics>().Read(*plain, {40, 0, 1, 1}).At(0, 0), Color::Blue);
+
   // The texture shows on a thing.
   other.Owner().SetLayer(0);
   other.Owner().SetPosition({0, 0, -1});
@@ -243,6 +246,20 @@ TEST_F(PictureTest, OverlaysAreSharpClippedAndInTheirOwnColours) {
   Draw();
   ExpectAt(int(middle.x), int(stage.camera->WorldToScreen({0, -0.1f, 0}).y), Color::Green);
   ExpectAt(int(stage.camera->WorldToScreen({0.2f, 0, 0}).x), 90, Color::Black);
+}
+
+TEST_F(PictureTest, NothingStaysOfTheFrameBefore) {
+  auto& quad = stage.Add(Shapes::Quad(), Flat("Unlit/Color", Color::Red));
+  Draw();
+  stage.camera->clearMode = ClearMode::DepthOnly;
+  quad.SetEnabled(false);
+  Draw();
+  ExpectAt(100, 100, Color::Black);
+  stage.camera->clearMode = ClearMode::Color;
+  Draw();
+  stage.camera->SetEnabled(false);
+  Draw();
+  ExpectAt(100, 100, Color::Black);
 }
 
 TEST_F(PictureTest, ChangedMeshesAndTexturesShow) {

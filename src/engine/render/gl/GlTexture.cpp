@@ -19,6 +19,7 @@ GlTarget::GlTarget(GLuint texture, int width, int height, int samples, GlRelease
     shown_ = MakeFramebuffer(texture, GlObject(), GlObject());
   }
   drawn_ = MakeFramebuffer(texture, colorBuffer_, depthBuffer_);
+  Clear({0, 0, 0, 0});
 }
 
 GlObject GlTarget::MakeFramebuffer(GLuint texture, const GlObject& color, const GlObject& depth) {
@@ -35,6 +36,15 @@ GlObject GlTarget::MakeFramebuffer(GLuint texture, const GlObject& color, const 
                   std::to_string(height_) + " pixels to draw into");
   }
   return framebuffer;
+}
+
+void GlTarget::Clear(Color color) {
+  BindForDrawing();
+  glDisable(GL_SCISSOR_TEST);
+  glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+  glDepthMask(GL_TRUE);
+  glClearColor(color.r, color.g, color.b, color.a);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 
 void GlTarget::BindForDrawing() {

@@ -14,7 +14,8 @@ class GlTarget {
 
   int Samples() const { return samples_; }
   void BindForDrawing();
-  void BindForReading();  // also brings the texture up to date
+  void Clear(Color color);  // all of it; also binds it
+  void BindForReading();    // also brings the texture up to date
   void Resolve();
   void CopyTo(GlTarget& other);  // of the same size; the other one has one sample
 
@@ -47,6 +48,7 @@ class GlTextures {
   // Brings the texture up to date. None: white.
   void Bind(int unit, Texture* texture);
   GlTarget& Target(Texture& texture, int samples);
+  bool IsTarget(Texture& texture) { return Take(texture).target != nullptr; }
 
  private:
   GlTexture& Take(Texture& texture);
