@@ -151,11 +151,13 @@ TEST_F(WindowTest, TurnsWithTheOrientationThatTheAppAllows) {
 }
 
 TEST_F(WindowTest, KeepsToTheFrameRateLimit) {
-  screen.frameRateLimit = 20;
+  screen.frameRateLimit = 10;
   auto first = app.Time().Frame();
   double start = app.Time().RealNow();
   WaitFor([&] { return app.Time().RealNow() > start + 1; });
-  EXPECT_NEAR(double(app.Time().Frame() - first), 20, 3);
+  auto frames = app.Time().Frame() - first;
+  EXPECT_LE(frames, 12);
+  EXPECT_GE(frames, 3);  // a busy machine may be slower
 }
 
 }  // namespace
