@@ -1,0 +1,145 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "core/events/EventManager.h"
+#include "core/events/ProjectSceneEvents.h"
+#include "core/events/TransformEvents.h"
+#include "core/project/ComponentMetaData.h"
+#include "core/project/PlacedObject.h"
+#include "core/project/SceneProjectDataManager.h"
+#include "engine/events/Reactive.h"
+#include "engine/tween/Tween.h"
+#include "scene_objects/instances/ObjectFader.h"
+
+namespace Mokura::BuildMode {
+
+// Makes a scene object one of a project's placed objects. One object serves all scenes that hold it; each
+// scene keeps its own record of it. When the scene changes, the instance brings the object to the state of
+// its record there, or hides it; when the user edits the object, it writes the state back. It ends the object
+// when no scene holds it any more.
+//
+// Each kind of object has its own subclass; most derive from CreationInstanceOf.
+class CreationInstance : public Component, public PlacedObject {
+ public:
+  using SceneInfoDataPtr = SimpleBuildMode::SceneInfoDataPtr;
+  using SceneProjectDataManager = SimpleBuildMode::SceneProjectDataManager;
+  using ComponentMetaData = SimpleBuildMode::ComponentMetaData;
+
+  static constexpr float transitionSeconds = 0.35f;
+
+  Reactive<bool> IsHidden;  // in the current scene
+
+  // From now on it follows the project's scenes.
+  void Init(SceneProjectDataManager& dataManager);
+  // The object was made from a record: it writes nothing before it has shown a scene.
+  void WaitForScene() { isWaitingForScene_ = true; }
+
+  ComponentMetaData* GetComponentMetaData();  // made with a new uid when there is none; null after its end
+  std::string GetUID() override;
+  std::string GetAliasName();
+
+  void UpdateSceneData(const SceneInfoDataPtr& scene) override;
+  void UpdateSceneData(const std::string& sceneFileId);
+  void UpdateObjectProperties(const SceneInfoDataPtr& previousScene, const SceneInfoDataPtr& scene,
+                              bool isImmediate) override;
+  void UpdateObjectProperties(const std::string& sceneFileId, bool isImmediate);
+
+  // The user's own switch. With `updateSceneData` the object fades and its record is changed.
+  void SetHidden(bool isHidden, bool updateSceneData);
+  // The editor has taken the object out of the scene.
+  void MarkDeleted(const std::string& sceneFileId);
+
+  virtual void FadeObjectInvisible(bool isImmediate);
+  void FadeObjectVisible(bool isImmediate) override;
+  // While it runs, the project counts the object as tweening.
+  virtual void FadeTo(float alpha, float duration, float delay = 0, Ease ease = Ease::Linear,
+                      std::function<void()> onComplete = {});
+  bool IsTweening() const { return *isTweening_; }
+
+  // Write the object into that scene's record of it: with its state there, or only what all scenes share.
+  void OnUpdateTargetScene(const SceneInfoDataPtr& scene) { Write(scene, true); }
+  void OnUpdatePersistentData(const SceneInfoDataPtr& scene) { Write(scene, false); }
+
+  void OnComponentCreated() override;
+  void OnComponentDestroyed() override;
+
+ protected:
+  virtual int VisibleLayer() const { return Layer::Default; }
+
+  void Place(const Instantiable& record, bool isImmediate);
+  void Add(Tween tween) { tweens->push_back(std::move(tween)); }  // part of the transition to a scene
+  void ClearTweens();
+  // Tag, layer and first child, which holds the object's looks.
+  void SetLook(bool isVisible);
+  bool IsInCurrentScene() const { return *presence_ != Presence::Absent; }
+  SceneProjectDataManager* DataManager() const { return dataManager->Get(); }
+  SceneInfoDataPtr CurrentScene() const;
+
+  // The object writes itself into the current scene after each such event.
+  template <class... Edits>
+  void WriteAfter() {
+    (Qvx::Events::EventManager::Instance().AddListener(*this, &CreationInstance::OnEdited<Edits>), ...);
+  }
+
+ private:
+  enum class Presence { Shown, Hidden, Absent };
+
+  // For kinds that have records; see CreationInstanceOf.
+  virtual InstantiablePtr NewRecord() const { return nullptr; }
+  virtual void WriteRecord(Instantiable& /*record*/, bool /*withState*/) {}
+  virtual void ApplyRecord(const Instantiable& /*record*/, bool /*isImmediate*/) {}
+
+  template <class Edit>
+  void OnEdited(const Edit&) {
+    UpdateSceneData(CurrentScene());
+  }
+  template <class Transformation>
+  void OnTransformed(const Transformation&) {
+    WriteTransformation();
+  }
+  void WriteTransformation();
+  void OnCurrentSceneSet(const SimpleBuildMode::CurrentSceneSetEvent& event);
+  void WatchOwners();
+  bool Owns(const SceneInfoDataPtr& scene) const;
+  void Show(const SceneInfoDataPtr& previousScene, const Instantiable* record, bool isImmediate);
+  void Write(const SceneInfoDataPtr& scene, bool withState);
+  InstantiablePtr RecordToWrite(const SceneInfoDataPtr& scene, bool& isNew) const;
+  bool HasStateToWrite() const;
+
+  // All of this belongs to one life: a copied object is on its own until its `Init`.
+  PerLife<std::vector<Tween>> tweens;
+  PerLife<Ref<SceneProjectDataManager>> dataManager;
+  PerLife<Presence> presence_;
+  PerLife<bool> isTweening_;
+  PerLife<SceneInfoDataPtr> currentSceneInfoData;
+  PerLife<size_t> ownerCount_;
+  Ref<ObjectFader> objectFader;
+  bool isWaitingForScene_ = false;
+};
+
+// A kind whose objects are kept as records of one class. Records keep every field that the kind doesn't
+// write.
+template <class Record>
+class CreationInstanceOf : public CreationInstance {
+ protected:
+  // What all scenes share; uid and alias are written already.
+  virtual void WriteShared(Record&) {}
+  // What each scene has for itself; the placement is written already.
+  virtual void WriteState(Record&) {}
+  // Gives the object, which is visible already, the looks of a record, at once or in a transition.
+  virtual void OnVisible(const Record& record, bool isImmediate) { Place(record, isImmediate); }
+
+ private:
+  InstantiablePtr NewRecord() const final { return std::make_shared<Record>(); }
+  void WriteRecord(Instantiable& record, bool withState) final {
+    WriteShared(dynamic_cast<Record&>(record));
+    if (withState) WriteState(dynamic_cast<Record&>(record));
+  }
+  void ApplyRecord(const Instantiable& record, bool isImmediate) final {
+    OnVisible(dynamic_cast<const Record&>(record), isImmediate);
+  }
+};
+
+}  // namespace Mokura::BuildMode

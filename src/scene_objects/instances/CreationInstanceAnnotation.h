@@ -1,0 +1,27 @@
+#pragma once
+#include "scene_objects/instances/CreationInstance.h"
+
+class AnnotationPoint;
+class Billboard;
+
+namespace Mokura::BuildMode {
+
+class CreationInstanceAnnotation : public CreationInstanceOf<AnnotationData> {
+ public:
+  void FadeObjectInvisible(bool isImmediate) override;
+  void FadeObjectVisible(bool isImmediate) override;
+  void OnComponentCreated() override;
+
+ protected:
+  void WriteShared(AnnotationData& record) override;
+  void WriteState(AnnotationData& record) override;
+  void OnVisible(const AnnotationData& record, bool isImmediate) override;
+  int VisibleLayer() const override { return Layer::Annotation; }
+
+ private:
+  AnnotationPoint& Point();
+  Ref<AnnotationPoint> annotationPoint;
+  Ref<Billboard> billboard;
+};
+
+}  // namespace Mokura::BuildMode

@@ -1,0 +1,23 @@
+#pragma once
+#include "scene_objects/instances/CreationInstance.h"
+
+class CustomComponentAnimationController;
+
+namespace Mokura::BuildMode {
+
+// A 3D model. Showing it starts the animation that the scene has chosen for it.
+class CreationInstanceObject3D : public CreationInstanceOf<Object3DData> {
+ public:
+  void OnComponentDestroyed() override;
+
+ protected:
+  void WriteState(Object3DData& record) override;
+  void OnVisible(const Object3DData& record, bool isImmediate) override;
+
+ private:
+  void ShowAnimation(const Object3DDataAnimation& animation);
+  Ref<CustomComponentAnimationController> customComponentAnimationController;
+  RoutineHandle animationStart_;
+};
+
+}  // namespace Mokura::BuildMode

@@ -1,0 +1,23 @@
+#pragma once
+#include "scene_objects/instances/CreationInstance.h"
+
+class TextBase;
+
+namespace Mokura::BuildMode {
+
+class CreationInstanceText : public CreationInstanceOf<WorldTextData> {
+ public:
+  void FadeObjectInvisible(bool isImmediate) override;
+  void OnComponentCreated() override;
+
+ protected:
+  void WriteShared(WorldTextData& record) override;  // font and text
+  void WriteState(WorldTextData& record) override;   // colour and thickness
+  void OnVisible(const WorldTextData& record, bool isImmediate) override;
+
+ private:
+  TextBase& Text();
+  Ref<TextBase> _textBase;
+};
+
+}  // namespace Mokura::BuildMode

@@ -1,0 +1,43 @@
+#pragma once
+#include <string>
+
+#include "core/events/BuildModeEvents.h"
+#include "core/events/ProjectEvents.h"
+#include "core/events/VideoEditEvents.h"
+#include "scene_objects/instances/CreationInstance.h"
+
+class YoutubeSimplifiedController;
+
+namespace Mokura::BuildMode {
+
+// A video. It plays only in the scenes that show it.
+class CreationInstanceVideo : public CreationInstanceOf<VideoObjectData> {
+ public:
+  void PlayVideo();
+  void PlayVideo(bool isPreview);  // in the preview, videos that play by themselves begin
+  void StopVideoObject();
+  void StopVideo();
+  void PauseVideo();
+  void PlayVideoFromLastPos();
+  // "play", "pause" or "stop" after that many seconds.
+  void VideoControl(const std::string& action, float delay) { StartRoutine(IEVideoControl(action, delay)); }
+  Routine IEVideoControl(std::string action, float delay);
+
+  void FadeObjectInvisible(bool isImmediate) override;
+  void FadeObjectVisible(bool isImmediate) override;
+  void OnComponentCreated() override;
+  void OnComponentDestroyed() override;
+
+ protected:
+  void WriteShared(VideoObjectData& record) override;
+
+ private:
+  YoutubeSimplifiedController* Controller();
+  void OnPreview(const BuildModeEvents::PreviewVideoEvent& event) { PlayVideo(event.preview); }
+  void OnProjectLoaded(const ViewerEvents::ProjectFinishLoaded& event);
+  void OnCheckActive(const VideoEvents::CheckVideoIsActiveInScene& event);
+
+  Ref<YoutubeSimplifiedController> youtubeStreamingController;
+};
+
+}  // namespace Mokura::BuildMode

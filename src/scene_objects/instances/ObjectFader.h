@@ -1,0 +1,64 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "core/Engine.h"
+#include "core/project/Instantiable.h"
+#include "core/project/RecordList.h"
+#include "engine/render/Renderer.h"
+#include "engine/tween/Tween.h"
+
+// Fades a whole object. Its materials need not know transparency: while it fades, each renderer shows copies
+// of one transparent material in the colours and pictures of its own ones. An opaque and a vanished object
+// have their own materials.
+class ObjectFader : public Component {
+ public:
+  struct MaterialOwner {
+    Ref<Renderer> MRenderer;
+    std::vector<MaterialPtr> PreviousMaterials;  // in the order of the renderer's slots, like the copies
+    std::vector<MaterialPtr> FadeMaterials;
+    float CurrentOpacity = 0;
+    float startOpacity = 0;  // of the running fade
+
+    void CreateFadeMaterials();
+    void SetOpacity(float opacity);
+  };
+
+  // Ends the fade that runs; its `onComplete` is then never called. A length of 0 ends at the next tween
+  // update, a negative one at once.
+  void FadeTo(float alpha, float duration, float delay = 0, Ease ease = Ease::Linear,
+              std::function<void()> onComplete = {});
+  void SetMaterialsToFade();
+  void RestoreMaterials();
+  // Shows what has changed in the object's own materials, also in the middle of a fade.
+  void ReassignFadeMaterial();
+
+  bool isFaded = false;  // the last fade ended below 1
+  void OnComponentCreated() override;
+
+ private:
+  bool NeedsFadeMaterials(float alpha, float duration, float delay) const;
+  void Finish(float alpha);
+
+  std::vector<MaterialOwner> materialOwners;  // while the fade materials are in place
+  float restingOpacity_ = 1;                  // while they aren't
+  Tween fade_;
+};
+
+// Remembers which records of 3D objects are shown with a fade of their own. One for the process.
+class ObjectFaderValidator : public Component {
+ public:
+  using Object3DList = std::shared_ptr<const RecordList<Object3DData>>;
+
+  static ObjectFaderValidator& Instance();
+  // The records of the scene that is shown now.
+  void AddToList(Object3DList data3DList, int sceneId);
+  bool GetObjectFromList(const Object3DData& object3D) const;
+
+  void OnComponentCreated() override;
+
+ private:
+  static Ref<ObjectFaderValidator> instance;
+  Object3DList prevActiveObject, availableObjectToFade;
+};
