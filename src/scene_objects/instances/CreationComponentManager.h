@@ -59,10 +59,10 @@ class CreationComponentManager : public Component {
   SceneObject& CreateFrom(const SceneObject& objectTemplate, SceneObject* parent,
                           const ImportSettings& settings);
 
-  // The two halves of the loop's work on each record.
+  // The loop's work on each record.
   SceneObject* FindLoaded(const Instantiable& record, const LoadSettings& settings) const;
-  void AddLoaded(SceneObject& object, Instantiable& record, const LoadSettings& settings);
-  void JoinScene(SceneObject& object, const LoadSettings& settings);
+  void AddLoaded(SceneObject& object, const Instantiable& record, const LoadSettings& settings);
+  void JoinScene(SceneObject& object, bool isNew, const LoadSettings& settings);
   void ReportProgress(size_t index, size_t count) const;
 
   static std::string Numbered(const std::string& name, size_t number);  // "Img_", 7: "Img_007"
@@ -96,12 +96,13 @@ class CreationManagerOf : public CreationComponentManager {
   }
   Routine IELoad(std::vector<RecordPtr> records, LoadSettings settings) {
     for (size_t i = 0; i < records.size(); ++i) {
-      SceneObject* object = FindLoaded(*records[i], settings);
-      if (!object) {
+      Ref<SceneObject> object = FindLoaded(*records[i], settings);
+      bool isNew = !object;
+      if (isNew) {
         co_await Prepare(records[i]);
         object = MakeObject(*records[i], settings, i);
       }
-      if (object) JoinScene(*object, settings);
+      if (object) JoinScene(*object, isNew, settings);
       ReportProgress(i, records.size());
     }
   }

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <tuple>
 #include <vector>
 
 #include "core/events/EventManager.h"
@@ -34,11 +35,12 @@ class CreationInstance : public Component, public PlacedObject {
   // From now on it follows the project's scenes.
   void Init(SceneProjectDataManager& dataManager);
   // The object was made from a record: it writes nothing before it has shown a scene.
-  void WaitForScene() { isWaitingForScene_ = true; }
+  void WaitForScene() { *isWaitingForScene_ = true; }
 
   ComponentMetaData* GetComponentMetaData();  // made with a new uid when there is none; null after its end
   std::string GetUID() override;
   std::string GetAliasName();
+  ObjectFader& Fader();
 
   void UpdateSceneData(const SceneInfoDataPtr& scene) override;
   void UpdateSceneData(const std::string& sceneFileId);
@@ -63,7 +65,6 @@ class CreationInstance : public Component, public PlacedObject {
   void OnUpdatePersistentData(const SceneInfoDataPtr& scene) { Write(scene, false); }
 
   void OnComponentCreated() override;
-  void OnComponentDestroyed() override;
 
  protected:
   virtual int VisibleLayer() const { return Layer::Default; }
@@ -74,8 +75,8 @@ class CreationInstance : public Component, public PlacedObject {
   // Tag, layer and first child, which holds the object's looks.
   void SetLook(bool isVisible);
   bool IsInCurrentScene() const { return *presence_ != Presence::Absent; }
-  SceneProjectDataManager* DataManager() const { return dataManager->Get(); }
-  SceneInfoDataPtr CurrentScene() const;
+  SceneProjectDataManager* DataManager() const { return (*dataManager).Get(); }
+  SceneInfoDataPtr CurrentScene() const;  // of its project
 
   // The object writes itself into the current scene after each such event.
   template <class... Edits>
@@ -87,7 +88,11 @@ class CreationInstance : public Component, public PlacedObject {
   enum class Presence { Shown, Hidden, Absent };
 
   // For kinds that have records; see CreationInstanceOf.
+  virtual bool HasRecords() const { return false; }
   virtual InstantiablePtr NewRecord() const { return nullptr; }
+  virtual InstantiablePtr FindRecord(const GameSaveManager& /*scene*/, const std::string& /*uid*/) const {
+    return nullptr;
+  }
   virtual void WriteRecord(Instantiable& /*record*/, bool /*withState*/) {}
   virtual void ApplyRecord(const Instantiable& /*record*/, bool /*isImmediate*/) {}
 
@@ -102,22 +107,36 @@ class CreationInstance : public Component, public PlacedObject {
   void WriteTransformation();
   void OnCurrentSceneSet(const SimpleBuildMode::CurrentSceneSetEvent& event);
   void WatchOwners();
+  SceneInfoDataPtr FindScene(const std::string& fileId) const;  // of its project
   bool Owns(const SceneInfoDataPtr& scene) const;
   void Show(const SceneInfoDataPtr& previousScene, const Instantiable* record, bool isImmediate);
+  void SetTweening(bool isTweening);
   void Write(const SceneInfoDataPtr& scene, bool withState);
-  InstantiablePtr RecordToWrite(const SceneInfoDataPtr& scene, bool& isNew) const;
+  InstantiablePtr RecordIn(const SceneInfoDataPtr& scene);
+  InstantiablePtr AnyRecord();
   bool HasStateToWrite() const;
 
-  // All of this belongs to one life: a copied object is on its own until its `Init`.
-  PerLife<std::vector<Tween>> tweens;
-  PerLife<Ref<SceneProjectDataManager>> dataManager;
-  PerLife<Presence> presence_;
-  PerLife<bool> isTweening_;
-  PerLife<SceneInfoDataPtr> currentSceneInfoData;
-  PerLife<size_t> ownerCount_;
+  Ref<ComponentMetaData> componentMetaData;
   Ref<ObjectFader> objectFader;
-  bool isWaitingForScene_ = false;
+  // These belong to one life: a copied object is on its own until its `Init`.
+  PerLife<Ref<SceneProjectDataManager>> dataManager;
+  PerLife<SceneInfoDataPtr> currentSceneInfoData;
+  PerLife<Presence> presence_;
+  PerLife<bool> isLookHidden_;
+  PerLife<bool> isTweening_;
+  PerLife<bool> isWaitingForScene_;
+  PerLife<size_t> watchedOwnerCount_;
+  PerLife<std::vector<Tween>> tweens;
+  RoutineHandle ownerWatch_;
 };
+
+// The scene's records of one kind.
+template <class Record>
+const RecordList<Record>& RecordsOf(const GameSaveManager& scene) {
+  return std::get<const RecordList<Record>&>(std::tie(scene.annotationData, scene.worldTextData,
+                                                      scene.imageData, scene.videoData, scene.audioData,
+                                                      scene.object3DData));
+}
 
 // A kind whose objects are kept as records of one class. Records keep every field that the kind doesn't
 // write.
@@ -132,7 +151,11 @@ class CreationInstanceOf : public CreationInstance {
   virtual void OnVisible(const Record& record, bool isImmediate) { Place(record, isImmediate); }
 
  private:
+  bool HasRecords() const final { return true; }
   InstantiablePtr NewRecord() const final { return std::make_shared<Record>(); }
+  InstantiablePtr FindRecord(const GameSaveManager& scene, const std::string& uid) const final {
+    return RecordsOf<Record>(scene).Find(uid);
+  }
   void WriteRecord(Instantiable& record, bool withState) final {
     WriteShared(dynamic_cast<Record&>(record));
     if (withState) WriteState(dynamic_cast<Record&>(record));

@@ -10,10 +10,11 @@
 #include "engine/tween/Tween.h"
 
 // Fades a whole object. Its materials need not know transparency: while it fades, each renderer shows copies
-// of one transparent material in the colours and pictures of its own ones. An opaque and a vanished object
-// have their own materials.
+// of one transparent material in the colours and pictures of its own ones. Before and after it has its own
+// materials, also when it has faded away: whoever lets it vanish hides it in `onComplete`.
 class ObjectFader : public Component {
  public:
+  // A renderer that fades.
   struct MaterialOwner {
     Ref<Renderer> MRenderer;
     std::vector<MaterialPtr> PreviousMaterials;  // in the order of the renderer's slots, like the copies
@@ -23,6 +24,7 @@ class ObjectFader : public Component {
 
     void CreateFadeMaterials();
     void SetOpacity(float opacity);
+    void Restore();
   };
 
   // Ends the fade that runs; its `onComplete` is then never called. A length of 0 ends at the next tween
@@ -33,17 +35,18 @@ class ObjectFader : public Component {
   void RestoreMaterials();
   // Shows what has changed in the object's own materials, also in the middle of a fade.
   void ReassignFadeMaterial();
+  bool IsFaded() const { return isFaded; }  // the last fade ended below 1
 
-  bool isFaded = false;  // the last fade ended below 1
-  void OnComponentCreated() override;
+  void OnComponentCreated() override { RestoreMaterials(); }  // a copy of an object that was fading
 
  private:
-  bool NeedsFadeMaterials(float alpha, float duration, float delay) const;
+  void SetOpacity(float alpha, float progress);
   void Finish(float alpha);
 
-  std::vector<MaterialOwner> materialOwners;  // while the fade materials are in place
-  float restingOpacity_ = 1;                  // while they aren't
+  std::vector<MaterialOwner> materialOwners;  // empty while the renderers' own materials are in place
   Tween fade_;
+  bool isFaded = false;
+  bool hasVanished_ = false;
 };
 
 // Remembers which records of 3D objects are shown with a fade of their own. One for the process.

@@ -1,0 +1,87 @@
+#include "scene_objects/instances/CreationComponentManager.h"
+
+#include <cmath>
+#include <cstdio>
+
+#include "core/events/BuildModeEvents.h"
+#include "core/events/ProjectEvents.h"
+#include "core/project/MeshBoundaryFinder.h"
+#include "engine/scene/App.h"
+#include "scene_objects/instances/Placement.h"
+
+namespace Mokura::BuildMode {
+
+using Qvx::Events::EventManager;
+
+SceneObject& CreationComponentManager::CreateFrom(const SceneObject& objectTemplate, SceneObject* parent,
+                                                  const ImportSettings& settings) {
+  SceneObject& object = Instantiate(objectTemplate, parent);
+  object.SetActive(true);
+  object.SetPosition(settings.Position);
+  SetUpNew(object);
+  if (settings.CalculateColliderBoundaries && liftFactor > 0) {
+    auto box = MeshBoundaryFinder::CalculateColliderBoundaries(object);
+    object.SetPosition(settings.Position + Up * (std::abs(box.top.y - box.bottom.y) * liftFactor));
+  }
+  if (!settings.SceneFileId.empty()) {
+    auto& data = object.AddComponent<ComponentMetaData>();
+    if (settings.MetaData) {
+      data.SetMetaData(*settings.MetaData);
+    } else {
+      data.metaData.aliasName = object.Name();
+      data.GenerateNewUID();
+    }
+    SceneInfoDataPtr scene = dataManager->GetSceneByFileId(settings.SceneFileId);
+    AddInstance(object, scene).OnUpdateTargetScene(scene);
+  }
+  AnnounceNew(object);
+  return object;
+}
+
+SceneObject* CreationComponentManager::FindLoaded(const Instantiable& record,
+                                                  const LoadSettings& settings) const {
+  if (!settings.loadUniqueData || record.uid.empty()) return nullptr;
+  auto found = loadDataUniqueObjects.find(record.uid);
+  return found == loadDataUniqueObjects.end() ? nullptr : found->second.Get();
+}
+
+void CreationComponentManager::AddLoaded(SceneObject& object, const Instantiable& record,
+                                         const LoadSettings& settings) {
+  object.SetLayerRecursively(Layer::TempLayer);
+  object.SetActive(true);
+  Place(object, record);
+  auto& data = object.GetOrAddComponent<ComponentMetaData>();
+  data.metaData.aliasName = record.aliasName;
+  data.metaData.uid = record.uid;
+  if (settings.loadUniqueData) loadDataUniqueObjects[record.uid] = object;
+}
+
+void CreationComponentManager::Place(SceneObject& object, const Instantiable& record) {
+  Placement(record).ApplyTo(object);
+}
+
+void CreationComponentManager::JoinScene(SceneObject& object, bool isNew, const LoadSettings& settings) {
+  if (settings.scene) {
+    CreationInstance& instance = AddInstance(object, settings.scene);
+    if (isNew) instance.WaitForScene();
+  }
+  AnnounceLoaded(object);
+}
+
+void CreationComponentManager::AnnounceLoaded(SceneObject& object) {
+  EventManager::Instance().Raise(BuildModeEvents::CreateObjectEvent(&object));
+}
+
+void CreationComponentManager::ReportProgress(size_t index, size_t count) const {
+  if (progressShare > 0) {
+    EventManager::Instance().Raise(ProjectEvents::PlacingObjectFinished(progressShare * index / count));
+  }
+}
+
+std::string CreationComponentManager::Numbered(const std::string& name, size_t number) {
+  char digits[24];
+  std::snprintf(digits, sizeof digits, "%03zu", number);
+  return name + digits;
+}
+
+}  // namespace Mokura::BuildMode

@@ -1,0 +1,278 @@
+#include "scene_objects/instances/CreationInstance.h"
+
+#include <algorithm>
+
+#include "core/events/BuildModeEvents.h"
+#include "core/state/GameStatic.h"
+#include "engine/scene/App.h"
+#include "scene_objects/instances/Placement.h"
+
+namespace Mokura::BuildMode {
+
+using Qvx::Events::EventManager;
+
+// --- Its life
+
+void CreationInstance::Init(SceneProjectDataManager& dataManager) {
+  *this->dataManager = dataManager;
+  EventManager::Instance().AddListener(*this, &CreationInstance::OnCurrentSceneSet);
+  if (ownerWatch_.IsRunning()) return;
+  ownerWatch_ = Every(0, 0, [this] { WatchOwners(); });
+  Own(Subscription([this] {  // also when the object was never active
+    SetTweening(false);
+    PlacedObjects::Remove(*this);
+  }));
+}
+
+void CreationInstance::OnComponentCreated() {
+  auto& bus = EventManager::Instance();
+  bus.AddListener(*this, &CreationInstance::OnTransformed<TransformEvents::TransformLiftFinishEvent>);
+  bus.AddListener(*this, &CreationInstance::OnTransformed<TransformEvents::TransformMoveFinishEvent>);
+  bus.AddListener(*this, &CreationInstance::OnTransformed<TransformEvents::TransformScaleFinishEvent>);
+  bus.AddListener(*this, &CreationInstance::OnTransformed<TransformEvents::TransformRotateFinishEvent>);
+}
+
+// Scenes are taken from and given to the object from many sides, and some do both at once.
+void CreationInstance::WatchOwners() {
+  if (SceneOwnerFileIds.empty()) {
+    EventManager::Instance().Raise(BuildModeEvents::DeleteObjectEvent(this));
+    return Destroy(Owner());
+  }
+  if (std::exchange(*watchedOwnerCount_, SceneOwnerFileIds.size()) == SceneOwnerFileIds.size()) return;
+  if (SceneInfoDataPtr scene = CurrentScene()) UpdateObjectProperties(*currentSceneInfoData, scene, false);
+}
+
+CreationInstance::ComponentMetaData* CreationInstance::GetComponentMetaData() {
+  if (IsDestroyed()) return nullptr;
+  if (!componentMetaData) componentMetaData = GetComponent<ComponentMetaData>();
+  if (!componentMetaData) {
+    componentMetaData = Owner().AddComponent<ComponentMetaData>();
+    componentMetaData->GenerateNewUID();
+  }
+  return componentMetaData.Get();
+}
+
+std::string CreationInstance::GetUID() {
+  ComponentMetaData* data = GetComponentMetaData();
+  return data ? data->metaData.uid.Get() : "";
+}
+
+std::string CreationInstance::GetAliasName() {
+  ComponentMetaData* data = GetComponentMetaData();
+  return data ? data->metaData.aliasName.Get() : "";
+}
+
+ObjectFader& CreationInstance::Fader() {
+  if (!objectFader) objectFader = Owner().GetOrAddComponent<ObjectFader>();
+  return *objectFader;
+}
+
+// --- Showing a scene
+
+CreationInstance::SceneInfoDataPtr CreationInstance::CurrentScene() const {
+  auto project = DataManager() ? DataManager()->GetProjectScene(ProjectId) : nullptr;
+  return project ? project->CurrentScene() : nullptr;
+}
+
+CreationInstance::SceneInfoDataPtr CreationInstance::FindScene(const std::string& fileId) const {
+  auto project = DataManager() ? DataManager()->GetProjectScene(ProjectId) : nullptr;
+  return project ? project->GetSceneFromFileId(fileId) : nullptr;
+}
+
+bool CreationInstance::Owns(const SceneInfoDataPtr& scene) const {
+  return scene && scene->SceneInfo &&
+         std::find(SceneOwnerFileIds.begin(), SceneOwnerFileIds.end(), scene->SceneInfo->fileId) !=
+             SceneOwnerFileIds.end();
+}
+
+void CreationInstance::OnCurrentSceneSet(const SimpleBuildMode::CurrentSceneSetEvent& event) {
+  if (!event.ProjectId.empty() && event.ProjectId != ProjectId) return;
+  UpdateObjectProperties(*currentSceneInfoData, event.SceneInfoData, event.IsImmediate);
+}
+
+void CreationInstance::UpdateObjectProperties(const std::string& sceneFileId, bool isImmediate) {
+  SceneInfoDataPtr scene = FindScene(sceneFileId);
+  if (Owns(scene)) UpdateObjectProperties(*currentSceneInfoData, scene, isImmediate);
+}
+
+void CreationInstance::UpdateObjectProperties(const SceneInfoDataPtr& previousScene,
+                                              const SceneInfoDataPtr& scene, bool isImmediate) {
+  SceneInfoDataPtr previous = previousScene;  // may be the very one that changes here
+  *currentSceneInfoData = scene;
+  *isWaitingForScene_ = false;
+  ClearTweens();
+  if (!Owns(scene)) {
+    *presence_ = Presence::Absent;
+    return FadeObjectInvisible(true);
+  }
+  InstantiablePtr record = RecordIn(scene);
+  if (!record && HasRecords()) {
+    *presence_ = Presence::Absent;
+    return Owner().SetActive(false);
+  }
+  bool isHidden = record && record->hidden;
+  if (isHidden) {
+    *presence_ = Presence::Hidden;
+    Placement(*record).ApplyTo(Owner());
+    FadeObjectInvisible(true);
+  } else {
+    Show(previous, record.get(), isImmediate);
+  }
+  SetHidden(isHidden, false);
+}
+
+void CreationInstance::Show(const SceneInfoDataPtr& previousScene, const Instantiable* record,
+                            bool isImmediate) {
+  Presence before = std::exchange(*presence_, Presence::Shown);
+  if (before == Presence::Hidden) {
+    // It goes on from where it stood unseen.
+    if (InstantiablePtr hidden = RecordIn(previousScene)) Placement(*hidden).ApplyTo(Owner());
+  }
+  Owner().SetActive(true);
+  if (before == Presence::Shown) {
+    SetLook(true);
+  } else {
+    FadeObjectVisible(isImmediate);
+  }
+  if (record) ApplyRecord(*record, isImmediate || before == Presence::Absent);
+}
+
+void CreationInstance::SetHidden(bool isHidden, bool updateSceneData) {
+  IsHidden = isHidden;
+  SceneInfoDataPtr scene = updateSceneData ? CurrentScene() : nullptr;
+  InstantiablePtr record = Owns(scene) ? RecordIn(scene) : nullptr;
+  if (!record) return;
+  if (isHidden) {
+    ClearTweens();
+    *presence_ = Presence::Hidden;
+    FadeObjectInvisible(false);
+  } else {
+    *presence_ = Presence::Shown;
+    ApplyRecord(*record, true);
+    FadeObjectVisible(false);
+  }
+  InstantiablePtr changed = record->Clone();
+  changed->hidden = isHidden;
+  scene->SceneData->SetRecord(changed);
+}
+
+void CreationInstance::MarkDeleted(const std::string& sceneFileId) {
+  EventManager::Instance().Raise(BuildModeEvents::ObjectMarkedDeletedEvent(this, sceneFileId));
+  *presence_ = Presence::Absent;
+  FadeObjectInvisible(true);
+}
+
+void CreationInstance::Place(const Instantiable& record, bool isImmediate) {
+  SceneObject& object = Owner();
+  Placement place(record);
+  if (isImmediate) return place.ApplyTo(object);
+  // Most objects of a scene stay where they were in the one before.
+  if (object.LocalPosition() != place.position) {
+    Add(Tween::LocalPosition(object, place.position, transitionSeconds));
+  }
+  if (AngleBetween(object.LocalRotation(), FromEuler(place.rotation)) > 0) {
+    Add(Tween::LocalRotation(object, place.rotation, transitionSeconds));
+  }
+  if (object.LocalScale() != place.scale) {
+    Add(Tween::LocalScale(object, place.scale, transitionSeconds));
+  }
+}
+
+void CreationInstance::ClearTweens() {
+  for (Tween& tween : *tweens) tween.Kill();
+  tweens->clear();
+}
+
+// --- Fades
+
+void CreationInstance::SetLook(bool isVisible) {
+  SceneObject& object = Owner();
+  *isLookHidden_ = !isVisible;
+  object.SetTag(isVisible ? "Untagged" : "hidden");
+  if (object.ChildCount() > 0) object.Child(0)->SetActive(isVisible);
+  object.SetLayerRecursively(isVisible ? VisibleLayer() : Layer::TempLayer);
+}
+
+void CreationInstance::FadeObjectInvisible(bool isImmediate) {
+  if (*isLookHidden_ && !IsTweening()) return;
+  FadeTo(0, isImmediate ? 0 : transitionSeconds);
+}
+
+void CreationInstance::FadeObjectVisible(bool isImmediate) { FadeTo(1, isImmediate ? 0 : transitionSeconds); }
+
+void CreationInstance::FadeTo(float alpha, float duration, float delay, Ease ease,
+                              std::function<void()> onComplete) {
+  if (alpha > 0 && *isLookHidden_) SetLook(true);
+  SetTweening(true);
+  auto finish = [self = Ref<CreationInstance>(*this), alpha, onComplete] {
+    if (!self) return;
+    if (alpha == 0) self->SetLook(false);
+    if (onComplete) onComplete();
+    if (self) self->SetTweening(false);
+  };
+  Fader().FadeTo(alpha, duration, delay, ease, finish);
+}
+
+void CreationInstance::SetTweening(bool isTweening) {
+  if (std::exchange(*isTweening_, isTweening) == isTweening || !DataManager()) return;
+  auto& all = DataManager()->TweeningCreations;
+  Ref<PlacedObject> self(*this);
+  isTweening ? void(all.insert(self)) : void(all.erase(self));
+}
+
+// --- Writing back
+
+InstantiablePtr CreationInstance::RecordIn(const SceneInfoDataPtr& scene) {
+  ComponentMetaData* data = GetComponentMetaData();
+  return data && scene && scene->SceneData ? FindRecord(*scene->SceneData, data->metaData.uid) : nullptr;
+}
+
+// As it is in the scene that is shown, else in any.
+InstantiablePtr CreationInstance::AnyRecord() {
+  if (auto record = RecordIn(CurrentScene())) return record;
+  for (const std::string& fileId : SceneOwnerFileIds) {
+    if (auto record = RecordIn(FindScene(fileId))) return record;
+  }
+  return nullptr;
+}
+
+void CreationInstance::WriteTransformation() {
+  if (!DataManager()) return GameStatic::Logger::Warning("Data manager is null");
+  if (!IsHidden) UpdateSceneData(CurrentScene());
+}
+
+void CreationInstance::UpdateSceneData(const std::string& sceneFileId) {
+  UpdateSceneData(FindScene(sceneFileId));
+}
+
+void CreationInstance::UpdateSceneData(const SceneInfoDataPtr& scene) {
+  if (!Owns(scene)) return;
+  Write(scene, true);
+  for (const std::string& fileId : SceneOwnerFileIds) {
+    if (fileId != scene->SceneInfo->fileId) Write(FindScene(fileId), false);
+  }
+}
+
+// On its way to a record's state the object has none that is worth keeping.
+bool CreationInstance::HasStateToWrite() const {
+  return !IsHidden && !*isWaitingForScene_ &&
+         std::none_of(tweens->begin(), tweens->end(), [](const Tween& tween) { return tween.IsRunning(); });
+}
+
+void CreationInstance::Write(const SceneInfoDataPtr& scene, bool withState) {
+  ComponentMetaData* data = GetComponentMetaData();
+  if (!data || !scene || !scene->SceneData) return;
+  InstantiablePtr known = RecordIn(scene);
+  if (known && *isWaitingForScene_) return;
+  if (!known) known = AnyRecord();
+  InstantiablePtr record = known ? known->Clone() : NewRecord();
+  if (!record) return;
+  record->uid = data->metaData.uid;
+  record->aliasName = data->metaData.aliasName;
+  bool isStateWritten = !known || (withState && HasStateToWrite());
+  if (isStateWritten) Placement::Write(Owner(), *record);
+  WriteRecord(*record, isStateWritten);
+  scene->SceneData->SetRecord(record);
+}
+
+}  // namespace Mokura::BuildMode

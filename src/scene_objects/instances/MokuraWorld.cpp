@@ -1,0 +1,7 @@
+#include "scene_objects/instances/MokuraWorld.h"
+
+#include "engine/render/Renderer.h"
+
+void MokuraWorld::SetRendererActive(bool active) {
+  for (Renderer* renderer : Owner().GetComponentsInChildren<Renderer>(true)) renderer->SetEnabled(active);
+}

@@ -1,0 +1,41 @@
+#include "scene_objects/instances/Placement.h"
+
+#include <cmath>
+
+#include "core/state/GameStatic.h"
+
+namespace Mokura::BuildMode {
+
+namespace {
+
+float Read(const std::string& text, float fallback) {
+  float number;
+  if (ParseNumber(text, number)) return std::isfinite(number) ? number : fallback;
+  GameStatic::Logger::Warning("a placed object's record has \"" + text + "\" for a number");
+  return fallback;
+}
+
+Vec3 Read(const VectorValue& value, float fallback) {
+  return {Read(value.x, fallback), Read(value.y, fallback), Read(value.z, fallback)};
+}
+
+}  // namespace
+
+Placement::Placement(const Instantiable& record)
+    : position(Read(record.GetPosition(), 0)),
+      rotation(Read(record.GetRotation(), 0)),
+      scale(Read(record.GetScale(), 1)) {}
+
+void Placement::ApplyTo(SceneObject& object) const {
+  object.SetLocalPosition(position);
+  object.SetLocalEulerAngles(rotation);
+  object.SetLocalScale(scale);
+}
+
+void Placement::Write(const SceneObject& object, Instantiable& record) {
+  record.position = VectorValueExtension::ToVectorValue(object.LocalPosition());
+  record.rotation = VectorValueExtension::ToVectorValue(object.LocalEulerAngles());
+  record.scale = VectorValueExtension::ToVectorValue(object.LocalScale());
+}
+
+}  // namespace Mokura::BuildMode
