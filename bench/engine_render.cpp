@@ -12,7 +12,7 @@ namespace {
 // 200 lit, shadowed spheres of 1,536 triangles on a ground, 1280 x 720.
 void DrawSpheres(benchmark::State& state, bool isMoving, EdgeSmoothing smoothing) {
   Stage stage(1280, 720, MOKURA_RESOURCES "/shaders");
-  stage.app.Service<Graphics>().Device()->SetSmoothing(smoothing);
+  stage.app.Service<Graphics>().SetSmoothing(smoothing);
   stage.AddSun();
   stage.Look({0, 8, -12}, Zero);
   stage.camera->fieldOfView = 50;
@@ -20,7 +20,8 @@ void DrawSpheres(benchmark::State& state, bool isMoving, EdgeSmoothing smoothing
   std::vector<SceneObject*> spheres;
   for (int i = 0; i < 200; ++i) {
     Vec3 place(i % 20 * 1.1f - 10.5f, 0, i / 20 * 1.1f - 5);
-    spheres.push_back(&stage.Add(Shapes::Sphere(), Painted(FromHsv({i / 200.0f, 0.6f, 0.9f}), 0.6f), place).Owner());
+    spheres.push_back(
+        &stage.Add(Shapes::Sphere(), Painted(FromHsv({i / 200.0f, 0.6f, 0.9f}), 0.6f), place).Owner());
   }
   auto draw = [&] {
     stage.app.Step(1.0f / 60);
@@ -29,18 +30,25 @@ void DrawSpheres(benchmark::State& state, bool isMoving, EdgeSmoothing smoothing
   };
   for (int i = 0; i < 5; ++i) draw();
   for (auto _ : state) {
+    stage.camera->Owner().RotateAround(Zero, Up, 0.2f);
     for (SceneObject* sphere : spheres) {
       if (isMoving) sphere->Translate({0, 0.01f * std::sin(float(stage.app.Time().Now()) * 6), 0});
     }
     draw();
   }
 }
-BENCHMARK_CAPTURE(DrawSpheres, StandingStill, false, EdgeSmoothing::Quick)
-    ->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
+BENCHMARK_CAPTURE(DrawSpheres, OnlyCameraMoving, false, EdgeSmoothing::Quick)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime()
+    ->MeasureProcessCPUTime();
 BENCHMARK_CAPTURE(DrawSpheres, AllMoving, true, EdgeSmoothing::Quick)
-    ->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime()
+    ->MeasureProcessCPUTime();
 BENCHMARK_CAPTURE(DrawSpheres, AllMovingFourSamples, true, EdgeSmoothing::Best)
-    ->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime()
+    ->MeasureProcessCPUTime();
 
 // A hilly ground of 200,000 triangles.
 MeshPtr MakeHills() {

@@ -7,6 +7,7 @@
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
+#include "engine/render/Fingerprint.h"
 #include "engine/render/Light.h"
 #include "engine/render/Renderer.h"
 
@@ -15,7 +16,15 @@ namespace Engine {
 Graphics::Graphics(App& app) : app_(app), drawing_(app.On(Phase::Drawing, [this] { DrawFrame(); })) {}
 Graphics::~Graphics() = default;
 
-void Graphics::UseDevice(std::unique_ptr<DrawingDevice> device) { device_ = std::move(device); }
+void Graphics::UseDevice(std::unique_ptr<DrawingDevice> device) {
+  device_ = std::move(device);
+  picture_ = 0;
+}
+
+void Graphics::SetSmoothing(EdgeSmoothing smoothing) {
+  if (device_) device_->SetSmoothing(smoothing);
+  picture_ = 0;
+}
 
 void Graphics::BeginOverlays() {
   if (areOverlaysDrawn_) lastOverlays_ = std::exchange(overlays_, {});
@@ -40,19 +49,35 @@ void Graphics::DrawFrame() {
     // Pictures that other cameras may show come first.
     return std::pair(!a->target, a->depth) < std::pair(!b->target, b->depth);
   });
-  for (Camera* camera : cameras) Render(*camera);
-
   std::vector<const OverlayList*> onScreen;
   for (auto& list : overlays_) {
     if (list->isOnScreen) onScreen.push_back(list.get());
   }
   std::stable_sort(onScreen.begin(), onScreen.end(), [](auto* a, auto* b) { return a->order < b->order; });
+
+  // A menu at rest costs next to nothing.
+  uint64_t picture = PictureOf(cameras, onScreen);
+  if (picture == picture_) return;
+  for (Camera* camera : cameras) device_->Draw(MakeView(*camera));
   auto& screen = app_.Service<Screen>();
   device_->DrawOnScreen(onScreen, screen.Width(), screen.Height());
+  picture_ = picture;
+}
+
+uint64_t Graphics::PictureOf(const std::vector<Camera*>& cameras,
+                             const std::vector<const OverlayList*>& onScreen) {
+  Fingerprint picture;
+  auto& screen = app_.Service<Screen>();
+  picture.Add(screen.Width(), screen.Height(), Texture::AllVersions());
+  for (Camera* camera : cameras) MakeView(*camera).AddTo(picture);
+  for (const OverlayList* list : onScreen) picture.Add(list, list->version, list->toWorld);
+  return picture.Value();
 }
 
 void Graphics::Render(Camera& camera) {
-  if (device_) device_->Draw(MakeView(camera));
+  if (!device_) return;
+  device_->Draw(MakeView(camera));
+  picture_ = 0;
 }
 
 View Graphics::MakeView(Camera& camera) {

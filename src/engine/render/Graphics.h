@@ -24,6 +24,7 @@ class Graphics {
   // be drawn by another device.
   void UseDevice(std::unique_ptr<DrawingDevice> device);
   DrawingDevice* Device() const { return device_.get(); }
+  void SetSmoothing(EdgeSmoothing smoothing);
 
   // For this frame: the UI and labels hand in their lists again each frame, from the layout phase at the
   // latest.
@@ -50,6 +51,7 @@ class Graphics {
  private:
   void DrawFrame();
   void BeginOverlays();
+  uint64_t PictureOf(const std::vector<Camera*>& cameras, const std::vector<const OverlayList*>& onScreen);
   View MakeView(Camera& camera);
   void AddLights(View& view);
   Picture Read(Texture* target, Rect area, Vec2 size);
@@ -63,6 +65,7 @@ class Graphics {
   // Of the frame before. They live until the next drawing: the device tells lists apart by their address.
   std::vector<std::shared_ptr<const OverlayList>> lastOverlays_;
   bool areOverlaysDrawn_ = false;  // the next list that comes begins a new frame
+  uint64_t picture_ = 0;           // a fingerprint of what the screen shows; 0: draw it anew
   Subscription drawing_;
 };
 

@@ -57,12 +57,8 @@ void LineRenderer::Collect(const ViewPoint& from, std::vector<DrawItem>& items) 
   std::vector<float> distance(way.size(), 0);
   for (size_t i = 1; i < way.size(); ++i) distance[i] = distance[i - 1] + glm::distance(way[i - 1], way[i]);
 
-  if (!*ribbon_) ribbon_ = std::make_shared<Mesh>();
-  Mesh& mesh = **ribbon_;
-  mesh.positions.clear();
-  mesh.uvs.clear();
-  mesh.colors.clear();
-  mesh.subMeshes.assign(1, {});
+  Mesh mesh;
+  mesh.subMeshes.resize(1);
   for (size_t i = 0; i < way.size(); ++i) {
     Vec3 before = i > 0 ? Direction(way[i - 1], way[i]) : Vec3(0);
     Vec3 after = i + 1 < way.size() ? Direction(way[i], way[i + 1]) : Vec3(0);
@@ -80,8 +76,16 @@ void LineRenderer::Collect(const ViewPoint& from, std::vector<DrawItem>& items) 
     mesh.subMeshes[0].indices.insert(mesh.subMeshes[0].indices.end(),
                                      {last, last + 1, next + 1, last, next + 1, next});
   }
-  mesh.MarkChanged();
-  CollectMesh(mesh, Matrix4(1), WorldBounds(), items);
+  if (!*ribbon_) ribbon_ = std::make_shared<Mesh>();
+  Mesh& shown = **ribbon_;
+  if (shown.positions != mesh.positions || shown.uvs != mesh.uvs || shown.colors != mesh.colors) {
+    shown.positions.swap(mesh.positions);
+    shown.uvs.swap(mesh.uvs);
+    shown.colors.swap(mesh.colors);
+    shown.subMeshes.swap(mesh.subMeshes);
+    shown.MarkChanged();
+  }
+  CollectMesh(shown, Matrix4(1), WorldBounds(), items);
 }
 
 }  // namespace Engine

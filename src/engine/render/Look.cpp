@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/render/Fingerprint.h"
+
 namespace Engine {
 namespace {
 
@@ -48,20 +50,13 @@ const std::string& HeaderOf(const ShaderInfo& shader) {
   return header;
 }
 
-void Mix(uint64_t& key, uint64_t value) { key = (key ^ value) * 0x9E3779B97F4A7C15ull ^ (key >> 29); }
-
 uint64_t KeyOf(const Look& look) {
-  uint64_t key = reinterpret_cast<uintptr_t>(look.header);
-  Mix(key, std::hash<std::string>()(look.defines));
-  Mix(key, uint64_t(look.pass.source) << 32 | uint64_t(look.pass.target) << 16 |
-               uint64_t(look.pass.cull) << 4 | uint64_t(look.pass.writesDepth));
-  Mix(key, look.queue);
-  for (Texture* texture : look.textures) Mix(key, reinterpret_cast<uintptr_t>(texture));
-  std::hash<float> hash;
-  for (Vec4 value : look.values) {
-    for (int i = 0; i < 4; ++i) Mix(key, hash(value[i]));
-  }
-  return key;
+  Fingerprint key;
+  key.Add(look.header, look.defines, look.queue);
+  key.Add(look.pass.source, look.pass.target, look.pass.cull, look.pass.writesDepth);
+  for (Texture* texture : look.textures) key.Add(texture);
+  for (Vec4 value : look.values) key.Add(value);
+  return key.Value();
 }
 
 void ApplyMaterialBlending(const Material& material, ShaderPass& pass) {

@@ -11,10 +11,16 @@ Texture::Texture(Picture picture, std::string textureName)
       width_(picture.width),
       height_(picture.height),
       picture_(std::move(picture)),
-      changed_{0, 0, float(width_), float(height_)} {}
+      changed_{0, 0, float(width_), float(height_)} {
+  ++allVersions_;
+}
 
 Texture::Texture(int width, int height, std::string textureName)
-    : name(std::move(textureName)), width_(width), height_(height) {}
+    : name(std::move(textureName)), width_(width), height_(height) {
+  ++allVersions_;
+}
+
+std::atomic<uint32_t> Texture::allVersions_{0};
 
 Texture::~Texture() = default;
 
@@ -24,6 +30,7 @@ void Texture::SetPixels(Picture picture) {
   picture_ = std::move(picture);
   changed_ = {0, 0, float(width_), float(height_)};
   ++version_;
+  ++allVersions_;
 }
 
 void Texture::SetPixels(int x, int y, const Picture& part) {
@@ -43,6 +50,7 @@ void Texture::SetPixels(int x, int y, const Picture& part) {
     changed_ = {low.x, low.y, high.x - low.x, high.y - low.y};
   }
   ++version_;
+  ++allVersions_;
 }
 
 }  // namespace Engine

@@ -23,6 +23,7 @@ class Texture {
   int Width() const { return width_; }
   int Height() const { return height_; }
   std::string name;
+  // How it is read; to be set before it is first drawn.
   TextureWrap wrap = TextureWrap::Repeat;
   TextureFilter filter = TextureFilter::Smooth;
   bool hasMipmaps = true;
@@ -40,10 +41,13 @@ class Texture {
   };
   std::shared_ptr<Gpu> gpu;
   uint32_t Version() const { return version_; }
+  // Grows when a texture is made or its pixels change.
+  static uint32_t AllVersions() { return allVersions_; }
   Rect ChangedArea() const { return changed_; }  // since the renderer last took it
   void MarkTaken() { changed_ = {}; }
 
  private:
+  static std::atomic<uint32_t> allVersions_;
   int width_, height_;
   Picture picture_;
   uint32_t version_ = 1;

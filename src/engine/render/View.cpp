@@ -1,5 +1,8 @@
 #include "engine/render/View.h"
 
+#include "engine/render/Fingerprint.h"
+#include "engine/render/Material.h"
+
 namespace Engine {
 
 bool ViewPoint::Sees(const Bounds& bounds) const {
@@ -13,6 +16,24 @@ bool ViewPoint::Sees(const Bounds& bounds) const {
     }
   }
   return true;
+}
+
+void View::AddTo(Fingerprint& sum) const {
+  sum.Add(from.worldToClip, from.position, from.forward, target, width, height, area, clearMode, background);
+  for (const DrawItem& item : items) {
+    sum.Add(item.mesh, item.mesh->Version(), item.subMesh, item.material->Version(), item.toWorld,
+            item.order);
+    sum.Add(item.color.value_or(Color{-1, 0, 0, 0}), item.castsShadows, item.receivesShadows, item.isInSight);
+  }
+  for (const OverlayList* list : overlays) {
+    sum.Add(list, list->version, list->toWorld, list->order, list->testsDepth);
+  }
+  sum.Add(sun.direction, sun.color, sun.shadowStrength, sun.hasSoftShadows);
+  for (const LocalLight& light : lights) {
+    sum.Add(light.position, light.range, light.color, light.direction, light.innerCosine, light.outerCosine);
+  }
+  sum.Add(sky.kind, sky.top, sky.horizon, sky.ground, sky.picture.get(), sky.rotation);
+  sum.Add(ambient.above, ambient.around, ambient.below, ambient.comesFromSky, ambient.intensity);
 }
 
 }  // namespace Engine

@@ -9,6 +9,7 @@
 
 namespace Engine {
 
+class Fingerprint;
 class Material;
 
 // Where a picture is taken from.
@@ -71,6 +72,9 @@ struct View {
   std::vector<LocalLight> lights;
   Sky sky;
   AmbientLight ambient;
+
+  // All that its picture depends on, but for the pixels of textures.
+  void AddTo(Fingerprint& fingerprint) const;
 };
 
 }  // namespace Engine

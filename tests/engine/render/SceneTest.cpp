@@ -3,6 +3,7 @@
 #include "engine/base/Logger.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Environment.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/MeshRenderer.h"
@@ -207,6 +208,36 @@ TEST(Graphics, ShowsOverlaysForTheFrameInWhichTheyWereHandedIn) {
   EXPECT_EQ(device.orders, (std::vector<int>{1, 2}));
   app.Step(0.1f);
   EXPECT_TRUE(device.orders.empty());
+}
+
+TEST(Graphics, DrawsOnlyWhatHasChanged) {
+  App app;
+  auto owned = std::make_unique<NotingDevice>();
+  NotingDevice& device = *owned;
+  app.Service<Graphics>().UseDevice(std::move(owned));
+  app.CreateObject("Camera").AddComponent<Camera>();
+  auto& cube = Make<MeshRenderer>(app, Shapes::Cube(), {0, 0, 5});
+  cube.SetMaterial(std::make_shared<Material>());
+  auto texture = std::make_shared<Texture>(Picture(2, 2));
+  auto& line = app.CreateObject("line").AddComponent<LineRenderer>();
+  line.points = {{-1, 0, 3}, {1, 0, 3}};
+  const std::vector<std::function<void()>> changes{
+      [] {},
+      [&] {
+        cube.Owner().Translate({0, 0.1f, 0});
+      },
+      [&] { cube.GetMaterial()->SetFloat("_Metallic", 1); },
+      [&] { texture->SetPixels(0, 0, Picture(1, 1)); },
+      [&] { line.points[0].y = 1; },
+      [&] { app.Service<Environment>().sky.top = Color::Red; },
+      [&] { cube.SetEnabled(false); },
+  };
+  for (auto& change : changes) {
+    change();
+    app.Step(0.1f);
+    app.Step(0.1f);
+  }
+  EXPECT_EQ(device.views.size(), changes.size());
 }
 
 TEST(Graphics, ReadsABlackPictureWhereNothingDraws) {

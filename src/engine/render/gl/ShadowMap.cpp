@@ -1,33 +1,22 @@
 #include "engine/render/gl/ShadowMap.h"
 
-#include <cstring>
+#include "engine/render/Fingerprint.h"
 
 namespace Engine {
 namespace {
 
 // What the map will show, as one number.
 uint64_t ContentOf(const ShadowFit& fit, const DrawPlan& plan) {
-  uint64_t sum = 1469598103934665603ull;
-  auto add = [&](const auto& value) {
-    constexpr size_t words = sizeof(value) / 4;
-    uint32_t parts[words];
-    std::memcpy(parts, &value, words * 4);
-    for (uint32_t part : parts) sum = (sum ^ part) * 1099511628211ull;
-  };
-  add(fit.ToClip(fit.near));
-  add(fit.ToClip(fit.far));
+  Fingerprint content;
+  content.Add(fit.ToClip(fit.near), fit.ToClip(fit.far));
   for (const Batch& batch : plan.shadows) {
-    add(batch.mesh->Version());
-    add(batch.subMesh);
-    add(batch.level);
-    if (batch.look) add(batch.look->key);
+    content.Add(batch.mesh->Version(), batch.subMesh, batch.level, batch.look ? batch.look->key : 0);
     for (uint32_t i = 0; i < batch.count; ++i) {
-      MeshInstance instance = plan.instances[batch.firstInstance + i];
-      instance.color = Vec4(batch.look ? instance.color.a : 1);
-      add(instance);
+      const MeshInstance& instance = plan.instances[batch.firstInstance + i];
+      content.Add(instance.toWorldX, instance.toWorldY, instance.toWorldZ, batch.look ? instance.color.a : 1);
     }
   }
-  return sum;
+  return content.Value();
 }
 
 GLuint MakeSampler(GLenum filter, GLenum compareMode) {
