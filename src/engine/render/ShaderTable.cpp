@@ -1,5 +1,7 @@
 #include "engine/render/ShaderTable.h"
 
+#include <algorithm>
+
 namespace Engine {
 namespace {
 
@@ -88,6 +90,16 @@ std::vector<ShaderInfo> MakeShaders() {
        .properties = {{"_Color", White}, {"_MainTex", NoTexture}}});
   add({.name = "Unlit/Texture", .passes = {{.defines = "UNLIT"}}, .properties = {{"_MainTex", NoTexture}}});
   add({.name = "Unlit/Color", .passes = {{.defines = "UNLIT TINT"}}, .properties = {{"_Color", White}}});
+
+  add({.name = "Unlit/Transparent",  // pictures, seen from both sides
+       .renderQueue = transparent,
+       .passes = {{.defines = "UNLIT TINT",
+                   .source = Alpha,
+                   .target = Rest,
+                   .writesDepth = false,
+                   .cull = CullMode::None}},
+       .properties = {{"_Color", White}, {"_MainTex", NoTexture}},
+       .castsShadows = false});
 
   // The solid part first, then the soft rest around it.
   add({.name = "Legacy Shaders/Transparent/Cutout/Soft Edge Unlit",
@@ -198,6 +210,11 @@ std::vector<ShaderInfo> MakeShaders() {
 }
 
 }  // namespace
+
+bool ShaderInfo::IsLit() const {
+  return std::any_of(passes.begin(), passes.end(),
+                     [](const ShaderPass& pass) { return pass.defines.starts_with("LIT"); });
+}
 
 const ShaderInfo* FindShader(const std::string& name) {
   static const std::vector<ShaderInfo> shaders = MakeShaders();

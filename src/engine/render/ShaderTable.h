@@ -35,6 +35,8 @@ struct ShaderInfo {
   bool hasMaterialBlending = false;  // "_SrcBlend", "_DstBlend", "_ZWrite" and keywords override the pass
   bool hasGlbNames = false;          // its textures are called "baseColorTexture" and so on
   bool castsShadows = true;
+
+  bool IsLit() const;  // it shows the scene's light
 };
 
 // Null for an unknown name.
