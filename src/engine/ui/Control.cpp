@@ -19,42 +19,42 @@ void Control::Focus() { GetApp().Service<EventSystem>().SetFocus(this); }
 
 Graphic* Control::Target() const { return target ? target.Get() : GetComponent<Graphic>(); }
 
-void Control::HandlePointerDown(PointerEvent&) { isPressed_ = true; }
-void Control::HandlePointerUp(PointerEvent&) { isPressed_ = false; }
-void Control::HandlePointerEnter(PointerEvent&) { isHovered_ = true; }
-void Control::HandlePointerExit(PointerEvent&) { isHovered_ = false; }
+void Control::HandlePointerDown(PointerEvent&) { shown_->isPressed = true; }
+void Control::HandlePointerUp(PointerEvent&) { shown_->isPressed = false; }
+void Control::HandlePointerEnter(PointerEvent&) { shown_->isHovered = true; }
+void Control::HandlePointerExit(PointerEvent&) { shown_->isHovered = false; }
 
 void Control::OnComponentDisabled() {
-  isPressed_ = isHovered_ = false;
-  state_ = State::Unknown;
+  shown_->fade.Kill();
+  *shown_ = {};
 }
 
 bool Control::ShowState(bool isAllowed) {
-  State now = !interactable || !isAllowed ? State::Disabled
-              : isPressed_ && isHovered_  ? State::Pressed
-              : isHovered_                ? State::Hovered
-                                          : State::Normal;
-  if (now != state_) {
-    bool isFirst = std::exchange(state_, now) == State::Unknown;
+  State now = !interactable || !isAllowed              ? State::Disabled
+              : shown_->isPressed && shown_->isHovered ? State::Pressed
+              : shown_->isHovered                      ? State::Hovered
+                                                       : State::Normal;
+  if (now != shown_->state) {
+    bool isFirst = std::exchange(shown_->state, now) == State::Unknown;
     Color tint = now == State::Disabled  ? colors.disabled
                  : now == State::Pressed ? colors.pressed
                  : now == State::Hovered ? colors.hovered
                                          : colors.normal;
     FadeTo(tint, now == State::Disabled ? colors.disabledAlpha : 1, isFirst ? 0 : colors.fadeSeconds);
   }
-  return std::exchange(seenAlpha_, alpha_) != alpha_;
+  return std::exchange(shown_->seenAlpha, shown_->alpha) != shown_->alpha;
 }
 
 void Control::FadeTo(Color tint, float alpha, float seconds) {
   Ref<Graphic> graphic = Target();
   Color fromTint = graphic ? graphic->Tint() : tint;
-  auto show = [this, graphic, fromTint, tint, fromAlpha = alpha_, alpha](float share) {
-    alpha_ = std::lerp(fromAlpha, alpha, share);
+  auto show = [this, graphic, fromTint, tint, fromAlpha = shown_->alpha, alpha](float share) {
+    shown_->alpha = std::lerp(fromAlpha, alpha, share);
     if (graphic) graphic->SetTint(Lerp(fromTint, tint, share));
   };
-  fade_->Kill();
+  shown_->fade.Kill();
   if (seconds <= 0) return show(1);
-  *fade_ = Tween::Between(*this, 0.0f, 1.0f, seconds, show).IgnoreTimeScale();
+  shown_->fade = Tween::Between(*this, 0.0f, 1.0f, seconds, show).IgnoreTimeScale();
 }
 
 void Control::ShowRing(bool isShown) {

@@ -35,13 +35,14 @@ class Control : public UIComponent, public PressHandler, public HoverHandler {
 
   // From the event system.
   virtual void OnFocusChange(bool hasFocus, bool isByKey);
+  virtual bool CanFocus() const { return true; }             // with the Tab key
   virtual bool HandleKey(const KeyPress&) { return false; }  // true: it was for this control
   virtual bool TakesKeys() const { return false; }           // all of them, while it has the focus
   virtual Rect Caret() const { return {}; }                  // on the screen; where text is composed
 
   // From the layout, once a frame. True when it has to be drawn again.
   bool ShowState(bool isAllowed);
-  float Alpha() const { return alpha_; }
+  float Alpha() const { return shown_->alpha; }
 
   void OnComponentDisabled() override;
 
@@ -51,12 +52,15 @@ class Control : public UIComponent, public PressHandler, public HoverHandler {
 
  private:
   enum class State { Unknown, Normal, Hovered, Pressed, Disabled };
-  State state_ = State::Unknown;
+  struct Shown {
+    State state = State::Unknown;
+    bool isHovered = false, isPressed = false;
+    float alpha = 1, seenAlpha = 1;
+    Tween fade;
+  };
   void FadeTo(Color tint, float alpha, float seconds);
 
-  bool isHovered_ = false, isPressed_ = false;
-  float alpha_ = 1, seenAlpha_ = 1;
-  PerLife<Tween> fade_;
+  PerLife<Shown> shown_;
 };
 
 }  // namespace Engine

@@ -47,8 +47,6 @@ void PointerEvent::HandDragTo(SceneObject& receiver) const {
 
 EventSystem::EventSystem(App& app) : app_(app), input_(app.Service<Input>()) {
   frame_ = app.On(Phase::Input, [this] { Update(); });
-  writeClipboard = [this](std::string text) { clipboard_ = std::move(text); };
-  readClipboard = [this](auto take) { take(clipboard_); };
 }
 
 std::vector<SceneObject*> EventSystem::FindAllAt(Vec2 point) const {
@@ -240,7 +238,7 @@ void EventSystem::FocusNext(bool isBackwards) {
   if (!canvas) return;
   auto controls = canvas->Root().Owner().GetComponentsInChildren<Control>();
   std::erase_if(controls,
-                [](Control* control) { return !control->IsInteractable() || !control->IsEnabled(); });
+                [](Control* control) { return !control->CanFocus() || !control->IsInteractable(); });
   auto found = std::find(controls.begin(), controls.end(), focused_.Get());
   if (controls.empty() || found == controls.end()) return;
   size_t index = found - controls.begin(), count = controls.size();

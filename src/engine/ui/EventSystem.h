@@ -1,7 +1,5 @@
 #pragma once
-#include <functional>
 #include <map>
-#include <string>
 #include <vector>
 
 #include "engine/input/Input.h"
@@ -28,10 +26,6 @@ class EventSystem {
   void SetFocus(Control* control, bool isByKey = false);
 
   void HandDragTo(int pointer, SceneObject& receiver);
-
-  // The host connects these to the system's clipboard; without one, texts can be copied within the app.
-  std::function<void(std::string text)> writeClipboard;
-  std::function<void(std::function<void(std::string text)> take)> readClipboard;
 
  private:
   struct Pointer {
@@ -63,7 +57,6 @@ class EventSystem {
   Vec2 lastMouse_{0};
   bool hasMouse_ = false;
   Ref<Control> focused_;
-  std::string clipboard_;
   Subscription frame_;
 };
 

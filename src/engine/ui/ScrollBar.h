@@ -16,6 +16,7 @@ class ScrollBar final : public Control, public DragHandler {
   float Position() const { return position_; }
   float HandleSize() const { return size_; }
 
+  bool CanFocus() const override { return false; }
   void HandlePointerDown(PointerEvent& event) override;
   void HandleDrag(PointerEvent& event) override;
 

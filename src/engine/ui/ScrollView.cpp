@@ -23,7 +23,7 @@ void ScrollView::OnFirstFrame() {
 }
 
 void ScrollView::OnComponentDisabled() {
-  isDragging_ = false;
+  *isDragging_ = false;
   StopMovement();
 }
 
@@ -113,14 +113,14 @@ void ScrollView::HandleDragBegin(PointerEvent& event) {
   int axis = moved.x > moved.y ? 0 : 1;
   ScrollView* outer = CanScroll(axis) || event.isHandedOver ? nullptr : OuterFor(axis);
   if (outer) return event.HandDragTo(outer->Owner());
-  isDragging_ = true;
+  *isDragging_ = true;
   StopMovement();
   dragStart_ = Viewport().FromScreen(event.position);
   contentStart_ = content->AnchoredPosition();
 }
 
 void ScrollView::HandleDrag(PointerEvent& event) {
-  if (!isDragging_ || !content) return;
+  if (!*isDragging_ || !content) return;
   Vec2 moved = Viewport().FromScreen(event.position) - dragStart_;
   if (!horizontal) moved.x = 0;
   if (!vertical) moved.y = 0;
@@ -148,7 +148,7 @@ void ScrollView::OnLateUpdate() {
   if (!content) return;
   float seconds = GetApp().Time().RealDelta();
   if (seconds <= 0) return;
-  if (isDragging_) {
+  if (*isDragging_) {
     Vec2 speed = (content->AnchoredPosition() - lastPosition_) / seconds;
     velocity_ = inertia ? glm::mix(velocity_, speed, std::min(seconds * 15, 1.0f)) : Vec2(0);
   } else {

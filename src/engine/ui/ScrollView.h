@@ -38,12 +38,12 @@ class ScrollView final : public UIComponent, public DragHandler, public ScrollHa
   Vec2 Velocity() const { return velocity_; }  // units a second
   void SetVelocity(Vec2 velocity) { velocity_ = velocity; }
   void StopMovement() { velocity_ = Vec2(0); }
-  bool IsDragging() const { return isDragging_; }
+  bool IsDragging() const { return *isDragging_; }
 
   void HandleDragPrepare(PointerEvent&) override { StopMovement(); }
   void HandleDragBegin(PointerEvent& event) override;
   void HandleDrag(PointerEvent& event) override;
-  void HandleDragEnd(PointerEvent&) override { isDragging_ = false; }
+  void HandleDragEnd(PointerEvent&) override { *isDragging_ = false; }
   void HandleScroll(PointerEvent& event) override;
 
   void OnFirstFrame() override;
@@ -64,7 +64,7 @@ class ScrollView final : public UIComponent, public DragHandler, public ScrollHa
   void Glide(float seconds);
   void ShowBars(const Extent& extent);
 
-  bool isDragging_ = false;
+  PerLife<bool> isDragging_;
   Vec2 velocity_{0};
   Vec2 dragStart_{0}, contentStart_{0};
   Vec2 lastPosition_{0};  // of the content

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/device/Clipboard.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
@@ -38,7 +39,7 @@ void TextInput::MakeCursor() {
 
 void TextInput::OnComponentDisabled() {
   Control::OnComponentDisabled();
-  if (isEditing_) Finish(false);
+  if (*isEditing_) Finish(false);
 }
 
 void TextInput::SetContentType(ContentType type) {
@@ -87,7 +88,7 @@ void TextInput::FollowCaret() {
   UIRect& frame = textLabel->Frame();
   const UIRect* window = textLabel->Owner().Parent()->GetComponent<UIRect>();
   if (!window) return;
-  Vec2 shift = isEditing_ ? frame.AnchoredPosition() : Vec2(0);
+  Vec2 shift = *isEditing_ ? frame.AnchoredPosition() : Vec2(0);
   auto layout = textLabel->Layout();
   Rect caret = layout->CaretAt(edit_.ToShown(edit_.Caret()) + composition_.size());
   Vec2 corner = textLabel->TopLeft(*layout) - frame.Area().Min();
@@ -99,7 +100,7 @@ void TextInput::FollowCaret() {
       shift[axis] = 0;
       continue;
     }
-    if (!isEditing_) continue;
+    if (!*isEditing_) continue;
     if (high[axis] + shift[axis] > room[axis]) shift[axis] = room[axis] - high[axis];
     if (low[axis] + shift[axis] < 0) shift[axis] = -low[axis];
   }
@@ -130,7 +131,7 @@ void TextInput::HandlePointerDown(PointerEvent& event) {
 }
 
 void TextInput::HandleDrag(PointerEvent& event) {
-  if (!isEditing_) return;
+  if (!*isEditing_) return;
   edit_.MoveCaret(PlaceAt(event.position), true);
   Show();
 }
@@ -142,14 +143,14 @@ void TextInput::OnFocusChange(bool hasFocus, bool) {
     return Deselected.Raise(std::string(Text()));
   }
   if (textLabel && !cursor_) MakeCursor();
-  isEditing_ = true;
+  *isEditing_ = true;
   before_ = Text();
   Show();
   Selected.Raise(std::string(Text()));
 }
 
 void TextInput::Finish(bool isSubmitted) {
-  if (!std::exchange(isEditing_, false)) return;
+  if (!std::exchange(*isEditing_, false)) return;
   composition_.clear();
   lastPress_ = -1;
   if (!App::IsRunning()) return;  // nobody waits for it any more
@@ -251,17 +252,15 @@ bool TextInput::MoveByKey(const KeyPress& press) {
 }
 
 bool TextInput::UseClipboard(const KeyPress& press) {
-  auto& events = GetApp().Service<EventSystem>();
+  auto& clipboard = GetApp().Service<Clipboard>();
   if (press.key == "a") {
     SelectAll();
   } else if (press.key == "c" || press.key == "x") {
     if (!edit_.HasSelection() || edit_.IsHidden()) return true;
-    events.writeClipboard(edit_.SelectedText());
+    clipboard.SetText(edit_.SelectedText());
     if (press.key == "x" && !readOnly) Type("");
   } else if (press.key == "v") {
-    events.readClipboard([self = Ref<TextInput>(this)](std::string text) {
-      if (self && self->isEditing_ && !self->readOnly) self->Type(text);
-    });
+    if (!readOnly) Type(clipboard.Text());
   } else {
     return false;
   }
@@ -269,7 +268,7 @@ bool TextInput::UseClipboard(const KeyPress& press) {
 }
 
 void TextInput::OnLateUpdate() {
-  if (!isEditing_) return;
+  if (!*isEditing_) return;
   const std::string& composed = GetApp().Service<Input>().Composition();
   if (composed == composition_ || readOnly) return;
   composition_ = composed;
@@ -293,7 +292,7 @@ Rect TextInput::Caret() const {
 
 Graphic::Change TextCursor::TakeOwnChange() {
   Look now;
-  if (input && input->isEditing_ && input->textLabel) {
+  if (input && *input->isEditing_ && input->textLabel) {
     const TextEdit& edit = input->edit_;
     double since = GetApp().Time().RealNow() - input->caretSince_;
     now = {edit.SelectionBegin(), edit.SelectionEnd(), edit.Caret(), input->textLabel->text,
@@ -305,7 +304,7 @@ Graphic::Change TextCursor::TakeOwnChange() {
 }
 
 void TextCursor::Draw(UIPainter& painter, Rect) const {
-  if (!input || !input->isEditing_ || !input->textLabel) return;
+  if (!input || !*input->isEditing_ || !input->textLabel) return;
   const Theme& theme = CurrentTheme();
   const TextEdit& edit = input->edit_;
   auto layout = input->textLabel->Layout();

@@ -70,7 +70,7 @@ class TextInput final : public Control, public DragHandler {
   Ref<Graphic> cursor_;
   std::string composition_;  // not typed yet
   std::string before_;       // what Escape brings back
-  bool isEditing_ = false;
+  PerLife<bool> isEditing_;
   double lastPress_ = -1, caretSince_ = 0;
 };
 

@@ -59,6 +59,13 @@ UIRect& AddElement(Parent parent, std::string name) {
   return object.AddComponent<UIRect>();
 }
 
+Image& AddVeil(Parent parent) {
+  auto& veil = Add<Image>(parent, "Veil");
+  veil.Frame().Fill();
+  veil.color = CurrentTheme().veil;
+  return veil;
+}
+
 VerticalLayout& AddPanel(Parent parent, std::string name) {
   const Theme& theme = CurrentTheme();
   auto& surface = Add<RoundedRect>(parent, std::move(name));

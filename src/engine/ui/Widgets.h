@@ -37,6 +37,8 @@ struct Parent {
 Canvas& AddCanvas(SceneObject& object, int order = 0);  // an outermost object
 UIRect& AddElement(Parent parent, std::string name);    // nothing to see; 100 x 100 in the middle
 
+Image& AddVeil(Parent parent);  // darkens everything behind it and keeps touches from it; add a popup to it
+
 // Containers. What is added to them is arranged.
 VerticalLayout& AddPanel(Parent parent, std::string name);  // a raised sheet
 VerticalLayout& AddColumn(Parent parent, std::string name = "Column");

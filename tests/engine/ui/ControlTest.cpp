@@ -40,6 +40,13 @@ TEST_F(ControlTest, ButtonsClickOnlyWhileTheyAndTheirGroupsAllowIt) {
   button.Focus();
   Press("Return");
   EXPECT_EQ(clicks, 2);
+
+  Down(CenterOf(button));
+  auto& copy = Instantiate(button, &holder);  // of a pressed one: not pressed itself
+  copy.Frame().SetAnchoredPosition({0, 100});
+  app.Run(0.3);
+  EXPECT_EQ(button.GetComponent<RoundedRect>()->Tint(), button.colors.pressed);
+  EXPECT_EQ(copy.GetComponent<RoundedRect>()->Tint(), copy.colors.normal);
 }
 
 TEST_F(ControlTest, CopiesOfATemplateWorkOnTheirOwn) {

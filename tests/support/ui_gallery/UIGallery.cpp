@@ -13,13 +13,30 @@ VerticalLayout& AddSection(Parent column, const std::string& title) {
   return panel;
 }
 
+void AskBeforeDeleting(Canvas& canvas) {
+  Image& veil = AddVeil(canvas);
+  VerticalLayout& panel = AddPanel(veil, "Confirmation");
+  panel.Frame().Pin(Anchor::Center, {320, 0}).FitContent(false, true);
+  AddLabel(panel, "Delete \"Forest house\"?", TextLook::Title);
+  AddLabel(panel, "Its 3 scenes and 12 objects go with it. This can't be undone.");
+  HorizontalLayout& buttons = AddRow(panel);
+  Button& cancel = AddButton(buttons, "Cancel", ButtonLook::Quiet);
+  Button& confirm = AddButton(buttons, "Delete", ButtonLook::Danger);
+  for (Button* button : {&cancel, &confirm}) {
+    button->Frame().Grow();
+    button->Clicked.Subscribe(veil, [&veil] { Destroy(veil.Owner()); });
+  }
+}
+
 void AddButtons(Parent column) {
   VerticalLayout& panel = AddSection(column, "Buttons");
   HorizontalLayout& first = AddRow(panel);
   AddButton(first, "Save", ButtonLook::Primary, Icon::Check).Frame().Grow();
   AddButton(first, "Cancel", ButtonLook::Quiet).Frame().Grow();
   HorizontalLayout& second = AddRow(panel);
-  AddButton(second, "Delete", ButtonLook::Danger, Icon::Delete).Frame().Grow();
+  Button& remove = AddButton(second, "Delete", ButtonLook::Danger, Icon::Delete);
+  remove.Frame().Grow();
+  remove.Clicked.Subscribe(remove, [&remove] { AskBeforeDeleting(remove.Frame().FindCanvas()->Root()); });
   AddButton(second, "Locked").interactable = false;
   AddButton(second, "More", ButtonLook::Plain);
   HorizontalLayout& tools = AddRow(panel);
