@@ -4,15 +4,17 @@
 uniform sampler2D scene;
 out vec4 result;
 
+// Any colour differs from any other one that is seen beside it.
+float Tone(vec4 color) { return dot(color.rgb, vec3(0.35, 0.5, 0.15)); }
+
 void main() {
   ivec2 pixel = ivec2(gl_FragCoord.xy), last = textureSize(scene, 0) - 1;
   vec2 size = 1.0 / vec2(last + 1);
-  // Green stands for the brightness.
-  float here = texelFetch(scene, pixel, 0).g;
-  float up = texelFetch(scene, min(pixel + ivec2(0, 1), last), 0).g;
-  float down = texelFetch(scene, max(pixel - ivec2(0, 1), ivec2(0)), 0).g;
-  float right = texelFetch(scene, min(pixel + ivec2(1, 0), last), 0).g;
-  float left = texelFetch(scene, max(pixel - ivec2(1, 0), ivec2(0)), 0).g;
+  float here = Tone(texelFetch(scene, pixel, 0));
+  float up = Tone(texelFetch(scene, min(pixel + ivec2(0, 1), last), 0));
+  float down = Tone(texelFetch(scene, max(pixel - ivec2(0, 1), ivec2(0)), 0));
+  float right = Tone(texelFetch(scene, min(pixel + ivec2(1, 0), last), 0));
+  float left = Tone(texelFetch(scene, max(pixel - ivec2(1, 0), ivec2(0)), 0));
   float brightest = max(max(max(up, down), max(left, right)), here);
   float contrast = brightest - min(min(min(up, down), min(left, right)), here);
 
@@ -34,16 +36,20 @@ void main() {
   for (int i = 0; i < 7 && (abs(aheadEnd) < limit || abs(backEnd) < limit); ++i) {
     if (abs(aheadEnd) < limit) {
       ahead += step;
-      aheadEnd = textureLod(scene, edge + along * ahead, 0.0).g - mean;
+      aheadEnd = Tone(textureLod(scene, edge + along * ahead, 0.0)) - mean;
     }
     if (abs(backEnd) < limit) {
       back += step;
-      backEnd = textureLod(scene, edge - along * back, 0.0).g - mean;
+      backEnd = Tone(textureLod(scene, edge - along * back, 0.0)) - mean;
     }
     step = i < 3 ? 1.0 : 2.0;
   }
   float nearEnd = ahead < back ? aheadEnd : backEnd;
   bool isStep = (nearEnd < 0.0) != (here < mean);
-  vec2 shift = isStep ? across * (0.5 - min(ahead, back) / (ahead + back)) : vec2(0.0);
-  result = textureLod(scene, place + shift, 0.0);
+  float share = isStep ? 0.5 - min(ahead, back) / (ahead + back) : 0.0;
+
+  // Short steps and lone pixels: by how much this one differs from those around it.
+  float alone = clamp(abs((up + down + left + right) * 0.25 - here) / contrast, 0.0, 1.0);
+  share = max(share, alone * alone * (3.0 - 2.0 * alone) * 0.4);
+  result = textureLod(scene, place + across * share, 0.0);
 }
