@@ -176,6 +176,15 @@ class Container::Binding {
   // The first such component among the active objects of the app's scenes.
   template <class Implementation = T>
   Binding& FromScene();
+  // A component that `find` finds or makes when it is asked for.
+  Binding& From(std::function<T&()> find) {
+    entry_->make = [find = std::move(find), entry = std::weak_ptr<Entry>(entry_)] {
+      T& found = find();
+      entry.lock()->isAlive = [ref = Ref<T>(found)] { return static_cast<bool>(ref); };
+      return std::shared_ptr<void>(std::shared_ptr<void>(), &found);
+    };
+    return *this;
+  }
 
   Binding& NonLazy() {
     entry_->isLazy = false;

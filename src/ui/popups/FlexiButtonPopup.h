@@ -1,0 +1,60 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "ui/popups/Popup.h"
+#include "ui/popups/PopupGauge.h"
+
+// Sets the look of one button.
+class ButtonView final : public Component {
+ public:
+  Ref<Label> label;
+  Ref<RoundedRect> background;
+
+  void SetText(const std::string& text) { label->text = text; }
+  void SetLabelColor(Color color) { label->color = color; }
+  void SetBGColor(Color color) { background->color = color; }
+  void SetBorderWidth(float width) { background->borderWidth = width; }
+};
+
+// A row of buttons.
+class ButtonWell final : public Component {
+ public:
+  Ref<Button> buttonTemplate;  // inactive
+
+  ButtonView& CreateButton(const std::string& buttonLabel, std::function<void()> onClick);
+  void ClearButtons();
+
+ private:
+  std::vector<Ref<SceneObject>> instantiatedButtons_;
+};
+
+// A popup that its caller puts together: titles, texts, rows of buttons and gauges, one below the other in
+// the order in which they are made. They go when it is hidden.
+class FlexiButtonPopup final : public Mokura::Widget::Popup {
+ public:
+  Ref<Button> closeButton;
+  Ref<Label> titleTextTemplate, detailTextTemplate;
+  Ref<ButtonWell> buttonWellTemplate;
+  Ref<Mokura::Widget::PopupGauge> popupGaugeTemplate;
+
+  Label& CreateTitle(const std::string& text);
+  Label& CreateDetail(const std::string& text);
+  ButtonWell& CreateButtonWell();
+  Mokura::Widget::PopupGauge& CreatePopupGauge();
+
+  void Show() { Open(); }
+  void Hide();
+
+  void OnCheckWiring(WiringCheck& check) const override;
+  static void DescribeOperations(OperationTable& table) { table.Add("Hide", &FlexiButtonPopup::Hide); }
+
+ private:
+  template <class T>
+  T& AddPart(const Ref<T>& original);
+
+  std::vector<Ref<SceneObject>> instantiatedProps_;
+};

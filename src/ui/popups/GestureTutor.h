@@ -1,0 +1,27 @@
+#pragma once
+#include <vector>
+
+#include "core/Engine.h"
+#include "engine/tween/Tween.h"
+
+// Shows gestures: marks that slide and fade, again and again.
+class GestureTutor final : public Component {
+ public:
+  struct GestureMark {
+    Vec2 Start{0}, End{0};  // from the middle of the screen
+    float Duration = 1;
+    Engine::Ease Ease = Engine::Ease::Unset;
+    float Delay = 0;
+  };
+
+  Ref<SceneObject> GestureMarkTemplate;  // with a canvas group; inactive
+
+  void Show(const std::vector<GestureMark>& gestureMarks);
+  void Clear();
+  void Hide() { Clear(); }
+
+  void OnCheckWiring(WiringCheck& check) const override;
+
+ private:
+  std::vector<Ref<SceneObject>> gestureMarks_;
+};

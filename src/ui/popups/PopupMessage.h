@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "ui/popups/ButtonPopup.h"
+#include "ui/popups/IPopupMessage.h"
+
+namespace Mokura::Widget {
+
+// The app's general dialog: a text, an optional picture above it and a row of buttons.
+class PopupMessage : public ButtonPopup, public IPopupMessage {
+ public:
+  Ref<Label> messageText;
+  Ref<Image> topImage;
+  Ref<Image> imageLoadingProgress;  // filled while the picture is on its way
+
+  void Show(const std::string& message, const std::vector<PopupButton>& popupButtons) override;
+  void Hide() override;
+  void SetSize(float widthContainer, float heightContainer) override;
+  void SetImage(SpritePtr sprite) override;
+  void SetAsyncImage(const std::string& imageUrl) override;
+  void RefreshRectTransforms() override { ButtonPopup::RefreshRectTransforms(); }
+  void AddButton(const PopupButton& popupButton) override { ButtonPopup::AddButton(popupButton); }
+
+  void SetMessageFont(const std::string& textAssetName);
+  void SetMessageColor(Color color);
+
+  void OnCheckWiring(WiringCheck& check) const override;
+
+ protected:
+  static void SetFont(Label& label, const std::string& textAssetName);
+
+ private:
+  Routine DownloadImage(std::string address);
+  void ShowImage(SpritePtr sprite);
+
+  RoutineHandle downloadImageRoutine_;
+  std::string previousDownloadedImageUrl_;
+  SpritePtr previousDownloadedImage_;
+};
+
+}  // namespace Mokura::Widget

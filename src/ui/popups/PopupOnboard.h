@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/ui/Canvas.h"
+#include "ui/popups/PopupMessage.h"
+
+namespace Mokura::Widget {
+
+// The card that leads through a tutorial: a message popup with a title and a close button, placed anywhere on
+// the screen. Whoever shows it hides it, also after a click on the close button.
+class PopupOnboard final : public PopupMessage {
+ public:
+  Ref<Label> title;
+  Ref<UIRect> content;  // the message and the buttons
+  Ref<Button> closeButton;
+  Ref<CanvasGroup> doneMark;
+  std::function<void()> CloseAction;
+
+  void Show(const std::string& message, const std::vector<PopupButton>& popupButtons) override;
+  bool CloseClicked() const { return closeClicked_; }  // since it was shown last
+
+  void SetTitle(const std::string& text) { title->text = text; }
+  void SetTitleFont(const std::string& textAssetName) { SetFont(*title, textAssetName); }
+  void SetTitleFontSize(float size) { title->size = size; }
+  void SetTitleColor(Color color) { title->color = color; }
+  void SetTitleSize(float sizeX, float sizeY);
+  void SetPosition(float posX, float posY);
+  void SetContentPosition(float posX, float posY);
+  void SetCloseAction(std::function<void()> action) { CloseAction = std::move(action); }
+
+  void ShowDone() { ShowDone({65.5f, -143.48f}, {65.5f, -140}); }
+  void ShowDone(Vec2 startPos, Vec2 endPos);
+  void HideDone();
+
+  void OnFirstFrame() override;
+  void OnCheckWiring(WiringCheck& check) const override;
+
+ private:
+  bool closeClicked_ = false;
+  PerLife<Tween> doneMove_, doneFade_;
+};
+
+}  // namespace Mokura::Widget

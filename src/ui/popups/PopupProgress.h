@@ -1,0 +1,36 @@
+#pragma once
+#include "core/state/IPopupLayer.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "ui/popups/Popup.h"
+
+namespace Mokura::Widget {
+
+// Work of which is known how much is done: a ring beside its message, or a bar below it.
+class PopupProgress final : public Popup {
+ public:
+  using LoadingType = IPopupLayer::LoadingType;
+
+  Ref<UIRect> spinnerContainerPopup, barContainerPopup;
+  Ref<Label> spinnerMessageText, barMessageText;
+  Ref<Image> spinnerProgressImage, barProgressImage;
+  Ref<Button> cancelButton;  // there while there is something to call
+
+  void Show(const std::string& message, LoadingType type, std::function<void()> onCancel);
+  void Hide();
+  void SetLoadingType(LoadingType type);
+  void SetProgress(float progress, const std::string& message);
+  void SetSize(float widthContainer, float heightContainer);
+  void CancelButton_OnClick();
+
+  void OnCheckWiring(WiringCheck& check) const override;
+  static void DescribeOperations(OperationTable& table) {
+    table.Add("CancelButton_OnClick", &PopupProgress::CancelButton_OnClick);
+  }
+
+ private:
+  std::function<void()> onCancel_;
+};
+
+}  // namespace Mokura::Widget
