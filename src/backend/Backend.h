@@ -78,7 +78,7 @@ class Backend : public Component {
   // The addresses of the storage servers, fetched anew every three hours at most.
   Routine GetRemoteConfigData(Done OnFinished);
 
-  // --- Projects (BackendProjects.cpp): the server's records, and their copies on this device.
+  // --- Projects (ProjectRecords.cpp): the server's records, and their copies on this device.
   void GetOnlineDBrooms(const std::string& projectId, bool saveToLocal, OnRoom OnFinished, OnText OnError,
                         bool fallBackServer = false);
   void GetLocalDBroomsData(const std::string& projectID, OnRoom OnComplete, OnText OnError);
@@ -94,13 +94,13 @@ class Backend : public Component {
                        Done OnFinished, OnText OnError);
   void DeleteLocalProject(const std::string& ProjectID);
 
-  // Project files (BackendProjectFiles.cpp).
+  // Project files (ProjectFiles.cpp).
   void GetProjectData(const std::string& projectId, const std::string& hostId, bool isFromServer,
                       OnProject OnFinished, OnText OnError);
   Routine GetClassicProjectData(std::string projectId, std::string hostID, OnProject OnFinished,
                                 OnText OnError);
 
-  // --- What projects are built from (BackendObjects.cpp)
+  // --- What projects are built from (ProjectObjects.cpp)
   void DownloadCustomComponent(const std::string& objectId);  // into the cache
   bool checkLocalItemExist(const std::string& itemID);
   // `maxSize`: the edge in pixels of the server's resized copy; 0 or `useOriginalTexture`: the full picture.
@@ -128,11 +128,15 @@ class Backend : public Component {
   void OnPlayerPrefsSetInt(const DataEvents::PlayerPrefsSetInt& e);
 
   void OnComponentCreated() override;
-  void OnAppQuit() override;
 
  private:
-  void Init();
+  void SetPaths();
+  void SetAddresses();
+  Routine IEGetLocalProject(std::string projectId, OnProject OnFinished, OnText OnError);
+  Routine IEGetServerProject(std::string projectId, std::string hostId, OnProject OnFinished, OnText OnError);
+  Routine IEGetMarkerData(std::string bundle, OnText OnFinished, OnText OnError);
 
+  static Ref<Backend> instance_;
   std::shared_ptr<Locations> locations_;
   bool remoteConfigInitialized_ = false;
 };

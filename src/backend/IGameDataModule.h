@@ -6,6 +6,7 @@
 #include "core/project/PmokLoader.h"
 #include "engine/events/Signal.h"
 #include "engine/render/Texture.h"
+#include "engine/scene/Routine.h"
 
 namespace MokuraDataModule {
 

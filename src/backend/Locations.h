@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -28,13 +29,17 @@ class Locations {
   Result<std::string> ProjectFile(std::string_view id) const;
   Result<std::string> ProjectData(std::string_view id) const;  // beside the project file, of older projects
 
-  // Objects: a user's package, and a bundle of the built-in library.
+  // Objects: a user's package, and a bundle of the built-in library. Bundles may be stored as packages too.
   Result<std::string> Package(const std::string& objectId) const;
   Result<std::string> Bundle(const std::string& objectId) const;
+  bool HasObject(const std::string& objectId, const std::function<bool(const std::string&)>& exists) const;
   Result<std::string> Texture(const std::string& objectId, std::string_view name, int size) const;
   std::string BundleVersions(bool onDevice) const;  // of the bundles on this device, or the latest ones
 
-  Result<std::string> Video(std::string_view address) const;  // also its thumbnail
+  Result<std::string> Video(std::string_view address) const;    // also its thumbnail
+  Result<std::string> Picture(std::string_view address) const;  // one that a user has uploaded
+  // One that belongs to a project.
+  Result<std::string> ProjectPicture(std::string_view projectId, std::string_view hash) const;
   Result<std::string> MarkerList(std::string_view bundle) const;
   Result<std::string> ShortLink(std::string_view hash) const;
   // A file that the user wants to hand on, by the last part of its address. Never one of the app's own.
@@ -42,6 +47,8 @@ class Locations {
 
   // --- On the servers
   std::string Api(std::string_view path) const;  // of the REST API: Api("/api/shorten_link/")
+  // The same on the production server, whatever address a developer has set.
+  static std::string ProductionApi(std::string_view path);
   Result<std::string> ProjectRecordAddress(std::string_view id) const;
   Result<std::string> ClassicSceneAddress(std::string_view id) const;  // from the REST API
   Result<std::string> ClassicSceneFileAddress(std::string_view id) const;
@@ -49,10 +56,15 @@ class Locations {
   Result<std::string> ProjectFileAddress(StorageServer server, std::string_view owner,
                                          std::string_view id) const;
 
+  Result<std::string> ProjectPictureAddress(std::string_view owner, std::string_view id,
+                                            std::string_view hash) const;
+
   Result<std::string> PackageAddress(const std::string& objectId) const;
   Result<std::string> WebBundleAddress(
       const std::string& objectId) const;                                // a package of the built-in library
+  Result<std::string> LibraryBundleAddress(const std::string& objectId) const;
   Result<std::string> BundleAddress(const std::string& objectId) const;  // older
+  Result<std::string> MarkerListAddress(std::string_view bundle) const;
   enum class TextureSource { Library, Main };
   // `size` 0: the full picture.
   Result<std::string> TextureAddress(TextureSource source, const std::string& objectId, std::string_view name,

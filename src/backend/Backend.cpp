@@ -1,0 +1,88 @@
+#include "backend/Backend.h"
+
+#include "backend/analytics/Analytics.h"
+#include "core/events/EventManager.h"
+#include "core/state/Resources.h"
+#include "core/state/SyncContext.h"
+#include "engine/base/Logger.h"
+#include "engine/device/Device.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Preferences.h"
+#include "engine/storage/Storage.h"
+
+Ref<Backend> Backend::instance_;
+
+Backend& Backend::Instance() {
+  if (!instance_) instance_ = App::Current().FindComponent<Backend>();
+  if (!instance_) App::Current().CreateObject("Backend").AddComponent<Backend>();
+  return *instance_;
+}
+
+void Backend::Constructor(std::shared_ptr<MokuraDataModule::IGameDataModule> gameDataModule,
+                          std::shared_ptr<Mokura::API::IMokuraAPI> mokuraAPI,
+                          std::shared_ptr<ContentConfiguration> configuration) {
+  GameDataModule = std::move(gameDataModule);
+  MokuraAPI = std::move(mokuraAPI);
+  contentConfiguration = std::move(configuration);
+}
+
+void Backend::OnComponentCreated() {
+  if (instance_ && instance_ != this) {
+    Destroy(Owner());
+    return;
+  }
+  instance_ = this;
+  GetApp().KeepAcrossScenes(Owner().Root());
+  SyncContext::Init();
+  SetPaths();
+  SetAddresses();
+
+  auto& events = Qvx::Events::EventManager::Instance();
+  events.AddListener(*this, &Backend::OnPlayerPrefsSetString);
+  events.AddListener(*this, &Backend::OnPlayerPrefsSetInt);
+  Owner().AddComponent<Mokura::Analytics::Analytics>().SetIMokuraAPI(MokuraAPI);
+}
+
+void Backend::SetPaths() {
+  pathPlatform = GetApp().Service<Device>().platform == Platform::Ios ? "ios" : "android";
+  locations_ =
+      std::make_shared<Locations>(GetApp().Service<Storage>().Root(), pathPlatform, contentConfiguration);
+  saveDataPath = Where().SaveData();
+  getSaveDataPath = "file:///" + saveDataPath;
+  streamingAssetDataPath = FileAddress(Resources::Path("AssetData")) + "/";
+
+  for (std::string folder :
+       {"localFiles", "Image", "UserComponents", pathPlatform.c_str(), "DBrooms", "Creations", "Temp"}) {
+    if (auto made = Files::MakeFolder(saveDataPath + folder); !made)
+      Logger::Error("Backend: " + made.Error());
+  }
+}
+
+void Backend::SetAddresses() {
+  if (!contentConfiguration) return;
+  auto& preferences = GetApp().Service<Preferences>();
+  if (!contentConfiguration->DjangoAPIAddress.empty() && preferences.Has("LocalDjangoAPIEndpoint")) {
+    contentConfiguration->DjangoAPIAddress = preferences.GetText("LocalDjangoAPIEndpoint");
+  }
+  Config.mainHostAddress = contentConfiguration->PWAAddress;
+  Config.mainDjangoAPIAddress = contentConfiguration->DjangoAPIAddress;
+  Config.mainLibrary3dAddress = contentConfiguration->Library3DPWAAddress;
+  Config.mainLibrary2dAddress = contentConfiguration->Library2DPWAAddress;
+}
+
+void Backend::OnPlayerPrefsSetString(const DataEvents::PlayerPrefsSetString& e) {
+  GetApp().Service<Preferences>().SetText(e.Key, e.Value);
+}
+
+void Backend::OnPlayerPrefsSetInt(const DataEvents::PlayerPrefsSetInt& e) {
+  GetApp().Service<Preferences>().SetInt(e.Key, e.Value);
+}
+
+void DynamicConfiguration::SetDefaultAddress() {
+  mainHostAddress = Backend::Instance().Config.mainHostAddress;
+}
+
+void DynamicConfiguration::SetDefaultDjangoAPIAddress() {
+  mainDjangoAPIAddress = Backend::Instance().Config.mainDjangoAPIAddress;
+}

@@ -1,0 +1,73 @@
+#include "backend/GameDataModuleMobile.h"
+
+#include "backend/Backend.h"
+#include "backend/Callbacks.h"
+#include "backend/NotImplementedError.h"
+#include "engine/base/Logger.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Files.h"
+#include "ui/popups/WidgetProxy.h"
+
+void GameDataModuleMobile::LoadRoomBuildData() { LoadRoomBuildData(currentRoom_->ID, {}, {}, {}); }
+
+void GameDataModuleMobile::LoadRoomBuildData(const std::string& roomID, OnProgress onProgress,
+                                             OnLoaded loadedData, std::function<void()> onError) {
+  Backend::Instance().StartRoutine(IELoadRoomBuildData(roomID, onProgress, loadedData, onError));
+}
+
+Routine GameDataModuleMobile::IELoadRoomBuildData(std::string roomID, OnProgress onProgress,
+                                                  OnLoaded loadedData, std::function<void()> onError) {
+  co_await NextFrame();
+  if (roomID.empty() && OnLoadBuildData.HasListeners()) {
+    Logger::Info("OnLoadBuildData");
+    OnLoadBuildData.Raise("", nullptr);
+  }
+  co_await NextFrame();
+
+  auto path = Backend::Instance().Where().ProjectFile(roomID);
+  CurrentGameData = path && Files::Exists(*path) ? LoadOfflineProjectData(*path, onProgress) : nullptr;
+  if (CurrentGameData) {
+    bool isTemporary = roomID.find("_tmp") != std::string::npos;
+    if (!isTemporary) OpenRoom().ID = roomID;
+    if (auto& metadata = CurrentGameData->metadata; metadata && !metadata->hostId.empty()) {
+      OpenRoom().HostID = metadata->hostId;
+    }
+  }
+
+  auto loaded = CurrentGameData;  // a listener may start the next load
+  Call(loadedData, loaded);
+  OnLoadBuildData.Raise(roomID, loaded);
+  if (!loaded) Call(onError);
+}
+
+GameDataModuleMobile::PmokLoader::PMOKDataPtr GameDataModuleMobile::LoadOfflineProjectData(
+    const std::string& path, const OnProgress& onProgress) {
+  Logger::Info("LoadOfflineProjectData");
+  auto file = Files::Read(path);
+  if (!file) {
+    Logger::Error(file.Error());
+    return nullptr;
+  }
+  Call(onProgress, float(file->size()), float(file->size()));
+  auto project = PmokLoader::Read(*file);
+  if (project) return *project;
+
+  Logger::Error(path + ": " + project.Error());
+  auto loadAgain = [] { App::Current().LoadScene("LoadingScene"); };
+  Mokura::Widget::WidgetProxy::Root().ShowPopup(project.Error(),
+                                                {Mokura::Widget::PopupButton("OK", loadAgain)});
+  return nullptr;
+}
+
+RoomDB& GameDataModuleMobile::OpenRoom() {
+  if (!currentRoom_) currentRoom_ = std::make_shared<RoomDB>();
+  return *currentRoom_;
+}
+
+void GameDataModuleMobile::SetCurrentOpenLocalFilePath(const std::string&) {
+  throw NotImplementedError("SetCurrentOpenLocalFilePath");
+}
+
+std::string GameDataModuleMobile::GetCurrentOpenLocalFilePath() {
+  throw NotImplementedError("GetCurrentOpenLocalFilePath");
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "backend/IGameDataModule.h"
+#include "backend/records/DataModule.h"
+
+// The game-data module of this app: bound once for the process.
+class GameDataModuleMobile : public DataModule, public MokuraDataModule::IGameDataModule {
+ public:
+  using PmokLoader = MokuraDataModule::PmokLoader;
+
+  PmokLoader::PMOKDataPtr CurrentGameData =
+      std::make_shared<PmokLoader::PMOKData>();             // of the last load; may be null
+  MokuraDataModule::GetThumbnailEvent OnGetThumbnailEvent;  // nothing raises it here
+
+  RoomDBPtr CurrentRoom() const override { return currentRoom_; }
+  void SetCurrentRoom(RoomDBPtr room) override { currentRoom_ = std::move(room); }
+  void SetCurrentRoomID(const std::string& roomID) { OpenRoom().ID = roomID; }
+
+  using IGameDataModule::LoadRoomBuildData;
+  void LoadRoomBuildData() override;
+  void LoadRoomBuildData(const std::string& roomID, OnProgress onProgress, OnLoaded loadedData,
+                         std::function<void()> onError) override;
+  void SetCurrentOpenLocalFilePath(const std::string& openFile) override;
+  std::string GetCurrentOpenLocalFilePath() override;
+
+ private:
+  Routine IELoadRoomBuildData(std::string roomID, OnProgress onProgress, OnLoaded loadedData,
+                              std::function<void()> onError);
+  PmokLoader::PMOKDataPtr LoadOfflineProjectData(const std::string& path, const OnProgress& onProgress);
+  RoomDB& OpenRoom();  // the current one, or a new one that becomes it
+
+  RoomDBPtr currentRoom_;
+};

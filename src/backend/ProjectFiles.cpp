@@ -1,0 +1,122 @@
+#include "backend/Answer.h"
+#include "backend/Backend.h"
+#include "backend/Callbacks.h"
+#include "core/project/ProjectFile_V0.h"
+#include "engine/base/Logger.h"
+#include "engine/storage/Files.h"
+
+namespace {
+
+using MokuraDataModule::PmokLoader;
+namespace ProjectFile_V0 = Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V0;
+
+// What can't be read gives null and a line in the log.
+PmokLoader::PMOKDataPtr ReadProject(const Bytes& file) {
+  auto project = file.empty() ? Failure{"project data null"} : PmokLoader::Read(file);
+  if (!project) Logger::Error(project.Error());
+  return project.ValueOr(nullptr);
+}
+
+PmokLoader::PMOKDataPtr ConvertClassicScene(std::string_view json, const std::string& hostId,
+                                            const std::string& id) {
+  auto scene = ProjectFile_V0::ConvertGameSaveManagerFromJson(json);
+  if (!scene) {
+    Logger::Error("The scene of classic project " + id + ": " + scene.Error());
+    return nullptr;
+  }
+  return ProjectFile_V0::ConvertGameSaveManagerToPMOK(*scene, hostId, id);
+}
+
+void LogFailure(const Result<void>& result) {
+  if (!result) Logger::Error(result.Error());
+}
+
+}  // namespace
+
+void Backend::GetProjectData(const std::string& projectId, const std::string& hostId, bool isFromServer,
+                             OnProject OnFinished, OnText OnError) {
+  StartRoutine(isFromServer ? IEGetServerProject(projectId, hostId, OnFinished, OnError)
+                            : IEGetLocalProject(projectId, OnFinished, OnError));
+}
+
+Routine Backend::IEGetLocalProject(std::string projectId, OnProject OnFinished, OnText OnError) {
+  co_await EndOfFrame();
+  auto path = Where().ProjectFile(projectId);
+  if (!path || !Files::Exists(*path)) {
+    Call(OnError, "project data is null");
+    co_return;
+  }
+  auto file = Files::Read(*path);
+  auto project = file ? PmokLoader::Read(*file) : Failure{"Load project file failed"};
+  if (project) {
+    Call(OnFinished, *project);
+  } else {
+    Logger::Error(*path + ": " + project.Error());
+    Call(OnError, project.Error());
+  }
+}
+
+Routine Backend::IEGetServerProject(std::string projectId, std::string hostId, OnProject OnFinished,
+                                    OnText OnError) {
+  co_await EndOfFrame();
+  Answer<RoomDBPtr> record;
+  GetOnlineDBrooms(projectId, false, record.OnFinished(), record.OnError());
+  co_await record.Wait();
+
+  PMOKDataPtr project;
+  for (auto server : {Locations::StorageServer::Main, Locations::StorageServer::Older}) {
+    auto address = Where().ProjectFileAddress(server, hostId, projectId);
+    if (!address) break;
+    bool hasAnswered = false;
+    OnReply take = [&](HttpResponse& reply) {
+      hasAnswered = true;
+      project = ReadProject(reply.body);
+    };
+    co_await GetRequest(*address, take, {});
+    if (hasAnswered) break;
+  }
+
+  bool isClassic = *record && (**record)->BuildMode == RoomDB::CLASSIC_MODE_ID;
+  if (project) {
+    Call(OnFinished, project);
+  } else if (isClassic) {
+    co_await GetClassicProjectData(projectId, hostId, OnFinished, OnError);
+  } else {
+    Call(OnError, "project data is null");
+  }
+}
+
+Routine Backend::GetClassicProjectData(std::string projectId, std::string hostID, OnProject OnFinished,
+                                       OnText OnError) {
+  auto path = Where().ProjectFile(projectId);
+  if (!path) {
+    Call(OnError, path.Error());
+    co_return;
+  }
+  PMOKDataPtr project;
+  OnReply takeFile = [&](HttpResponse& reply) {
+    project = ReadProject(reply.body);
+    if (project) LogFailure(Files::Write(*path, reply.body));
+  };
+  OnReply takeScene = [&](HttpResponse& reply) {
+    project = ConvertClassicScene(reply.Text(), hostID, projectId);
+    if (project) LogFailure(ProjectFile_V0::WritePmok(*project, *path));
+  };
+
+  struct Source {
+    Result<std::string> address;
+    OnReply take;
+  };
+  const Source sources[] = {
+      {Where().ProjectFileAddress(Locations::StorageServer::Main, hostID, projectId), takeFile},
+      {Where().ClassicSceneFileAddress(projectId), takeScene},
+      {Where().ClassicSceneAddress(projectId), takeScene}};
+  for (const Source& source : sources) {
+    if (source.address) co_await GetRequest(*source.address, source.take, {});
+    if (project) {
+      Call(OnFinished, project);
+      co_return;
+    }
+  }
+  Call(OnError, "Project file not found");
+}

@@ -1,0 +1,187 @@
+#include "backend/Backend.h"
+#include "backend/Callbacks.h"
+#include "engine/base/Logger.h"
+#include "engine/data/Json.h"
+#include "engine/storage/Files.h"
+
+namespace {
+
+using MokuraDataModule::PmokLoader;
+
+constexpr int recordSeconds = 15;  // how long the server may take for a project's record
+
+// The server may answer for a missing project with status 200 and {"details": "... not found"}.
+bool IsNotFound(std::string_view reply) {
+  return reply.find("details") != reply.npos && reply.find("not found") != reply.npos &&
+         !Json::Parse(reply).ValueOr({}).Has("ID");
+}
+
+Result<RoomDBPtr> ReadServerRecord(std::string_view reply, const std::string& projectId) {
+  if (reply.empty() || IsNotFound(reply)) return Failure{"dbroom data null"};
+  auto record = std::make_shared<RoomDB>();
+  if (auto read = ReadJson(reply, *record); !read) return read.AsFailure();
+  if (record->ID.empty()) record->ID = projectId;
+  if (record->BuildMode.empty()) record->BuildMode = RoomDB::STUDIO_SIMPLE_MODE_ID;
+  if (record->ViewerConfig.empty()) {
+    Json tree = Json::Parse(reply).ValueOr({});
+    if (const Json* configuration = tree.Find("viewer_config")) record->ViewerConfig = configuration->Write();
+  }
+  record->Sync = true;
+  return record;
+}
+
+Result<RoomDBPtr> ReadLocalRecord(const Locations& where, const std::string& id) {
+  auto path = where.ProjectRecord(id);
+  if (!path) return path.AsFailure();
+  if (!Files::Exists(*path)) return Failure{"data local not exist"};
+  auto text = Files::ReadText(*path);
+  if (!text) return text.AsFailure();
+  if (text->empty()) return Failure{"DBroom data is null"};
+  auto record = std::make_shared<RoomDB>();
+  if (auto read = ReadJson(*text, *record); !read) return read.AsFailure();
+  return record;
+}
+
+Result<void> WriteLocalRecord(const Locations& where, const std::string& id, const RoomDB& record) {
+  auto path = where.ProjectRecord(id);
+  if (!path) return path.AsFailure();
+  return Files::Write(*path, ToJson(record));
+}
+
+Result<void> Rename(const Locations& where, const std::string& id, const std::string& name) {
+  auto record = ReadLocalRecord(where, id);
+  if (!record) return record.AsFailure();
+  (*record)->Name = name;
+  return WriteLocalRecord(where, id, **record);
+}
+
+Result<void> MoveIfThere(const std::string& from, const std::string& to) {
+  if (!Files::Exists(from)) return {};
+  return Files::Move(from, to);
+}
+
+// Writes the project file under its new id, which it also holds.
+Result<void> CopyProjectFile(const std::string& from, const std::string& to, const std::string& newId,
+                             const std::string& hostId) {
+  auto file = Files::Read(from);
+  if (!file) return file.AsFailure();
+  auto project = PmokLoader::Read(*file);
+  if (!project) return project.AsFailure();
+  PmokLoader::PMOKData& data = **project;
+  if (!data.metadata) data.metadata = std::make_shared<PmokLoader::MetaData>();
+  data.metadata->projectId = newId;
+  if (data.metadata->hostId.empty()) data.metadata->hostId = hostId;
+  return PmokLoader::CreatePmok(data.pmokversion, data, to);
+}
+
+// Whatever can fail comes first: until the new files are complete, the old ones stay as they are.
+Result<RoomDBPtr> MoveProject(const Locations& where, const std::string& oldId, const std::string& newId,
+                              int pmokVersion) {
+  auto record = ReadLocalRecord(where, oldId);
+  auto newFile = where.ProjectFile(newId);
+  if (!record) return record;
+  if (!newFile) return newFile.AsFailure();
+  (*record)->ID = newId;
+
+  Result<void> done;
+  if (pmokVersion != 0) done = CopyProjectFile(*where.ProjectFile(oldId), *newFile, newId, (*record)->HostID);
+  if (done) done = WriteLocalRecord(where, newId, **record);
+  if (done && pmokVersion == 0) done = MoveIfThere(*where.ProjectFile(oldId), *newFile);
+  if (done) done = MoveIfThere(*where.ProjectData(oldId), *where.ProjectData(newId));
+  if (done)
+    done = MoveIfThere(*where.ProjectFolder(oldId) + "/images", *where.ProjectFolder(newId) + "/images");
+  if (!done) return done.AsFailure();
+  return record;
+}
+
+}  // namespace
+
+void Backend::GetOnlineDBrooms(const std::string& projectId, bool saveToLocal, OnRoom OnFinished,
+                               OnText OnError, bool) {
+  auto address = Where().ProjectRecordAddress(projectId);
+  if (!address) return Call(OnError, address.Error());
+  auto finish = [this, projectId, saveToLocal, OnFinished, OnError](HttpResponse& reply) {
+    auto record = ReadServerRecord(reply.Text(), projectId);
+    if (!record) {
+      Logger::Error("The record of project " + projectId + ": " + record.Error());
+      return Call(OnError, record.Error());
+    }
+    if (saveToLocal) {
+      if (auto saved = WriteLocalRecord(Where(), projectId, **record); !saved) Logger::Error(saved.Error());
+    }
+    Logger::Info("Project " + (*record)->ID + " of " + (*record)->HostID);
+    Call(OnFinished, *record);
+  };
+  auto fail = [OnError](const std::string&) { Call(OnError, "dbroom data null"); };
+  auto timeOut = [OnError](const std::string& message) { Call(OnError, message); };
+  StartRoutine(GetRequest(*address, finish, fail, recordSeconds, timeOut));
+}
+
+void Backend::GetLocalDBroomsData(const std::string& projectID, OnRoom OnComplete, OnText OnError) {
+  auto record = ReadLocalRecord(Where(), projectID);
+  if (!record) return Call(OnError, record.Error());
+  Call(OnComplete, *record);
+}
+
+void Backend::CheckProjectExist(const std::string& projectId, Done OnProjectExist, Done OnProjectNotExist,
+                                bool) {
+  auto address = Where().ProjectRecordAddress(projectId);
+  if (!address) return Call(OnProjectNotExist);
+  auto finish = [OnProjectExist, OnProjectNotExist](HttpResponse& reply) {
+    Call(reply.body.empty() || IsNotFound(reply.Text()) ? OnProjectNotExist : OnProjectExist);
+  };
+  auto fail = [projectId, OnProjectNotExist](const std::string& message) {
+    Logger::Warning("Project " + projectId + " counts as missing: " + message);
+    Call(OnProjectNotExist);
+  };
+  StartRoutine(GetRequest(*address, finish, fail));
+}
+
+void Backend::GetViewerConfigs(const std::string& projectId,
+                               std::function<void(const ViewerConfigs&)> OnFinished, OnText OnError, bool) {
+  auto address = Where().ProjectRecordAddress(projectId);
+  if (!address) return Call(OnError, address.Error());
+  auto finish = [OnFinished, OnError](HttpResponse& reply) {
+    if (reply.body.empty()) return Call(OnError, "configs data null");
+    auto configs = FromJson<ViewerConfigs>(reply.Text());
+    if (!configs) return Call(OnError, configs.Error());
+    Call(OnFinished, *configs);
+  };
+  auto fail = [OnError](const std::string&) { Call(OnError, "configs data null"); };
+  auto timeOut = [OnError](const std::string& message) { Call(OnError, message); };
+  StartRoutine(GetRequest(*address, finish, fail, recordSeconds, timeOut));
+}
+
+void Backend::UpdateLocalProjectName(const std::string& projectID, const std::string& newProjectName,
+                                     Done OnSuccess, OnText OnError) {
+  auto renamed = Rename(Where(), projectID, newProjectName);
+  if (!renamed) return Call(OnError, renamed.Error());
+  Call(OnSuccess);
+}
+
+void Backend::RenameLocalDBroom(const std::string& projectID, const std::string& projectName) {
+  auto renamed = Rename(Where(), projectID, projectName);
+  Logger::Info("RenameLocalDBroom" + (renamed ? "" : ": " + renamed.Error()));
+}
+
+void Backend::UpdateProjectID(const std::string& prevProjectID, const std::string& newProjectID,
+                              int pmokVersion, Done OnFinished, OnText OnError) {
+  Logger::Info("UpdateProjectID");
+  if (prevProjectID == newProjectID) return Call(OnFinished);
+  auto moved = MoveProject(Where(), prevProjectID, newProjectID, pmokVersion);
+  if (!moved) {
+    Logger::Error("UpdateProjectID: " + moved.Error());
+    return Call(OnError, moved.Error());
+  }
+  if (GameDataModule) GameDataModule->SetCurrentRoom(*moved);
+  if (pmokVersion != 0) DeleteLocalProject(prevProjectID);
+  Call(OnFinished);
+}
+
+void Backend::DeleteLocalProject(const std::string& ProjectID) {
+  for (auto& path :
+       {Where().ProjectRecord(ProjectID), Where().ProjectFile(ProjectID), Where().ProjectData(ProjectID)}) {
+    auto deleted = path ? Files::Delete(*path) : path.AsFailure();
+    if (!deleted) Logger::Error("DeleteLocalProject: " + deleted.Error());
+  }
+}

@@ -1,0 +1,9 @@
+#include "backend/records/ItemDataModule.h"
+
+#include "backend/Backend.h"
+
+Routine ItemDataModule::DownloadTextureFromURL(std::string url, std::function<void(TexturePtr)> onFinish) {
+  co_await Seconds(1);
+  auto fail = [onFinish](const std::string&) { onFinish(nullptr); };
+  co_await Backend::Instance().GetTextureRequest(url, onFinish, fail);
+}
