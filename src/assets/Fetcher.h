@@ -37,6 +37,7 @@ class Fetcher {
   using Answer = std::invoke_result_t<Read, Bytes>;  // a Result<std::shared_ptr<...>>
 
   explicit Fetcher(App& app) : app_(app) {}
+  Fetcher(const Fetcher&) = delete;
 
   // `done` runs before this returns when the thing is in use already.
   template <class Read>
@@ -62,24 +63,26 @@ class Fetcher {
 
  private:
   using AnyAnswer = Result<std::shared_ptr<void>>;
+  using AnyDone = std::function<void(const AnyAnswer&)>;
   struct Request {
     FetchSource source;
     std::type_index type;
     std::function<AnyAnswer(Bytes)> read;                        // of things in memory
     std::function<Result<void>(const std::string& path)> check;  // of files
   };
-  struct Listener {
-    std::function<void(const AnyAnswer&)> done;
-    OnProgress onProgress;
-  };
   struct Job;
+  using JobPointer = std::shared_ptr<Job>;
   using Key = std::pair<std::type_index, std::string>;
 
-  Subscription Start(Request request, std::function<void(const AnyAnswer&)> done, OnProgress onProgress);
-  void Finish(Job& job, const AnyAnswer& answer);
+  Subscription Start(Request request, AnyDone done, OnProgress onProgress);
+  Routine Run(JobPointer job);
+  Routine ReadFromDevice(JobPointer job);
+  Routine Download(JobPointer job, std::string address);
+  void Finish(Job& job);
 
   App& app_;
   Ref<AsyncProcessor> runner_;
-  std::map<Key, std::shared_ptr<Job>> jobs_;
+  std::map<Key, JobPointer> jobs_;
   std::map<Key, std::weak_ptr<void>> inUse_;
+  int downloadCount_ = 0;
 };

@@ -1,0 +1,173 @@
+#include "assets/Fetcher.h"
+
+#include <optional>
+
+#include "engine/base/Guarded.h"
+#include "engine/net/Http.h"
+#include "engine/storage/Files.h"
+#include "engine/tasks/Background.h"
+
+namespace {
+
+constexpr int MaxDownloads = 8;  // at once
+
+class Counted {
+ public:
+  explicit Counted(int& count) : count_(count) { ++count_; }
+  ~Counted() { --count_; }
+  Counted(const Counted&) = delete;
+
+ private:
+  int& count_;
+};
+
+}  // namespace
+
+struct Fetcher::Job {
+  struct Listener {
+    AnyDone done;
+    OnProgress onProgress;
+  };
+
+  Key key;
+  Request request;
+  std::map<int, Listener> listeners;
+  int nextListener = 0;
+  std::shared_ptr<void> thing;
+  std::string failure;  // what couldn't be read says more than what never arrived
+  bool arrived = false;
+
+  bool IsOver() const { return thing || listeners.empty(); }
+  void Take(AnyAnswer answer) {
+    if (answer) {
+      thing = answer.Take();
+    } else if (!arrived) {
+      failure = answer.Error();
+    }
+    arrived = true;
+  }
+};
+
+Subscription Fetcher::Start(Request request, AnyDone done, OnProgress onProgress) {
+  const FetchSource& source = request.source;
+  Key key(request.type, source.path.empty() && !source.addresses.empty() ? source.addresses[0] : source.path);
+  if (auto known = inUse_.find(key); known != inUse_.end()) {
+    if (std::shared_ptr<void> thing = known->second.lock()) {
+      done(thing);
+      return {};
+    }
+  }
+
+  JobPointer& running = jobs_[key];
+  bool isNew = !running;
+  if (isNew) running = std::make_shared<Job>(Job{.key = key, .request = std::move(request)});
+  JobPointer job = running;
+  int number = job->nextListener++;
+  job->listeners[number] = {std::move(done), std::move(onProgress)};
+  if (isNew) {
+    if (!runner_) runner_ = app_.CreateObject("Fetcher").AddComponent<AsyncProcessor>();
+    runner_->StartRoutine(Run(job));
+  }
+  return Subscription([job = std::weak_ptr(job), number] {
+    if (JobPointer living = job.lock()) living->listeners.erase(number);
+  });
+}
+
+Subscription Fetcher::FetchFile(FetchSource source,
+                                std::function<Result<void>(const std::string& path)> check,
+                                std::function<void(const Result<std::string>&)> done, OnProgress onProgress) {
+  assert(!source.path.empty());
+  auto doneAny = [done = std::move(done), path = source.path](const AnyAnswer& answer) {
+    done(answer ? Result<std::string>(path) : Result<std::string>(answer.AsFailure()));
+  };
+  return Start({std::move(source), typeid(std::string), {}, std::move(check)}, doneAny,
+               std::move(onProgress));
+}
+
+Routine Fetcher::Run(JobPointer job) {
+  co_await ReadFromDevice(job);
+  for (const std::string& address : job->request.source.addresses) {
+    if (job->IsOver()) break;
+    co_await Download(job, address);
+  }
+  Finish(*job);
+}
+
+Routine Fetcher::ReadFromDevice(JobPointer job) {
+  if (job->request.source.path.empty()) co_return;
+  auto read = [request = job->request]() -> std::optional<AnyAnswer> {
+    const std::string& path = request.source.path;
+    if (!Files::Exists(path)) return std::nullopt;
+    AnyAnswer answer = Failure{};
+    if (request.check) {
+      Result<void> checked = request.check(path);
+      answer = checked ? AnyAnswer(std::make_shared<std::string>(path)) : AnyAnswer(checked.AsFailure());
+    } else {
+      Result<Bytes> file = Files::Read(path);
+      if (!file) return AnyAnswer(file.AsFailure());
+      answer = request.read(file.Take());
+    }
+    if (!answer) {
+      Logger::Warning("can't be read and is deleted: " + path + ": " + answer.Error());
+      if (Result<void> deleted = Files::Delete(path); !deleted) Logger::Error(deleted.Error());
+    }
+    return answer;
+  };
+  std::optional<AnyAnswer> answer = co_await InBackground(read);
+  if (answer) job->Take(std::move(*answer));
+}
+
+Routine Fetcher::Download(JobPointer job, std::string address) {
+  auto isFree = [this] { return downloadCount_ < MaxDownloads; };
+  co_await Until(isFree);
+  std::optional<Counted> place(downloadCount_);
+
+  const Request& request = job->request;
+  HttpRequest question(address);
+  std::string arriving = request.check ? Files::TemporaryFor(request.source.path) : "";
+  question.savePath = arriving;
+  HttpCall call(std::move(question));
+  while (!call.IsDone()) {
+    if (job->IsOver()) co_return;
+    for (auto& [number, listener] : job->listeners) {
+      if (listener.onProgress) listener.onProgress(call.Progress().received);
+    }
+    co_await NextFrame();
+  }
+  place.reset();
+  if (!call.Response().Ok()) {
+    if (!job->arrived) job->failure = call.Response().error + " from " + address;
+    co_return;
+  }
+
+  auto readAndKeep = [request, arriving, file = std::move(call.Response().body)]() mutable -> AnyAnswer {
+    const std::string& path = request.source.path;
+    if (request.check) {
+      Result<void> checked = request.check(arriving);
+      if (checked) checked = Files::Move(arriving, path);
+      if (checked) return std::shared_ptr<void>(std::make_shared<std::string>(path));
+      if (Result<void> deleted = Files::Delete(arriving); !deleted) Logger::Error(deleted.Error());
+      return checked.AsFailure();
+    }
+    if (path.empty()) return request.read(std::move(file));
+    AnyAnswer answer = request.read(file);
+    if (!answer) return answer;
+    if (Result<void> kept = Files::Write(path, file); !kept) Logger::Error(kept.Error());
+    return answer;
+  };
+  AnyAnswer answer = co_await InBackground(std::move(readAndKeep));
+  if (!answer) Logger::Warning("can't be read: " + address + ": " + answer.Error());
+  job->Take(std::move(answer));
+}
+
+void Fetcher::Finish(Job& job) {
+  std::erase_if(inUse_, [](auto& entry) { return entry.second.expired(); });
+  jobs_.erase(job.key);
+  if (job.thing) inUse_[job.key] = job.thing;
+  AnyAnswer answer = job.thing ? AnyAnswer(job.thing) : AnyAnswer(Failure{job.failure});
+  while (!job.listeners.empty()) {  // one answer may end the wait for others
+    AnyDone done = std::move(job.listeners.begin()->second.done);
+    job.listeners.erase(job.listeners.begin());
+    Guarded("Fetcher", "answer", [&] { done(answer); });
+  }
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "assets/package/FileFormat.h"
+#include "engine/data/Crypto.h"
+#include "engine/models/ModelFiles.h"
+
+// A package with every kind of entry: a red box named "Box" as its model.
+inline FileAccessor::MokContent SampleContent(const std::string& path) {
+  using namespace FileAccessor;
+  ModelData model;
+  model.name = "Sample";
+  auto material = std::make_shared<Material>("Standard", "Paint");
+  model.materials = {material};
+  model.meshes = {{Shapes::Cube(), {0}}};
+  model.nodes = {{.name = "Box", .mesh = 0}};
+  auto clip = std::make_shared<AnimationClip>();
+  clip->name = "Turn";
+  clip->length = 1;
+  clip->tracks = {{.path = "Box", .times = {0, 1}, .values = {Vec4(0), Vec4(0, 1, 0, 0)}}};
+  model.clips = {clip};
+
+  MokContent content;
+  content.data = WriteGlb(model);
+  content.resultURL = path;
+  content.fileType = "glb";
+  content.metadata.name = "Sample";
+  content.metadata.scale = Vec3(2);
+  content.metadata.colliderSize = Vec3(2, 2, 2);
+  content.animationData.list = {{"default", "Turn"}};
+  content.icon = Picture(4, 4, Color::Red);
+
+  Bytes picture = EncodePng(Picture(8, 8, Color::Green));
+  std::string pictureId = Md5Hex(picture);
+  MaterialModel paint{.name = "Paint", .shader = "Standard", .blendMode = 0};
+  paint.SetColorProperty("_Color", {1, 0, 0, 1});
+  paint.SetFloatProperty("_Metallic", 0.25f);
+  paint.SetTextureProperty("_MainTex", {.imageId = pictureId});
+  paint.SetTagProperty("RenderType", "Opaque");
+  content.materiallistdata.imageList = {{pictureId, picture}};
+  content.materiallistdata.materialList = {paint};
+  content.materiallistdata.list = {{"Box", "Box", {"Paint"}}};
+  return content;
+}
