@@ -1,0 +1,62 @@
+#pragma once
+#include <atomic>
+#include <map>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "engine/data/Json.h"
+#include "engine/storage/Storage.h"
+#include "support/TestServer.h"
+
+// Stands in for the app's servers. It answers from a folder and from nowhere else:
+//   storage/...   what the object storage holds, by its path; uploads arrive here too
+//   api/...       the REST API's answers, with ".json" added: api/v2/creations/<project id>.json
+//   behaviour.json  how to misbehave at certain paths, as Behaviour has it:
+//                   {"/api/v2/creations/demo": {"delay": 3, "status": 500}}
+// Only this machine can reach it.
+class LocalService {
+ public:
+  struct Behaviour {
+    double delay = 0;       // seconds before the answer
+    int status = 0;         // 0: as it would be
+    std::string body;       // with `status`
+    bool isHalf = false;    // breaks off in the middle of the body
+    bool isSilent = false;  // never answers
+    int times = -1;         // then as usual; -1: always
+  };
+
+  explicit LocalService(const std::string& folder, int port = 0);  // 0: any free one
+  ~LocalService() { isStopping_ = true; }
+
+  std::string At(const std::string& path) const { return server_.At(path); }
+  void Tell(const std::string& path, const Behaviour& behaviour);
+  void BehaveWell();
+
+  std::vector<std::string> Requests() const;  // "GET /api/...", since the last call of ForgetRequests
+  void ForgetRequests();
+
+ private:
+  using Request = httplib::Request;
+  using Response = httplib::Response;
+
+  void ReadBehaviour();
+  Behaviour TakeBehaviour(const std::string& path);
+  httplib::Server::HandlerResponse Misbehave(const Request& request, Response& response);
+
+  void SendFile(const std::string& name, Response& response) const;
+  void SearchUsers(const Request& request, Response& response) const;
+  void ShortenLink(const Request& request, Response& response) const;
+  void ResolveLink(const Request& request, Response& response) const;
+  void ResizeTexture(const Request& request, Response& response) const;
+  void SignDownload(const Request& request, Response& response) const;
+  void SignUpload(const Request& request, Response& response) const;
+  void Upload(const Request& request, Response& response) const;
+
+  Engine::Storage files_;
+  mutable std::mutex lock_;
+  std::map<std::string, Behaviour> behaviours_;
+  std::vector<std::string> requests_;
+  std::atomic<bool> isStopping_{false};
+  TestServer server_;  // last: its threads use the others
+};
