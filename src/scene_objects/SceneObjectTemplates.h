@@ -2,6 +2,7 @@
 #include "core/Engine.h"
 #include "engine/scene/App.h"
 
-// Tells the app how the placed objects of each kind look; the managers load them by path. Once, when the app
-// starts.
+// Tells the app how the placed objects look before a project says more; the managers load them by path. Once,
+// when the app starts. The first child of each holds its looks: it is switched off while the object is
+// hidden.
 void RegisterSceneObjectTemplates(App& app);

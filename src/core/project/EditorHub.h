@@ -10,7 +10,7 @@ namespace Mokura::SimpleBuildMode {
 enum class DuplicateDirection { Left, Right };
 enum class SceneMoveDirection { Left, Right };
 
-// The undo history, as far as the project model fills it.
+// The undo history, as far as the project model and the placed objects fill it.
 class ISceneActivityRecorder {
  public:
   using SceneInfoPtr = std::shared_ptr<ProjectFile::PmokLoader::SceneInfo>;
@@ -23,6 +23,8 @@ class ISceneActivityRecorder {
   virtual void RecordMoveSceneActivity(const SceneInfoDataPtr& scene, SceneMoveDirection direction) = 0;
   virtual void RecordAddToSceneActivity(const std::vector<SceneObject*>& objects,
                                         const std::string& sceneFileId) = 0;
+  virtual void RecordImageActivity(SceneObject& image,
+                                   const std::string& sceneFileId) = 0;  // before it changes
   virtual void RecordDuplicateToSceneActivity(const std::vector<SceneObject*>& objects,
                                               const std::string& targetSceneFileId,
                                               const std::string& sourceSceneFileId) = 0;

@@ -24,7 +24,7 @@ SceneObject& CreationComponentManager::CreateFrom(const SceneObject& objectTempl
     object.SetPosition(settings.Position + Up * (std::abs(box.top.y - box.bottom.y) * liftFactor));
   }
   if (!settings.SceneFileId.empty()) {
-    auto& data = object.AddComponent<ComponentMetaData>();
+    auto& data = object.GetOrAddComponent<ComponentMetaData>();
     if (settings.MetaData) {
       data.SetMetaData(*settings.MetaData);
     } else {

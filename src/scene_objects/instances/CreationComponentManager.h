@@ -42,6 +42,7 @@ class CreationComponentManager : public Component {
     bool loadUniqueData = true;  // objects with the same uid are one object, which several scenes share
     SceneInfoDataPtr scene;      // null: they belong to no project
     Ref<SceneObject> parent;
+    std::function<void()> onMade = {};  // after each object that didn't exist yet, also when it can't be made
   };
 
   // --- What kinds differ in
@@ -101,6 +102,7 @@ class CreationManagerOf : public CreationComponentManager {
       if (isNew) {
         co_await Prepare(records[i]);
         object = MakeObject(*records[i], settings, i);
+        if (settings.onMade) settings.onMade();
       }
       if (object) JoinScene(*object, isNew, settings);
       ReportProgress(i, records.size());

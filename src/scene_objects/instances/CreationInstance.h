@@ -29,6 +29,7 @@ class CreationInstance : public Component, public PlacedObject {
   using ComponentMetaData = SimpleBuildMode::ComponentMetaData;
 
   static constexpr float transitionSeconds = 0.35f;
+  static constexpr float fadeInSeconds = 1;  // of pictures, videos and texts that come into view
 
   Reactive<bool> IsHidden;  // in the current scene
 

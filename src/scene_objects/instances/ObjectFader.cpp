@@ -3,19 +3,24 @@
 #include <algorithm>
 
 #include "engine/render/LineRenderer.h"
+#include "engine/render/ShaderTable.h"
 #include "engine/scene/App.h"
 
 namespace {
 
 MaterialPtr MakeFadeMaterial(const Material* original) {
   static const Material fadeMaterial("Mokura/Fade", "FadeMat");
-  auto copy = std::make_shared<Material>(fadeMaterial);
+  static const Material unlitFadeMaterial("Unlit/Transparent", "FadeMat");
+  bool isLit = !original || original->Info().IsLit();
+  auto copy = std::make_shared<Material>(isLit ? fadeMaterial : unlitFadeMaterial);
   if (!original) return copy;
   if (original->HasProperty("_Color")) copy->SetColor(original->GetColor());
-  if (original->HasProperty("_EmissionColor")) {
+  if (isLit && original->HasProperty("_EmissionColor")) {
     copy->SetColor("_Emission", original->GetColor("_EmissionColor"));
   }
-  if (original->HasProperty("_Metallic")) copy->SetFloat("_Shininess", original->GetFloat("_Metallic"));
+  if (isLit && original->HasProperty("_Metallic")) {
+    copy->SetFloat("_Shininess", original->GetFloat("_Metallic"));
+  }
   if (original->HasProperty("_MainTex")) {
     copy->SetMainTexture(original->MainTexture());
     copy->SetTextureScale("_MainTex", original->GetTextureScale("_MainTex"));

@@ -44,6 +44,7 @@ struct Editor : Component, IEditorHub, ISceneActivityRecorder {
                                 const std::string& target) override {
     Log("record add " + objects[0]->Name() + " to " + target);
   }
+  void RecordImageActivity(SceneObject&, const std::string&) override {}
   void RecordDuplicateToSceneActivity(const std::vector<SceneObject*>& objects, const std::string& target,
                                       const std::string& source) override {
     Log("record copy " + objects[0]->Name() + " to " + target + " from " + source);

@@ -1,0 +1,199 @@
+#include "scene_objects/images/ImageObjectLoader.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "backend/Backend.h"
+#include "core/events/EventManager.h"
+#include "core/events/ImageEditEvents.h"
+#include "core/events/ObjectNoticeEvents.h"
+#include "core/state/GameStatic.h"
+#include "core/state/Resources.h"
+#include "core/utilities/MokuraUtility.h"
+#include "engine/images/Picture.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Preferences.h"
+#include "engine/tasks/Background.h"
+
+using Qvx::Events::EventManager;
+
+namespace {
+
+// Reads a picture no larger than this device shall show it. For other threads.
+auto PictureReader(App& app) {
+  auto& preferences = app.Service<Preferences>();
+  int limit = 0;
+  if (preferences.Has("DeviceLevel")) {
+    constexpr int endless = 1 << 20;
+    int size =
+        MokuraUtility::RecommendTextureSize(preferences.GetInt("DeviceLevel"), endless, endless, false).width;
+    if (size < endless) limit = size;
+  }
+  return [limit](Bytes file) -> Result<TexturePtr> {
+    Result<Picture> picture = DecodePicture(file);
+    if (!picture) return picture.AsFailure();
+    int longer = std::max(picture->width, picture->height);
+    if (limit == 0 || longer <= limit) return std::make_shared<Texture>(picture.Take());
+    auto side = [&](int length) { return std::max(1, int(std::lrint(double(length) * limit / longer))); };
+    return std::make_shared<Texture>(Resized(*picture, side(picture->width), side(picture->height)));
+  };
+}
+
+std::weak_ptr<Texture> placeholder;  // all images share it
+
+// Empty when the address has no such part.
+std::string WithBase(const std::string& address, const std::string& from, const std::string& to) {
+  size_t place = from.empty() ? std::string::npos : address.find(from);
+  return place == std::string::npos ? "" : std::string(address).replace(place, from.size(), to);
+}
+
+}  // namespace
+
+const MaterialPtr& ImageObjectLoader::TargetMaterial() {
+  if (*targetMaterial) return *targetMaterial;
+  const Material* original = targetRender->GetMaterial();
+  *targetMaterial = original ? std::make_shared<Material>(*original) : std::make_shared<Material>();
+  (*targetMaterial)->enableInstancing = true;
+  targetRender->SetMaterial(*targetMaterial);
+  if (!boxCollider) {
+    boxCollider = GetComponent<BoxCollider>();
+    initialBCSize = boxCollider ? boxCollider->size : Vec3(0);
+    initialScale_ = targetRender->Owner().LocalScale();
+  }
+  return *targetMaterial;
+}
+
+void ImageObjectLoader::SetImageURL(const std::string& url, bool throwEvent) {
+  imageURL = url;
+  if (throwEvent) EventManager::Instance().Raise(ImageEditEvents::SetImageUrlEvent(url));
+}
+
+void ImageObjectLoader::SetImageHash(const std::string& hash, bool throwEvent) {
+  imageHash = hash;
+  if (throwEvent) EventManager::Instance().Raise(ImageEditEvents::SetImageHashEvent(hash));
+}
+
+// --- Loading
+
+void ImageObjectLoader::LoadImageUrld(const std::string& url) {
+  SetImageHash("", true);
+  SetImageURL(url, true);
+  Load(SourceOf(url));
+}
+
+void ImageObjectLoader::LoadImageFromServer(const std::string& url, const std::string& imgHash) {
+  SetImageURL("", true);
+  SetImageHash(imgHash, true);
+  Load(SourceOf(url));
+}
+
+FetchSource ImageObjectLoader::SourceOf(const std::string& url) const {
+  if (url.empty()) return {};
+  FetchSource source{localPathImage, {url}};
+  if (url.find("mok2d-") != std::string::npos) {
+    source.path = Backend::Instance().Where().Picture(url).ValueOr("");
+  }
+  // The servers that deliver pictures fastest stand in front of the one that has them all.
+  const std::string& delivery = GameStatic::storageServerPathDigitalOcean;
+  const std::string& storage = GameStatic::dynamicStorageServerPath;
+  std::string origin = WithBase(delivery, ".cdn.", ".");
+  if (origin.empty()) origin = delivery;
+  std::string& first = source.addresses[0];
+  for (const std::string& base : {delivery, origin}) {
+    std::string moved = WithBase(first, base, storage);
+    if (moved.empty()) continue;
+    first = moved;
+    break;
+  }
+  std::string second = WithBase(first, storage, origin);
+  if (!second.empty() && second != first) source.addresses.push_back(second);
+  return source;
+}
+
+void ImageObjectLoader::Load(FetchSource source) {
+  request_->End();
+  SetLoading(false);
+  if (source.path.empty() && source.addresses.empty()) return;
+  SetLoading(true);
+  auto done = [this](const Result<TexturePtr>& picture) {
+    if (picture) return SetTexture(*picture);
+    GameStatic::Logger::Warning("no picture for " + Owner().Name() + ": " + picture.Error());
+    ShowPlaceholder();
+  };
+  *request_ = GetApp().Service<Fetcher>().Fetch(std::move(source), PictureReader(GetApp()), done);
+}
+
+void ImageObjectLoader::LoadImageGallery(const std::string& path) {
+  request_->End();
+  SetLoading(!path.empty());
+  if (path.empty()) return;
+  struct Chosen {
+    TexturePtr texture;
+    std::string hash;
+  };
+  auto read = [path, readPicture = PictureReader(GetApp())]() -> Result<Chosen> {
+    Result<Bytes> file = Files::Read(path);
+    if (!file) return file.AsFailure();
+    Result<TexturePtr> texture = readPicture(file.Take());
+    if (!texture) return texture.AsFailure();
+    return Chosen{*texture, MokuraUtility::GetImageHash(EncodePng((*texture)->Pixels()))};
+  };
+  auto isWanted = std::make_shared<bool>(true);
+  *request_ = Subscription([isWanted] { *isWanted = false; });
+  RunInBackground(*this, read, [this, isWanted](Result<Chosen> chosen) {
+    if (!*isWanted) return;
+    if (!chosen) {
+      GameStatic::Logger::Warning(chosen.Error());
+      return ShowPlaceholder();
+    }
+    SetImageURL("", true);
+    SetImageHash(chosen->hash, true);
+    SetTexture(chosen->texture);
+  });
+}
+
+// --- Showing
+
+void ImageObjectLoader::SetTexture(TexturePtr texture) {
+  request_->End();  // an older picture must not take its place
+  SetLoading(false);
+  if (!texture) return;
+  IsPlaceholder = texture == placeholder.lock();
+  loadedTexture = texture;
+  TargetMaterial()->SetMainTexture(texture);
+  if (auto* fader = GetComponent<ObjectFader>()) fader->ReassignFadeMaterial();
+  FitTo(*texture);
+  EventManager::Instance().Raise(BuildMode::Image::Events::ImageTextureLoaded(texture));
+}
+
+// Within the place that the template gives a picture.
+void ImageObjectLoader::FitTo(const Texture& texture) {
+  Vec3 scale = initialScale_;
+  float proportion = float(texture.Width()) / texture.Height();
+  if (proportion < 1) {
+    scale.x = scale.y * proportion;
+  } else if (proportion > 1) {
+    scale.y = scale.x / proportion;
+  } else {
+    scale.x = scale.y = std::max(scale.x, scale.y);
+  }
+  targetRender->Owner().SetLocalScale(scale);
+  if (boxCollider) boxCollider->size = initialBCSize * (scale / initialScale_);
+}
+
+void ImageObjectLoader::ShowPlaceholder() { SetTexture(PlaceholderTexture()); }
+
+TexturePtr ImageObjectLoader::PlaceholderTexture() {
+  TexturePtr texture = placeholder.lock();
+  if (texture) return texture;
+  Result<Bytes> file = Files::Read(Resources::Path("Images/image-placeholder.png"));
+  Result<Picture> picture = file ? DecodePicture(*file) : Result<Picture>(file.AsFailure());
+  if (!picture) GameStatic::Logger::Error(picture.Error());
+  texture = std::make_shared<Texture>(picture.ValueOr(Picture(1, 1, Color::White)), "image-placeholder");
+  placeholder = texture;
+  return texture;
+}
+
+void ImageObjectLoader::SetLoading(bool isLoading) {
+  if (loader) loader->SetActive(isLoading);
+}

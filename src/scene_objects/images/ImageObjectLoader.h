@@ -1,0 +1,58 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "assets/Fetcher.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Renderer.h"
+#include "scene_objects/instances/ObjectFader.h"
+
+// The picture of one image object. The address or the hash say which one it is; they stay what they are when
+// the picture can't be had, and the placeholder is shown.
+class ImageObjectLoader : public Component {
+ public:
+  Ref<Renderer> targetRender;  // shows the picture
+  Ref<SceneObject> loader;     // the mark that shows while a picture is on its way
+
+  std::string localPathImage;  // where the device keeps the picture; empty: nowhere
+  bool IsPlaceholder = false;
+
+  // With `throwEvent` all images of the scene write themselves back.
+  void SetImageURL(const std::string& imageURL, bool throwEvent);
+  void SetImageHash(const std::string& imageHash, bool throwEvent);
+  const std::string& GetImageURL() const { return imageURL; }
+  const std::string& GetImageHash() const { return imageHash; }
+  TexturePtr LoadedTexture() const { return loadedTexture; }
+  const MaterialPtr& TargetMaterial();  // the object's own
+
+  // A picture that the user has chosen, by its address.
+  void LoadImageUrld(const std::string& url);
+  // One that the user has chosen on the device. `path` empty: none after all.
+  void LoadImageGallery(const std::string& path);
+  // One that is stored with the project.
+  void LoadImageFromServer(const std::string& url, const std::string& imgHash);
+  // Ends the load before it. A source that leads nowhere changes nothing.
+  void Load(FetchSource source);
+  // The device's copy, and the addresses at which the storage servers may have the picture.
+  FetchSource SourceOf(const std::string& url) const;
+
+  // Shows the picture in its own proportions.
+  void SetTexture(TexturePtr texture);
+  void ShowPlaceholder();
+  static TexturePtr PlaceholderTexture();
+
+  void OnCheckWiring(WiringCheck& check) const override { check.Need("targetRender", targetRender); }
+  void OnComponentCreated() override { TargetMaterial(); }
+
+ private:
+  void SetLoading(bool isLoading);
+  void FitTo(const Texture& texture);
+
+  std::string imageURL, imageHash;
+  Ref<BoxCollider> boxCollider;
+  Vec3 initialScale_{0},
+      initialBCSize{0};  // of the picture's place and of the collider, as the template has them
+  TexturePtr loadedTexture;
+  PerLife<MaterialPtr> targetMaterial;
+  PerLife<Subscription> request_;
+};

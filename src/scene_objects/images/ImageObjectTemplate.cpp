@@ -1,0 +1,24 @@
+#include "scene_objects/images/ImageObjectTemplate.h"
+
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/App.h"
+#include "scene_objects/LoadingMark.h"
+#include "scene_objects/images/ImageObjectLoader.h"
+
+void BuildImageObject(SceneObject& root) {
+  root.AddComponent<ObjectFader>();
+  root.AddComponent<BoxCollider>().size = {1, 1, 0.02f};
+  auto& image = root.AddComponent<ImageObjectLoader>();
+
+  SceneObject& looks = CreateObject("ImageHolder", &root);
+  auto& picture = CreateObject("ImageRender", &looks).AddComponent<MeshRenderer>();
+  picture.mesh = Shapes::Quad();
+  picture.castsShadows = false;
+  picture.SetMaterial(std::make_shared<Material>("Unlit/Transparent", "ImageObject"));
+  picture.GetMaterial()->SetMainTexture(ImageObjectLoader::PlaceholderTexture());
+
+  SceneObject& loading = LoadingMark::AddTo(looks, 0.3f);
+  loading.SetLocalPosition({0, 0, -0.05f});
+  image.targetRender = picture;
+  image.loader = loading;
+}

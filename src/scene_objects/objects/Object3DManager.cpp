@@ -1,0 +1,162 @@
+#include "scene_objects/objects/Object3DManager.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "core/events/ObjectNoticeEvents.h"
+#include "core/events/ProjectEvents.h"
+#include "core/events/UIEvents.h"
+#include "core/project/NameUtility.h"
+#include "core/state/IPopupLayer.h"
+#include "core/utilities/MokuraUtility.h"
+#include "engine/scene/App.h"
+#include "scene_objects/objects/PredefinedObjects.h"
+
+using Qvx::Events::EventManager;
+
+namespace {
+
+// "1_user_1_mokf-old-chair_2": "old chair"
+std::string DisplayName(const std::string& nameObject) {
+  std::string name = NameUtility::ExtractNameId(nameObject);
+  name = name.substr(0, name.find('_'));
+  if (NameUtility::isMokObject(nameObject)) {
+    for (size_t place; (place = name.find("mokf")) != std::string::npos;) name.erase(place, 4);
+  }
+  std::replace(name.begin(), name.end(), '-', ' ');
+  return name;
+}
+
+bool IsMarkerScanner(App& app) { return app.ActiveScene().Name() == "ARMarkerScan"; }
+
+}  // namespace
+
+void Object3DManager::Constructor(SceneProjectDataManager& dataManager, CustomComponentController& controller,
+                                  Ref<Mokura::SimpleBuildMode::IEditorHub> hub) {
+  CreationComponentManager::Constructor(dataManager);
+  customCompController = controller;
+  creationManager = hub;
+}
+
+// --- Objects of a project
+
+RoutineHandle Object3DManager::LoadData(const Records& data, std::function<void()> OnFinished,
+                                        bool loadUniqueData, const SceneInfoDataPtr& sceneInfoData,
+                                        SceneObject* holder) {
+  LoadSettings settings{loadUniqueData, sceneInfoData, holder ? holder : object3DHolder.Get(),
+                        std::move(OnFinished)};
+  return StartRoutine(IELoadData({data.begin(), data.end()}, std::move(settings)));
+}
+
+Routine Object3DManager::IELoadData(std::vector<RecordPtr> records, LoadSettings settings) {
+  // All that the scene needs is on its way before the first object is waited for.
+  for (const RecordPtr& record : records) {
+    if (!FindLoaded(*record, settings)) Open(record->nameObject);
+  }
+  co_await IELoad(records, settings);
+  std::erase_if(openings_, [](auto& entry) { return !entry.second->routine.IsRunning(); });
+  if (IsMarkerScanner(GetApp())) co_return;
+  if (auto* popups = GetApp().Bindings().Find<Mokura::Widget::IPopupLayer>()) popups->HideProgress();
+}
+
+Object3DManager::OpeningPtr Object3DManager::Open(const std::string& nameObject) {
+  OpeningPtr& opening = openings_[nameObject];
+  if (!opening) {
+    opening = std::make_shared<Opening>();
+    opening->routine = StartRoutine(IEOpen(opening, nameObject));
+  }
+  return opening;
+}
+
+// Built-in objects may be kept as packages too; those that the device has as bundles aren't looked for
+// elsewhere.
+Routine Object3DManager::IEOpen(OpeningPtr opening, std::string nameObject) {
+  auto& predefined = GetApp().Service<PredefinedObjects>();
+  std::string itemId = NameUtility::GetItemID(nameObject);
+  if (NameUtility::isMokObject(nameObject) || !predefined.IsOnDevice(itemId)) {
+    opening->id = NameUtility::ExtractInventoryId(nameObject);
+    auto onOpen = [opening](const LoadedCustomObject& object) { opening->source = object.sceneObjectData; };
+    auto onError = [nameObject](const std::string& message) {
+      GameStatic::Logger::Warning("no package for \"" + nameObject + "\": " + message);
+    };
+    auto onProgress = [this, nameObject](float progress) {
+      if (!IsMarkerScanner(GetApp())) return;
+      EventManager::Instance().Raise(
+          ProjectEvents::PlacingObjectARProgress(progress, DisplayName(nameObject)));
+    };
+    co_await EndOf(customCompController->OpenMokFromId(opening->id, onOpen, onError, onProgress));
+  }
+  if (!opening->source) {
+    opening->id = itemId;
+    co_await predefined.Load(itemId);
+    opening->source = predefined.Find(itemId);
+  }
+}
+
+Routine Object3DManager::Prepare(RecordPtr record) {
+  co_await MokuraUtility::WaitForStableFps();
+  EventManager::Instance().Raise(UIEvents::ShowHideLoaderPanel(false));
+  ShowProgress(record->nameObject);
+  co_await EndOf(Open(record->nameObject)->routine);
+}
+
+void Object3DManager::ShowProgress(const std::string& nameObject) const {
+  auto& waiting = GameStatic::listObjectToPlace;
+  if (!waiting) waiting.emplace();
+  auto place = std::find(waiting->begin(), waiting->end(), nameObject);
+  if (place == waiting->end()) return;
+  EventManager::Instance().Raise(ProjectEvents::PlacingObjectProgress(
+      DisplayName(nameObject), GameStatic::placingPos++, GameStatic::totalObjectToPlace));
+  waiting->erase(place);
+}
+
+SceneObject* Object3DManager::Build(Object3DData& record, SceneObject& parent, size_t) {
+  const Opening& opening = *Open(record.nameObject);
+  if (!opening.source) {
+    GameStatic::Logger::Error("The object \"" + record.nameObject + "\" can't be shown");
+    return nullptr;
+  }
+  SceneObject& object = Instantiate(*opening.source, &parent);
+  object.SetName(opening.id + NextSuffix());
+  object.GetOrAddComponent<ComponentMetaData>().metaData.originalName = opening.id;
+  if (object.ChildCount() > 0) object.Child(0)->SetActive(true);
+  EventManager::Instance().Raise(BuildMode::Object3D::Events::ObjectCreated(opening.id));
+  return &object;
+}
+
+std::string Object3DManager::NextSuffix() {
+  return creationManager ? creationManager->NextIdCreation() : Numbered("_id", ++madeCount_);
+}
+
+// --- New objects
+
+void Object3DManager::Create(const SceneObject& objectTemplate, const ImportSettings& settings,
+                             const std::function<void(SceneObject&)>& onFinish) {
+  SceneObject& object = CreateFrom(objectTemplate, object3DHolder.Get(), settings);
+  auto project = dataManager->GetProjectScene();
+  if (!project) return;
+  object.SetActive(project->currentSceneFileId == settings.SceneFileId);
+  if (onFinish) onFinish(object);
+}
+
+void Object3DManager::SetUpNew(SceneObject& object) {
+  std::string id = object.Name();
+  if (id.ends_with("(Clone)")) id.resize(id.size() - strlen("(Clone)"));
+  object.GetOrAddComponent<ComponentMetaData>().metaData.originalName = id;
+  object.SetLocalScale(Vec3(2));
+  if (object.ChildCount() > 0) object.Child(0)->SetActive(true);
+}
+
+void Object3DManager::AnnounceNew(SceneObject& object) {
+  // The editor announces the object itself, once it has given it its properties.
+  const std::string& id = object.GetComponent<ComponentMetaData>()->metaData.originalName;
+  EventManager::Instance().Raise(BuildMode::Object3D::Events::ObjectCreated(id));
+}
+
+Routine Object3DManager::LoadPredefineObject(std::string objectName, std::function<void()> onStartDownload,
+                                             std::function<void(float)> onProgress,
+                                             std::function<void(SceneObject*)> onFinished) {
+  auto& predefined = GetApp().Service<PredefinedObjects>();
+  co_await predefined.Load(objectName, onStartDownload, onProgress);
+  if (onFinished) onFinished(predefined.Find(objectName));
+}

@@ -1,0 +1,61 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "assets/objects/CustomComponentController.h"
+#include "scene_objects/instances/CreationComponentManager.h"
+#include "scene_objects/instances/CreationInstanceObject3D.h"
+
+// Makes the 3D objects. They come from users' packages or from the app's built-in bundles; see
+// CustomComponentController and PredefinedObjects. All copies of one object share its meshes and materials.
+class Object3DManager
+    : public Mokura::BuildMode::CreationManagerOf<Mokura::BuildMode::CreationInstanceObject3D, Object3DData> {
+ public:
+  Ref<SceneObject> object3DHolder;  // their parent
+
+  void Constructor(SceneProjectDataManager& dataManager, CustomComponentController& customCompController,
+                   Ref<Mokura::SimpleBuildMode::IEditorHub> creationManager);
+
+  // `OnFinished` is called for each object that didn't exist yet, also when it can't be had. The handle ends
+  // with the last one. Without a holder they go into the manager's own.
+  RoutineHandle LoadData(const Records& data, std::function<void()> OnFinished, bool loadUniqueData,
+                         const SceneInfoDataPtr& sceneInfoData, SceneObject* holder);
+  // Copies a template that the user has picked. `onFinish` is called before this returns, if a project is
+  // open.
+  void Create(const SceneObject& objectTemplate, const ImportSettings& settings,
+              const std::function<void(SceneObject&)>& onFinish);
+  // Makes a built-in object available for `Create`; null when it can't be had.
+  Routine LoadPredefineObject(std::string objectName, std::function<void()> onStartDownload,
+                              std::function<void(float)> onProgress,
+                              std::function<void(SceneObject*)> onFinished);
+
+  void OnCheckWiring(WiringCheck& check) const override { check.Need("object3DHolder", object3DHolder); }
+  Object3DManager() { progressShare = 0; }
+
+ private:
+  // A template on its way.
+  struct Opening {
+    Ref<SceneObject> source;
+    std::string id;  // without the suffixes of placed objects
+    RoutineHandle routine;
+  };
+  using OpeningPtr = std::shared_ptr<Opening>;
+
+  void SetUpNew(SceneObject& object) override;
+  void AnnounceNew(SceneObject& object) override;
+  Routine Prepare(RecordPtr record) override;
+  SceneObject* Build(Object3DData& record, SceneObject& parent, size_t index) override;
+
+  Routine IELoadData(std::vector<RecordPtr> records, LoadSettings settings);
+  OpeningPtr Open(const std::string& nameObject);
+  Routine IEOpen(OpeningPtr opening, std::string nameObject);
+  void ShowProgress(const std::string& nameObject) const;
+  std::string NextSuffix();
+
+  Ref<CustomComponentController> customCompController;
+  Ref<Mokura::SimpleBuildMode::IEditorHub> creationManager;
+  std::map<std::string, OpeningPtr> openings_;  // by object id, while projects are loaded
+  int madeCount_ = 0;
+};
