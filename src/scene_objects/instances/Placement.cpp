@@ -1,5 +1,7 @@
 #include "scene_objects/instances/Placement.h"
 
+#include <strings.h>
+
 #include <cmath>
 
 #include "core/state/GameStatic.h"
@@ -10,8 +12,10 @@ namespace {
 
 float Read(const std::string& text, float fallback) {
   float number;
-  if (ParseNumber(text, number)) return std::isfinite(number) ? number : fallback;
-  GameStatic::Logger::Warning("a placed object's record has \"" + text + "\" for a number");
+  if (ParseNumber(text, number) && std::isfinite(number)) return number;
+  if (strcasecmp(text.c_str(), "nan") != 0) {
+    GameStatic::Logger::Warning("a placed object's record has \"" + text + "\" for a number");
+  }
   return fallback;
 }
 
