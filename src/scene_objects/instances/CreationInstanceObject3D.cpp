@@ -1,0 +1,51 @@
+#include "scene_objects/instances/CreationInstanceObject3D.h"
+
+#include <cstring>
+
+#include "assets/objects/CustomComponentAnimationController.h"
+#include "core/events/ObjectNoticeEvents.h"
+
+namespace Mokura::BuildMode {
+
+void CreationInstanceObject3D::OnComponentDestroyed() {
+  auto* data = GetComponent<ComponentMetaData>();
+  Qvx::Events::EventManager::Instance().Raise(
+      ::BuildMode::Object3D::Events::ObjectDestroyed(data ? data->metaData.originalName : ""));
+}
+
+void CreationInstanceObject3D::WriteState(Object3DData& record) {
+  if (!record.nameObject.empty()) return;
+  const std::string& id = GetComponentMetaData()->metaData.originalName;
+  record.nameObject = id.empty() ? Owner().Name() : id;
+}
+
+void CreationInstanceObject3D::OnVisible(const Object3DData& record, bool isImmediate) {
+  Place(record, isImmediate);
+  if (ObjectFaderValidator::Instance().GetObjectFromList(record)) FadeTo(1, fadeInSeconds);
+  ShowAnimation(record.animation);
+}
+
+void CreationInstanceObject3D::ShowAnimation(const Object3DDataAnimation& animation) {
+  animationStart_.Stop();
+  if (!customComponentAnimationController) {
+    customComponentAnimationController = GetComponent<CustomComponentAnimationController>();
+  }
+  auto* controller = customComponentAnimationController.Get();
+  if (!controller) return;
+  WrapMode mode = animation.playback == "Loop"    ? WrapMode::Loop
+                  : animation.playback == "Clamp" ? WrapMode::Once
+                                                  : WrapMode::Default;
+  if (controller->CheckIsPlayingAnimation()) {
+    if (!animation.name.empty()) return controller->PlayAnimation(animation.name, mode, 1);
+    // The steps of an instruction go on with the movement of the step before.
+    SceneInfoDataPtr scene = CurrentScene();
+    if (!scene || strcasestr(scene->SceneInfo->sceneAlias.c_str(), "step")) return;
+    controller->StopAnimation();
+  }
+  animationStart_ = After(0.1, [this, name = animation.name, mode] {
+    auto* player = customComponentAnimationController.Get();
+    if (player && !player->CheckIsPlayingAnimation()) player->PlayAnimation(name, mode, 1);
+  });
+}
+
+}  // namespace Mokura::BuildMode
