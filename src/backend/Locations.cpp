@@ -125,6 +125,10 @@ Result<std::string> Locations::Bundle(const std::string& objectId) const {
   return PathOf(saveData_, "{}/{}/{}.mokura", {platform_, name->category, name->inventoryId});
 }
 
+Result<std::string> Locations::ObjectIcon(std::string_view file) const {
+  return PathOf(saveData_, "UserComponents/{}/{}", {NameUtility::ExtractCategoryId(std::string(file)), file});
+}
+
 bool Locations::HasObject(const std::string& objectId,
                           const std::function<bool(const std::string&)>& exists) const {
   auto isThere = [&](const Result<std::string>& path) { return path && exists(*path); };
@@ -191,7 +195,8 @@ Result<std::string> Locations::ProjectFileAddress(StorageServer server, std::str
 
 Result<std::string> Locations::ProjectPictureAddress(std::string_view owner, std::string_view id,
                                                      std::string_view hash) const {
-  return AddressOf(GameStatic::dynamicStorageServerPath, "UserProject/{}/{}/images/{}.png", {owner, id, hash});
+  return AddressOf(GameStatic::dynamicStorageServerPath, "UserProject/{}/{}/images/{}.png",
+                   {owner, id, hash});
 }
 
 Result<std::string> Locations::PackageAddress(const std::string& objectId) const {
@@ -199,6 +204,13 @@ Result<std::string> Locations::PackageAddress(const std::string& objectId) const
   auto name = NameOf(objectId);
   if (!name) return name.AsFailure();
   return AddressOf(GameStatic::dynamicStorageServerPath + UserFolder(objectId), "{}/{}",
+                   {name->category, name->PackageFile()});
+}
+
+Result<std::string> Locations::PackageMirrorAddress(const std::string& objectId) const {
+  auto name = NameOf(objectId);
+  if (!name) return name.AsFailure();
+  return AddressOf(GameStatic::dynamicStorageServerPathR2 + UserFolder(objectId), "{}/{}",
                    {name->category, name->PackageFile()});
 }
 
@@ -213,8 +225,8 @@ Result<std::string> Locations::LibraryBundleAddress(const std::string& objectId)
   if (IsWebPackage(objectId)) return WebBundleAddress(objectId);
   auto name = NameOf(objectId);
   if (!name) return name.AsFailure();
-  return AddressOf(GameStatic::dynamicStorageServerPath + GameStatic::assetbundleFolderName, "{}/{}/{}.mokura",
-                   {platform_, name->category, name->inventoryId});
+  return AddressOf(GameStatic::dynamicStorageServerPath + GameStatic::assetbundleFolderName,
+                   "{}/{}/{}.mokura", {platform_, name->category, name->inventoryId});
 }
 
 Result<std::string> Locations::BundleAddress(const std::string& objectId) const {

@@ -32,6 +32,7 @@ class Locations {
   // Objects: a user's package, and a bundle of the built-in library. Bundles may be stored as packages too.
   Result<std::string> Package(const std::string& objectId) const;
   Result<std::string> Bundle(const std::string& objectId) const;
+  Result<std::string> ObjectIcon(std::string_view file) const;
   bool HasObject(const std::string& objectId, const std::function<bool(const std::string&)>& exists) const;
   Result<std::string> Texture(const std::string& objectId, std::string_view name, int size) const;
   std::string BundleVersions(bool onDevice) const;  // of the bundles on this device, or the latest ones
@@ -60,8 +61,9 @@ class Locations {
                                             std::string_view hash) const;
 
   Result<std::string> PackageAddress(const std::string& objectId) const;
+  Result<std::string> PackageMirrorAddress(const std::string& objectId) const;  // only of users' packages
   Result<std::string> WebBundleAddress(
-      const std::string& objectId) const;                                // a package of the built-in library
+      const std::string& objectId) const;  // a package of the built-in library
   Result<std::string> LibraryBundleAddress(const std::string& objectId) const;
   Result<std::string> BundleAddress(const std::string& objectId) const;  // older
   Result<std::string> MarkerListAddress(std::string_view bundle) const;
