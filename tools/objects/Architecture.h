@@ -1,0 +1,7 @@
+#pragma once
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+// Basic shapes and parts of buildings, named by their ids.
+std::vector<Engine::SceneObject*> MakeArchitecture();

@@ -1,0 +1,234 @@
+#include "ObjectBuilder.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/physics/Collider.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/App.h"
+
+using namespace Engine;
+
+namespace {
+
+// Where to cut one side of a rounded box: closer together around the edges.
+std::vector<float> Cuts(float half, float rounding, int steps, bool isPuffed) {
+  std::vector<float> cuts;
+  for (int i = steps; i >= 0; --i) cuts.push_back(half - rounding + rounding * std::tan(Pi / 4 * i / steps));
+  if (isPuffed) {
+    for (float part : {0.75f, 0.45f, 0.15f}) cuts.push_back((half - rounding) * part);
+  }
+  for (size_t i = cuts.size(); i-- > 0;) cuts.push_back(-cuts[i]);
+  return cuts;
+}
+
+Vec2 Outwards(Vec2 from, Vec2 to) {  // to the right of a profile that runs upwards
+  Vec2 along = to - from;
+  float length = glm::length(along);
+  return length > 0 ? Vec2(along.y, -along.x) / length : Vec2(0);
+}
+
+}  // namespace
+
+ObjectBuilder& ObjectBuilder::Use(const MaterialPtr& material) {
+  auto known = std::find(materials_.begin(), materials_.end(), material);
+  part_ = known - materials_.begin();
+  if (known == materials_.end()) {
+    materials_.push_back(material);
+    mesh_.subMeshes.emplace_back();
+  }
+  return *this;
+}
+
+ObjectBuilder& ObjectBuilder::At(Vec3 position, Vec3 degrees) {
+  place_ = Compose(position, FromEuler(degrees), Vec3(1));
+  return *this;
+}
+
+uint32_t ObjectBuilder::Add(const Vertex& vertex) {
+  mesh_.positions.push_back(TransformPoint(place_, vertex.position));
+  mesh_.normals.push_back(TransformDirection(place_, vertex.normal));
+  mesh_.uvs.push_back(vertex.uv);
+  return static_cast<uint32_t>(mesh_.positions.size() - 1);
+}
+
+void ObjectBuilder::AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
+  const std::vector<Vec3>& at = mesh_.positions;
+  Vec3 facing = glm::cross(at[b] - at[a], at[c] - at[a]);
+  if (glm::length(facing) < 1e-10f) return;
+  Vec3 normal = mesh_.normals[a] + mesh_.normals[b] + mesh_.normals[c];
+  if (glm::dot(facing, normal) < 0) std::swap(b, c);
+  auto& indices = mesh_.subMeshes[part_].indices;
+  indices.insert(indices.end(), {a, b, c});
+}
+
+void ObjectBuilder::Box(Vec3 size, float rounding, float puff) {
+  Vec3 half = size * 0.5f;
+  rounding = std::min({rounding, half.x, half.y, half.z});
+  int steps = rounding < 0.015f ? 1 : rounding < 0.05f ? 2 : 4;
+  for (int side = 0; side < 6; ++side) {
+    int axis = side / 2, u = (axis + 1) % 3, v = (axis + 2) % 3;
+    std::vector<float> uCuts = Cuts(half[u], rounding, steps, puff > 0);
+    std::vector<float> vCuts = Cuts(half[v], rounding, steps, puff > 0);
+    uint32_t first = static_cast<uint32_t>(mesh_.positions.size());
+    for (float atU : uCuts) {
+      for (float atV : vCuts) {
+        Vec3 onBox;
+        onBox[axis] = side % 2 ? half[axis] : -half[axis];
+        onBox[u] = atU;
+        onBox[v] = atV;
+        Vec3 core = glm::clamp(onBox, -half + rounding, half - rounding);
+        Vec3 normal = glm::normalize(onBox - core);
+        Vec3 position = core + normal * rounding;
+        if (puff > 0 && size[axis] == std::min({size.x, size.y, size.z})) {
+          auto bulge = [&](int i) { return 1 - (onBox[i] / half[i]) * (onBox[i] / half[i]); };
+          position[axis] += (side % 2 ? puff : -puff) * bulge(u) * bulge(v);
+          normal[u] += 2 * puff * position[u] / (half[u] * half[u]) * bulge(v);
+          normal[v] += 2 * puff * position[v] / (half[v] * half[v]) * bulge(u);
+          normal = glm::normalize(normal);
+        }
+        Add({position, normal, {atU, atV}});
+      }
+    }
+    uint32_t rows = static_cast<uint32_t>(vCuts.size());
+    for (uint32_t i = 0; i + 1 < uCuts.size(); ++i) {
+      for (uint32_t k = 0; k + 1 < rows; ++k) {
+        uint32_t corner = first + i * rows + k;
+        AddQuad(corner, corner + 1, corner + rows + 1, corner + rows);
+      }
+    }
+  }
+}
+
+void ObjectBuilder::Lathe(const std::vector<Vec2>& profile, int sides) {
+  for (size_t i = 0; i + 1 < profile.size(); ++i) {
+    // Shared normals where the profile bends softly, an edge elsewhere.
+    Vec2 own = Outwards(profile[i], profile[i + 1]);
+    auto soft = [&](size_t from) {
+      Vec2 other = from + 1 < profile.size() ? Outwards(profile[from], profile[from + 1]) : own;
+      return glm::dot(own, other) > 0.7f ? glm::normalize(own + other) : own;
+    };
+    Vec2 normals[] = {i > 0 ? soft(i - 1) : own, soft(i + 1)};
+    uint32_t first = static_cast<uint32_t>(mesh_.positions.size());
+    for (int side = 0; side <= sides; ++side) {
+      float angle = 2 * Pi * side / sides;
+      Vec3 out(std::sin(angle), 0, std::cos(angle));
+      for (int end : {0, 1}) {
+        Vec2 point = profile[i + end];
+        Add({out * point.x + Up * point.y,
+             out * normals[end].x + Up * normals[end].y,
+             {float(side) / sides, point.y}});
+      }
+    }
+    for (int side = 0; side < sides; ++side) {
+      uint32_t corner = first + side * 2;
+      AddQuad(corner, corner + 1, corner + 3, corner + 2);
+    }
+  }
+}
+
+void ObjectBuilder::Tube(const std::vector<Vec3>& path, float radius, int sides) {
+  uint32_t first = static_cast<uint32_t>(mesh_.positions.size());
+  Quaternion turn = FromTo(Forward, glm::normalize(path[1] - path[0]));
+  for (size_t i = 0; i < path.size(); ++i) {
+    Vec3 along = glm::normalize(path[std::min(i + 1, path.size() - 1)] - path[i > 0 ? i - 1 : 0]);
+    turn = FromTo(turn * Forward, along) * turn;
+    for (int side = 0; side <= sides; ++side) {
+      float angle = 2 * Pi * side / sides;
+      Vec3 out = turn * Vec3(std::sin(angle), std::cos(angle), 0);
+      Add({path[i] + out * radius, out, {float(side) / sides, float(i)}});
+    }
+  }
+  for (uint32_t i = 0; i + 1 < path.size(); ++i) {
+    for (int side = 0; side < sides; ++side) {
+      uint32_t corner = first + i * (sides + 1) + side;
+      AddQuad(corner, corner + 1, corner + sides + 2, corner + sides + 1);
+    }
+  }
+  for (size_t end : {size_t(0), path.size() - 1}) {  // closed by flat lids
+    Vec3 normal = glm::normalize(path[end] - path[end ? end - 1 : 1]);
+    uint32_t middle = Add({path[end], normal, {}});
+    for (int side = 0; side <= sides; ++side) {
+      Vec3 rim = mesh_.positions[first + end * (sides + 1) + side];
+      uint32_t next = Add({TransformPoint(glm::inverse(place_), rim), normal, {}});
+      if (side > 0) AddTriangle(middle, next - 1, next);
+    }
+  }
+}
+
+void ObjectBuilder::Leaf(const std::vector<Vec3>& path, float width) {
+  for (float face : {1.0f, -1.0f}) {
+    uint32_t first = static_cast<uint32_t>(mesh_.positions.size());
+    for (size_t i = 0; i < path.size(); ++i) {
+      Vec3 along = glm::normalize(path[std::min(i + 1, path.size() - 1)] - path[i > 0 ? i - 1 : 0]);
+      Vec3 across = glm::cross(along, Up);
+      across = glm::length(across) > 0.01f ? glm::normalize(across) : Right;
+      Vec3 normal = glm::normalize(glm::cross(across, along)) * face;
+      float part = float(i) / (path.size() - 1);
+      float half = 0.5f * width * std::pow(std::max(0.0f, std::sin(Pi * std::pow(part, 0.8f))), 0.8f);
+      for (float edge : {-1.0f, 0.0f, 1.0f}) {  // folded a little along its middle
+        Vec3 rise = glm::cross(across, along) * (half * 0.25f * std::abs(edge));
+        Add({path[i] + across * (half * edge) + rise + normal * 0.0005f,
+             glm::normalize(normal - across * (edge * 0.25f * face)),
+             {edge, part}});
+      }
+    }
+    for (uint32_t i = 0; i + 1 < path.size(); ++i) {
+      for (uint32_t k : {0, 1})
+        AddQuad(first + i * 3 + k, first + i * 3 + k + 1, first + i * 3 + k + 4, first + i * 3 + k + 3);
+    }
+  }
+}
+
+void ObjectBuilder::Slab(const std::vector<Vec2>& outline, float depth) {
+  size_t count = outline.size();
+  for (float face : {-1.0f, 1.0f}) {
+    uint32_t first = static_cast<uint32_t>(mesh_.positions.size());
+    for (Vec2 point : outline) Add({{point, face * depth / 2}, Forward * face, point});
+    // Strips between the two halves of the outline: enough for arches and steps that are listed
+    // symmetrically.
+    for (uint32_t low = 0, high = static_cast<uint32_t>(count) - 1; low + 1 < high; ++low, --high) {
+      AddTriangle(first + low, first + low + 1, first + high);
+      if (low + 1 < high - 1) AddTriangle(first + low + 1, first + high - 1, first + high);
+    }
+  }
+  for (size_t i = 0; i < count; ++i) {
+    Vec2 from = outline[i], to = outline[(i + 1) % count];
+    Vec3 normal(Outwards(from, to), 0);
+    uint32_t a = Add({{from, -depth / 2}, normal, {0, 0}}), b = Add({{to, -depth / 2}, normal, {1, 0}});
+    uint32_t c = Add({{to, depth / 2}, normal, {1, 1}}), d = Add({{from, depth / 2}, normal, {0, 1}});
+    AddQuad(a, b, c, d);
+  }
+}
+
+SceneObject& ObjectBuilder::Finish() {
+  mesh_.name = name_;
+  mesh_.MarkChanged();
+  Bounds bounds = mesh_.GetBounds();
+  for (Vec3& position : mesh_.positions) position -= bounds.Center();
+  mesh_.MarkChanged();
+
+  SceneObject& root = CreateObject(name_);
+  CreateObject("Model", &root).AddComponent<MeshRenderer>([&](MeshRenderer& renderer) {
+    renderer.mesh = std::make_shared<Mesh>(mesh_);
+    renderer.materials = materials_;
+  });
+  root.AddComponent<BoxCollider>([&](BoxCollider& box) { box.size = bounds.Size(); });
+  return root;
+}
+
+std::vector<Vec3> Curve(const std::vector<Vec3>& through, int steps) {
+  std::vector<Vec3> points;
+  int last = static_cast<int>(through.size()) - 1;
+  auto at = [&](int i) { return through[std::clamp(i, 0, last)]; };
+  for (int i = 0; i < last; ++i) {
+    for (int step = 0; step < steps; ++step) {
+      float t = float(step) / steps, t2 = t * t, t3 = t2 * t;
+      points.push_back(0.5f * (2.0f * at(i) + (at(i + 1) - at(i - 1)) * t +
+                               (2.0f * at(i - 1) - 5.0f * at(i) + 4.0f * at(i + 1) - at(i + 2)) * t2 +
+                               (3.0f * at(i) - at(i - 1) - 3.0f * at(i + 1) + at(i + 2)) * t3));
+    }
+  }
+  points.push_back(through.back());
+  return points;
+}

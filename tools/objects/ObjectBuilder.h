@@ -1,0 +1,49 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/scene/SceneObject.h"
+
+// Shapes the app's built-in objects: parts with soft edges, put together to one mesh with one material after
+// another. Metres; parts are made in their own frame and stand where `At` says.
+class ObjectBuilder {
+ public:
+  explicit ObjectBuilder(std::string name) : name_(std::move(name)) {}
+
+  // For the parts that follow.
+  ObjectBuilder& Use(const Engine::MaterialPtr& material);
+  ObjectBuilder& At(Engine::Vec3 position, Engine::Vec3 degrees = Engine::Zero);
+
+  // Centred. `puff` bulges the two largest sides, as a cushion does.
+  void Box(Engine::Vec3 size, float rounding = 0.01f, float puff = 0);
+  // A surface of revolution about the y axis: (radius, height) from the bottom to the top.
+  void Lathe(const std::vector<Engine::Vec2>& profile, int sides = 32);
+  void Tube(const std::vector<Engine::Vec3>& path, float radius, int sides = 10);
+  // A bent strip, seen from both sides, as wide as `width` says from 0 to 1 along the path.
+  void Leaf(const std::vector<Engine::Vec3>& path, float width);
+  // A flat outline (x, y), counter-clockwise as seen from the front, given depth along z and centred there.
+  void Slab(const std::vector<Engine::Vec2>& outline, float depth);
+
+  // The object, centred on its origin, with a box around it. Its looks are its first child.
+  Engine::SceneObject& Finish();
+
+ private:
+  struct Vertex {
+    Engine::Vec3 position, normal;
+    Engine::Vec2 uv;
+  };
+  uint32_t Add(const Vertex& vertex);
+  void AddTriangle(uint32_t a, uint32_t b, uint32_t c);  // turned so that it faces along its normals
+  void AddQuad(uint32_t a, uint32_t b, uint32_t c, uint32_t d) { AddTriangle(a, b, c), AddTriangle(a, c, d); }
+
+  std::string name_;
+  Engine::Mesh mesh_;
+  std::vector<Engine::MaterialPtr> materials_;
+  size_t part_ = 0;  // the sub-mesh that grows
+  Engine::Matrix4 place_{1};
+};
+
+// Points on a smooth curve through these.
+std::vector<Engine::Vec3> Curve(const std::vector<Engine::Vec3>& through, int steps = 5);
