@@ -75,7 +75,9 @@ class CreationInstance : public Component, public PlacedObject {
   void ClearTweens();
   // Tag, layer and first child, which holds the object's looks.
   void SetLook(bool isVisible);
-  bool IsInCurrentScene() const { return *presence_ != Presence::Absent; }
+  bool IsShown() const {
+    return *presence_ == Presence::Shown;
+  }  // in the current scene, and not hidden there
   SceneProjectDataManager* DataManager() const { return (*dataManager).Get(); }
   SceneInfoDataPtr CurrentScene() const;  // of its project
 

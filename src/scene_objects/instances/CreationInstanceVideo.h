@@ -30,6 +30,7 @@ class CreationInstanceVideo : public CreationInstanceOf<VideoObjectData> {
 
  protected:
   void WriteShared(VideoObjectData& record) override;
+  void OnVisible(const VideoObjectData& record, bool isImmediate) override;
 
  private:
   YoutubeSimplifiedController* Controller();

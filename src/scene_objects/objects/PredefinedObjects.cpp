@@ -38,8 +38,9 @@ SceneObject* PredefinedObjects::Find(const std::string& name) const {
 }
 
 bool PredefinedObjects::IsOnDevice(const std::string& name) const {
-  auto path = Backend::Instance().Where().Bundle(name);
-  return path && Files::Exists(*path);
+  const Locations& places = Backend::Instance().Where();
+  auto isThere = [](const Result<std::string>& path) { return path && Files::Exists(*path); };
+  return isThere(places.Bundle(name)) || isThere(places.PackedBundle(name));
 }
 
 Routine PredefinedObjects::Load(std::string name, std::function<void()> onDownload,
@@ -52,7 +53,7 @@ Routine PredefinedObjects::Load(std::string name, std::function<void()> onDownlo
     co_return;
   }
   std::string newest = places.BundleVersions(false), onDevice = places.BundleVersions(true);
-  bool isNew = !Files::Exists(*path);
+  bool isNew = !IsOnDevice(name);
   auto check = [=] { return IsOutdated(name, newest, onDevice); };
   bool isOutdated = false;
   if (!isNew) isOutdated = co_await InBackground(check);
@@ -63,7 +64,7 @@ Routine PredefinedObjects::Load(std::string name, std::function<void()> onDownlo
 
   std::optional<Result<std::shared_ptr<Bundle>>> bundle;
   Subscription request = app_.Service<Fetcher>().Fetch(
-      {*path, {*address}}, &Bundle::Open,
+      {*path, {*address}, *places.PackedBundle(name)}, &Bundle::Open,
       [&bundle](const Result<std::shared_ptr<Bundle>>& answer) { bundle = answer; }, onProgress);
   auto isAnswered = [&bundle] { return bundle.has_value(); };
   co_await Until(isAnswered);

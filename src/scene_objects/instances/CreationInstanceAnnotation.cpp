@@ -1,0 +1,59 @@
+#include "scene_objects/instances/CreationInstanceAnnotation.h"
+
+#if __has_include("scene_objects/annotations/AnnotationPoint.h")
+#include "core/events/AnnotationEditEvents.h"
+#include "scene_objects/annotations/AnnotationPoint.h"
+#include "scene_objects/annotations/Billboard.h"
+#include "scene_objects/instances/Placement.h"
+
+namespace Mokura::BuildMode {
+
+void CreationInstanceAnnotation::OnComponentCreated() {
+  CreationInstance::OnComponentCreated();
+  WriteAfter<AnnotationEditEvents::EditAnnotationEvent, AnnotationEditEvents::EditNumberEvent,
+             AnnotationEditEvents::SetColorAnnotationEvent>();
+  billboard = GetComponent<Billboard>();
+}
+
+AnnotationPoint& CreationInstanceAnnotation::Point() {
+  if (!annotationPoint) annotationPoint = GetComponent<AnnotationPoint>();
+  return *annotationPoint;
+}
+
+void CreationInstanceAnnotation::WriteShared(AnnotationData& record) {
+  record.label = Point().Number();
+  record.text = Point().Annotation;
+  record.nativeColor = Point().Color;
+  // Only line annotations have these.
+  if (!Point().TextColor.empty()) record.textColor = Point().TextColor;
+  if (!Point().ColorHex.empty()) record.color = Point().ColorHex;
+}
+
+void CreationInstanceAnnotation::WriteState(AnnotationData& record) {
+  record.pos = {};  // an older place, which would count again at the origin
+}
+
+void CreationInstanceAnnotation::OnVisible(const AnnotationData& record, bool isImmediate) {
+  Placement place(record);
+  if (isImmediate) {
+    place.ApplyTo(Owner());
+  } else {
+    Add(Tween::LocalPosition(Owner(), place.position, transitionSeconds));
+  }
+  // Records of older files leave both to the point.
+  if (record.nativeColor != Color::Clear) Point().SetColor(record.nativeColor, false);
+  if (!record.label.empty()) Point().SetNumber(record.label, false);
+}
+
+void CreationInstanceAnnotation::FadeObjectInvisible(bool isImmediate) {
+  if (billboard) billboard->SetEnabled(false);
+  CreationInstance::FadeObjectInvisible(isImmediate);
+}
+
+void CreationInstanceAnnotation::FadeObjectVisible(bool isImmediate) {
+  if (billboard) billboard->SetEnabled(true);
+  CreationInstance::FadeObjectVisible(isImmediate);
+}
+
+}  // namespace Mokura::BuildMode
+#endif

@@ -1,0 +1,74 @@
+#include "scene_objects/instances/CreationInstanceText.h"
+
+#if __has_include("scene_objects/text/TextBase.h")
+#include "core/events/TextEditEvents.h"
+#include "scene_objects/instances/Placement.h"
+#include "scene_objects/text/TextBase.h"
+
+namespace Mokura::BuildMode {
+
+namespace {
+
+// Old records turn some texts the wrong way round.
+void Turn(Placement& place) {
+  Vec3& rotation = place.rotation;
+  Vec3& scale = place.scale;
+  bool isRight = (rotation.x >= 0 && rotation.y >= 0 && scale.x >= 0 && scale.y >= 0) ||
+                 (scale.x < 0 && scale.y < 0 && scale.z < 0) || (rotation.x < 0 && rotation.z < 0);
+  if (isRight) return;
+  rotation = {-rotation.x, -rotation.y, rotation.z};
+  scale.z = -scale.z;
+}
+
+}  // namespace
+
+void CreationInstanceText::OnComponentCreated() {
+  CreationInstance::OnComponentCreated();
+  WriteAfter<TextEditEvents::SetRenderTextEvent, TextEditEvents::SetColorTextEvent,
+             TextEditEvents::SetDepthTextEvent>();
+}
+
+TextBase& CreationInstanceText::Text() {
+  if (!_textBase) _textBase = GetComponent<TextBase>();
+  return *_textBase;
+}
+
+void CreationInstanceText::WriteShared(WorldTextData& record) {
+  record.font = Text().GetFontName();
+  record.text = Text().GetRenderText();
+}
+
+void CreationInstanceText::WriteState(WorldTextData& record) {
+  record.color = HtmlRgb(Text().SelectedColor);
+  record.bevel = Text().GetBevel();
+  record.extrude = Text().GetDepth();
+}
+
+void CreationInstanceText::OnVisible(const WorldTextData& record, bool isImmediate) {
+  TextBase& text = Text();
+  Placement place(record);
+  Turn(place);
+  place.ApplyTo(Owner());
+
+  Color color = ParseHtmlColor("#" + record.color).value_or(Color::White);
+  if (isImmediate) {
+    text.SetDepth(record.extrude, false);
+    text.SetColor(color, false);
+  } else {
+    Add(Tween::Between(text, text.GetDepth(), record.extrude, transitionSeconds,
+                       [&text](float depth) { text.SetDepth(depth, false); }));
+    Add(Tween::Between(text, text.SelectedColor, color, transitionSeconds,
+                       [&text](Color mixed) { text.SetColor(mixed, false); }));
+  }
+  if (text.GetRenderText() != record.text) text.SetRenderText(record.text, false);
+  text.SetBevel(record.bevel, false);
+  FadeTo(1, fadeInSeconds);
+}
+
+void CreationInstanceText::FadeObjectInvisible(bool isImmediate) {
+  ClearTweens();
+  CreationInstance::FadeObjectInvisible(isImmediate);
+}
+
+}  // namespace Mokura::BuildMode
+#endif

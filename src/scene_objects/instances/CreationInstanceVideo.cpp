@@ -1,0 +1,117 @@
+#include "scene_objects/instances/CreationInstanceVideo.h"
+
+#if __has_include("scene_objects/media/YoutubeSimplifiedController.h")
+#include <strings.h>
+
+#include "core/events/ObjectNoticeEvents.h"
+#include "core/state/GameStatic.h"
+#include "scene_objects/media/YoutubeSimplifiedController.h"
+
+namespace Mokura::BuildMode {
+
+void CreationInstanceVideo::OnComponentCreated() {
+  CreationInstance::OnComponentCreated();
+  WriteAfter<VideoEditEvents::SetVideoUrlEvent, VideoEditEvents::SetVideoAutoPlayARMode,
+             VideoEditEvents::SetVideoGreenScreen, VideoEditEvents::SetGreenScreenSensitivity,
+             VideoEditEvents::SetVideoLoop>();
+  auto& bus = Qvx::Events::EventManager::Instance();
+  bus.AddListener(*this, &CreationInstanceVideo::OnPreview);
+  bus.AddListener(*this, &CreationInstanceVideo::OnProjectLoaded);
+  bus.AddListener(*this, &CreationInstanceVideo::OnCheckActive);
+}
+
+void CreationInstanceVideo::OnComponentDestroyed() {
+  Qvx::Events::EventManager::Instance().Raise(::BuildMode::Video::Events::VideoDestroyed(this));
+}
+
+YoutubeSimplifiedController* CreationInstanceVideo::Controller() {
+  if (!youtubeStreamingController) youtubeStreamingController = GetComponent<YoutubeSimplifiedController>();
+  if (!youtubeStreamingController)
+    GameStatic::Logger::Error("YouTube player component not found in this object");
+  return youtubeStreamingController.Get();
+}
+
+void CreationInstanceVideo::WriteShared(VideoObjectData& record) {
+  auto* video = Controller();
+  if (!video) return;
+  record.videoURL = video->url();
+  record.loop = video->IsLooping();
+  record.autoPlay = video->autoPlayARMode();
+  record.greenScreen = video->greenScreenVideo;
+  record.sensGreenScreen = video->GetSensitivityGreenScreen();
+}
+
+void CreationInstanceVideo::OnVisible(const VideoObjectData& record, bool isImmediate) {
+  Place(record, isImmediate);
+  FadeTo(1, fadeInSeconds);
+}
+
+// Videos come and go at once: while its materials are exchanged, a video has no picture.
+void CreationInstanceVideo::FadeObjectVisible(bool) {
+  SetLook(true);
+  PlayVideo();
+}
+
+void CreationInstanceVideo::FadeObjectInvisible(bool) {
+  StopVideoObject();
+  SetLook(false);
+}
+
+// --- Playing
+
+void CreationInstanceVideo::OnProjectLoaded(const ViewerEvents::ProjectFinishLoaded&) {
+  if (GameStatic::CurrentOpenMode != GameStatic::OpenProjectMode::AR) PlayVideo();
+}
+
+void CreationInstanceVideo::OnCheckActive(const VideoEvents::CheckVideoIsActiveInScene&) {
+  if (!IsShown()) StopVideoObject();
+}
+
+void CreationInstanceVideo::PlayVideo() {
+  if (auto* video = Controller()) PlayVideo(video->PreviewMode);
+}
+
+void CreationInstanceVideo::PlayVideo(bool isPreview) {
+  auto* video = Controller();
+  if (!video || !IsShown()) return StopVideo();
+  video->PreviewMode = isPreview;
+  if (!isPreview || !video->autoPlayARMode()) return StopVideo();
+  if (!Owner().IsActive()) return;
+  video->playBtn->SetActive(false);
+  StartRoutine(video->ReplayVideo());
+}
+
+void CreationInstanceVideo::StopVideo() { PauseVideo(); }
+
+void CreationInstanceVideo::StopVideoObject() {
+  auto* video = Controller();
+  if (!video) return;
+  video->playBtn->SetActive(true);
+  video->StopVideo();
+}
+
+void CreationInstanceVideo::PauseVideo() {
+  auto* video = Controller();
+  if (!video) return;
+  video->playBtn->SetActive(true);
+  video->PauseVideo();
+}
+
+void CreationInstanceVideo::PlayVideoFromLastPos() {
+  auto* video = Controller();
+  if (!video) return;
+  video->playBtn->SetActive(false);
+  video->PlayVideo();
+}
+
+Routine CreationInstanceVideo::IEVideoControl(std::string action, float delay) {
+  co_await Seconds(delay);
+  if (!Owner().IsActive()) co_return;
+  auto is = [&action](const char* name) { return strcasecmp(action.c_str(), name) == 0; };
+  if (is("play")) PlayVideoFromLastPos();
+  if (is("pause")) PauseVideo();
+  if (is("stop")) StopVideoObject();
+}
+
+}  // namespace Mokura::BuildMode
+#endif
