@@ -5,6 +5,7 @@
 
 #include "core/project/NameUtility.h"
 #include "core/state/GameStatic.h"
+#include "core/state/Resources.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Storage.h"
 
@@ -125,6 +126,13 @@ Result<std::string> Locations::Bundle(const std::string& objectId) const {
   return PathOf(saveData_, "{}/{}/{}.mokura", {platform_, name->category, name->inventoryId});
 }
 
+Result<std::string> Locations::PackedBundle(const std::string& objectId) const {
+  auto name = NameOf(objectId);
+  if (!name) return name.AsFailure();
+  return PathOf(Resources::Path("AssetData/"), "{}/{}/{}.mokura",
+                {platform_, name->category, name->inventoryId});
+}
+
 Result<std::string> Locations::ObjectIcon(std::string_view file) const {
   return PathOf(saveData_, "UserComponents/{}/{}", {NameUtility::ExtractCategoryId(std::string(file)), file});
 }
@@ -132,7 +140,9 @@ Result<std::string> Locations::ObjectIcon(std::string_view file) const {
 bool Locations::HasObject(const std::string& objectId,
                           const std::function<bool(const std::string&)>& exists) const {
   auto isThere = [&](const Result<std::string>& path) { return path && exists(*path); };
-  return isThere(Package(objectId)) || (!NameUtility::isMokObject(objectId) && isThere(Bundle(objectId)));
+  if (isThere(Package(objectId))) return true;
+  return !NameUtility::isMokObject(objectId) &&
+         (isThere(Bundle(objectId)) || isThere(PackedBundle(objectId)));
 }
 
 Result<std::string> Locations::Texture(const std::string& objectId, std::string_view name, int size) const {

@@ -32,6 +32,7 @@ class Locations {
   // Objects: a user's package, and a bundle of the built-in library. Bundles may be stored as packages too.
   Result<std::string> Package(const std::string& objectId) const;
   Result<std::string> Bundle(const std::string& objectId) const;
+  Result<std::string> PackedBundle(const std::string& objectId) const;  // came with the app
   Result<std::string> ObjectIcon(std::string_view file) const;
   bool HasObject(const std::string& objectId, const std::function<bool(const std::string&)>& exists) const;
   Result<std::string> Texture(const std::string& objectId, std::string_view name, int size) const;

@@ -1,0 +1,7 @@
+#pragma once
+
+// On the object of a marker that the scanner looks for; the object has the marker's id as its name.
+class IMarkerTarget {
+ public:
+  virtual ~IMarkerTarget() = default;
+};

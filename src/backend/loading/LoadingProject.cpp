@@ -1,0 +1,58 @@
+#include "backend/loading/LoadingProject.h"
+
+#include "core/events/EventManager.h"
+#include "core/state/GameStatic.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Preferences.h"
+
+void LoadingProject::OnFirstFrame() {
+  loadingPanel->SetActive(true);
+  auto& events = Qvx::Events::EventManager::Instance();
+  events.AddListener(*this, &LoadingProject::OnPlacingObjectTriggered);
+  events.AddListener(*this, &LoadingProject::OnLoadingFinished);
+  events.AddListener(*this, &LoadingProject::OnFinishLoadProjectTriggered);
+  events.AddListener(*this, &LoadingProject::OpenLoadingPopupTriggered);
+  events.AddListener(*this, &LoadingProject::CloseLoadingPopupTriggered);
+}
+
+void LoadingProject::OnPlacingObjectTriggered(const ProjectEvents::PlacingObjectProgress& e) {
+  bool isLast = e.posObject < 0;  // all are placed
+  if (!isLast) totalObject = e.totalObject + HasPreviewAsset();
+  if (_progressPlacingObject) {
+    int position = isLast ? totalObject : e.posObject;
+    _progressPlacingObject->text =
+        "Placing " + std::to_string(position) + " of " + std::to_string(totalObject);
+  }
+  if (_nameObject) _nameObject->text = e.nameObject;
+}
+
+void LoadingProject::OnLoadingFinished(const ProjectEvents::PlacingObjectFinished& e) {
+  if (e.Progress >= 1) Hide();
+}
+
+void LoadingProject::OnFinishLoadProjectTriggered(const BuildModeEvents::FinishLoadProjectEvent&) { Hide(); }
+
+void LoadingProject::OpenLoadingPopupTriggered(const ProjectEvents::OpenLoadingPopup&) {
+  Logger::Info("OpenLoadingPopupTriggered");
+  Show();
+}
+
+void LoadingProject::CloseLoadingPopupTriggered(const ProjectEvents::CloseLoadingPopup&) { Hide(); }
+
+void LoadingProject::BackButton() {
+  GameStatic::NextScene = "NativeWebview";
+  GetApp().LoadScene("NativeBridge");
+}
+
+void LoadingProject::Show() {
+  change_.Stop();
+  change_ = After(0.5, [this] { loadingPanel->SetActive(true); });
+}
+
+void LoadingProject::Hide() {
+  if (HasPreviewAsset()) return;
+  change_.Stop();
+  change_ = After(1, [this] { loadingPanel->SetActive(false); });
+}
+
+bool LoadingProject::HasPreviewAsset() const { return GetApp().Service<Preferences>().Has("previewAsset"); }

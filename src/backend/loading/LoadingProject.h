@@ -1,0 +1,33 @@
+#pragma once
+#include "core/Engine.h"
+#include "core/events/BuildModeEvents.h"
+#include "core/events/ProjectEvents.h"
+#include "engine/ui/Label.h"
+
+// The panel that covers an app scene while a project's objects are placed in it.
+class LoadingProject final : public Component {
+ public:
+  Ref<SceneObject> loadingPanel;
+  Ref<Label> _progressPlacingObject, _nameObject;  // may be missing
+  int totalObject = 0;
+
+  void OnPlacingObjectTriggered(const ProjectEvents::PlacingObjectProgress& e);
+  void OnLoadingFinished(const ProjectEvents::PlacingObjectFinished& e);
+  void OnFinishLoadProjectTriggered(const BuildModeEvents::FinishLoadProjectEvent& e);
+  void OpenLoadingPopupTriggered(const ProjectEvents::OpenLoadingPopup& e);
+  void CloseLoadingPopupTriggered(const ProjectEvents::CloseLoadingPopup& e);
+  void BackButton();  // back to the app that this one runs in
+
+  void OnCheckWiring(WiringCheck& check) const override { check.Need("loadingPanel", loadingPanel); }
+  void OnFirstFrame() override;
+  static void DescribeOperations(OperationTable& table) {
+    table.Add("BackButton", &LoadingProject::BackButton);
+  }
+
+ private:
+  void Show();
+  void Hide();
+  bool HasPreviewAsset() const;  // one more object that the viewer loads after the project
+
+  RoutineHandle change_;  // the newest request to show or hide
+};

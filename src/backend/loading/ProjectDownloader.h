@@ -1,0 +1,64 @@
+#pragma once
+#include <string>
+
+#include "backend/loading/ProjectDownloads.h"
+#include "core/events/ProjectEvents.h"
+#include "engine/net/Http.h"
+#include "engine/ui/Widgets.h"
+
+class BundleVersions;
+
+// Makes a project ready to be shown: from its id to its file and all that it needs on this device. Raises
+// ProjectEvents::OpenProject then. Without a network it opens what is here from the last time.
+//
+// One sits on the loading screen and hears ProjectEvents::LoadProject; each marker of the scanner has its
+// own.
+class ProjectDownloader : public Component {
+ public:
+  std::string projectID;
+
+  // What shows the progress; all of it may be missing.
+  Ref<SceneObject> initialProgress;     // until it is known what to download
+  Ref<SceneObject> panelLoader;         // during the downloads
+  Ref<Label> statusText, assetCounter;  // on it: what is downloaded, and "Downloading 1 of 3"
+  Ref<Image> loaderImg;                 // a progress bar
+  Ref<SceneObject>
+      connectionErrorPanel;           // the project can't be opened; without it, nothing is said when offline
+  Ref<SceneObject> velkProjectPanel;  // the project can be viewed, but not edited here
+  Ref<Button> reloadBtn, viewProjectButton;
+
+  // An empty id: the current project. A newer call takes the place of an opening under way.
+  void LoadProject(const std::string& id);
+  void OpenProjectLoadTriggered(const ProjectEvents::LoadProject& e);
+  void ViewProjectFunction();
+
+  void OnComponentCreated() override;
+
+ private:
+  using PmokLoader = ProjectDownloads::PmokLoader;
+  using PMOKDataPtr = PmokLoader::PMOKDataPtr;
+
+  // The steps of an opening. Each ends with the next one, or with a message to the user.
+  Routine GetTypeProject();
+  Routine ReadProjectData(std::string buildMode, std::string hostID);
+  Routine LoadPMOKDataOnline(std::string hostID);
+  Routine LoadSimpleProjectDataOnlineDO(std::string hostID, int iteration);
+  Routine LoadClassicProject(std::string hostID, bool isEditable);
+  Routine LoadDataProject(Bytes file);
+  Routine CheckScripts(PMOKDataPtr project);
+  Routine downloadListObject(PMOKDataPtr project);
+  Routine CheckLocalDataProject();
+  Routine OpenProject();
+
+  Routine Fetch(ProjectDownloads::Download download, std::shared_ptr<BundleVersions> versions);
+  void ShowPosition(int position, int count, const std::string& name);
+  void ShowLoadError(const std::string& message);
+  void ShowErrorPanel();
+  static void SetActive(const Ref<SceneObject>& object, bool isActive);
+  void LeaveFailedProject();
+  bool IsInScanner() const;
+  bool LeadsToScanner() const;
+
+  PerLife<bool> initialized_;
+  RoutineHandle opening_;
+};
