@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <cstdlib>
 #include <fstream>
@@ -71,10 +72,11 @@ class WindowTest : public testing::Test {
         std::to_string(int(screen.Size().y - place.y)) + " click 1");
   }
   Color Shown(Vec2 place) {
-    std::string file = testing::TempDir() + "mokura-window.png";
+    std::string file = testing::TempDir() + "mokura-window-" + std::to_string(getpid()) + ".png";
     Use("import -window root '" + file + "'");
     std::ifstream stream(file, std::ios::binary);
     Bytes bytes(std::istreambuf_iterator<char>(stream), {});
+    std::remove(file.c_str());
     auto picture = DecodePicture(bytes).ValueOr({});
     if (picture.IsEmpty()) return Color::Clear;
     return picture.At(int(place.x), picture.height - int(screen.Size().y) + int(place.y));
