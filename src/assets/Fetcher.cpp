@@ -1,7 +1,5 @@
 #include "assets/Fetcher.h"
 
-#include <optional>
-
 #include "engine/base/Guarded.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
@@ -34,7 +32,7 @@ struct Fetcher::Job {
   std::map<int, Listener> listeners;
   int nextListener = 0;
   std::shared_ptr<void> thing;
-  std::string failure;  // what couldn't be read says more than what never arrived
+  std::string failure = "error get data";  // unless something arrived that can't be read
   bool arrived = false;
 
   bool IsOver() const { return thing || listeners.empty(); }
@@ -77,26 +75,28 @@ Subscription Fetcher::FetchFile(FetchSource source,
                                 std::function<Result<void>(const std::string& path)> check,
                                 std::function<void(const Result<std::string>&)> done, OnProgress onProgress) {
   assert(!source.path.empty());
-  auto doneAny = [done = std::move(done), path = source.path](const AnyAnswer& answer) {
-    done(answer ? Result<std::string>(path) : Result<std::string>(answer.AsFailure()));
+  auto doneAny = [done = std::move(done)](const AnyAnswer& answer) {
+    done(answer ? Result<std::string>(*std::static_pointer_cast<std::string>(*answer))
+                : Result<std::string>(answer.AsFailure()));
   };
   return Start({std::move(source), typeid(std::string), {}, std::move(check)}, doneAny,
                std::move(onProgress));
 }
 
 Routine Fetcher::Run(JobPointer job) {
-  co_await ReadFromDevice(job);
-  for (const std::string& address : job->request.source.addresses) {
+  const FetchSource& source = job->request.source;
+  co_await ReadFile(job, source.path);
+  if (!job->IsOver()) co_await ReadFile(job, source.packedPath);
+  for (const std::string& address : source.addresses) {
     if (job->IsOver()) break;
     co_await Download(job, address);
   }
   Finish(*job);
 }
 
-Routine Fetcher::ReadFromDevice(JobPointer job) {
-  if (job->request.source.path.empty()) co_return;
-  auto read = [request = job->request]() -> std::optional<AnyAnswer> {
-    const std::string& path = request.source.path;
+Routine Fetcher::ReadFile(JobPointer job, std::string path) {
+  if (path.empty()) co_return;
+  auto read = [request = job->request, path]() -> std::optional<AnyAnswer> {
     if (!Files::Exists(path)) return std::nullopt;
     AnyAnswer answer = Failure{};
     if (request.check) {
@@ -108,7 +108,8 @@ Routine Fetcher::ReadFromDevice(JobPointer job) {
       answer = request.read(file.Take());
     }
     if (!answer) {
-      Logger::Warning("can't be read and is deleted: " + path + ": " + answer.Error());
+      Logger::Warning("can't be read: " + path + ": " + answer.Error());
+      if (path == request.source.packedPath) return answer;
       if (Result<void> deleted = Files::Delete(path); !deleted) Logger::Error(deleted.Error());
     }
     return answer;
@@ -136,7 +137,7 @@ Routine Fetcher::Download(JobPointer job, std::string address) {
   }
   place.reset();
   if (!call.Response().Ok()) {
-    if (!job->arrived) job->failure = call.Response().error + " from " + address;
+    Logger::Warning("error: " + call.Response().error + " from " + address);
     co_return;
   }
 

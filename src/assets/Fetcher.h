@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <type_traits>
 #include <typeindex>
@@ -19,6 +20,7 @@
 struct FetchSource {
   std::string path;                    // the file in which the device keeps it; empty: it isn't kept
   std::vector<std::string> addresses;  // asked one after another until one gives something good
+  std::string packedPath = "";         // a file that came with the app, for when the device has none
 };
 
 // Fetches pictures, sounds, videos and packages: what somebody still uses, else the device's file, else the
@@ -29,7 +31,7 @@ struct FetchSource {
 //   picture_ = fetcher.Fetch({path, {address}}, read, [this](const Result<TexturePtr>& picture) { ... });
 //
 // The answer arrives on the main thread, only while the subscription lives: whoever keeps it in one member
-// never gets an old answer after a newer request. Equal places must be read in equal ways.
+// never gets an old answer after a newer request. "error get data": nothing has arrived. Equal places must be read in equal ways.
 class Fetcher {
  public:
   using OnProgress = std::function<void(float)>;  // from 0 to 1, while something is downloaded
@@ -57,11 +59,31 @@ class Fetcher {
     return Start({std::move(source), typeid(Thing), readAny, {}}, doneAny, std::move(onProgress));
   }
 
-  // For large things that are used from their file. The source needs a path, and `done` gets it.
+  // In a routine: `Result<TexturePtr> picture = co_await fetcher.Get(source, read);`
+  template <class Read>
+  auto Get(FetchSource source, Read read, OnProgress onProgress = {}) {
+    auto answer = std::make_shared<std::optional<Answer<Read>>>();
+    auto take = [answer](const Answer<Read>& arrived) { *answer = arrived; };
+    Subscription request = Fetch(std::move(source), read, take, std::move(onProgress));
+    return Wait<Answer<Read>>(answer, std::move(request));
+  }
+
+  // For large things that are used from their file. The source needs a path; `done` gets that of the file.
   Subscription FetchFile(FetchSource source, std::function<Result<void>(const std::string& path)> check,
                          std::function<void(const Result<std::string>&)> done, OnProgress onProgress = {});
 
  private:
+  template <class T>
+  struct Wait : Until {
+    Wait(std::shared_ptr<std::optional<T>> answer, Subscription request)
+        : Until(std::function<bool()>([answer] { return answer->has_value(); })),
+          answer(answer),
+          request(std::move(request)) {}
+    T await_resume() { return std::move(**answer); }
+    std::shared_ptr<std::optional<T>> answer;
+    Subscription request;
+  };
+
   using AnyAnswer = Result<std::shared_ptr<void>>;
   using AnyDone = std::function<void(const AnyAnswer&)>;
   struct Request {
@@ -76,7 +98,7 @@ class Fetcher {
 
   Subscription Start(Request request, AnyDone done, OnProgress onProgress);
   Routine Run(JobPointer job);
-  Routine ReadFromDevice(JobPointer job);
+  Routine ReadFile(JobPointer job, std::string path);
   Routine Download(JobPointer job, std::string address);
   void Finish(Job& job);
 

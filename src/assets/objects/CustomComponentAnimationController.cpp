@@ -1,0 +1,121 @@
+#include "assets/objects/CustomComponentAnimationController.h"
+
+#include "core/events/BuildModeEvents.h"
+#include "core/events/EventManager.h"
+#include "core/events/InteractionEvents.h"
+#include "engine/scene/SceneObject.h"
+
+using FileAccessor::AnimationModel;
+using Mokura::CustomInteraction::IMRaycasterEvents::IMEvents::MachineStartEvent;
+
+void CustomComponentAnimationController::OnFirstFrame() {
+  auto& events = Qvx::Events::EventManager::Instance();
+  Own(events.Listen<BuildModeEvents::PlayModeEvent>([this](const BuildModeEvents::PlayModeEvent& e) {
+    if (!e.IsPlaying) return;
+    PlayAnimation("play");
+    PlayAnimation("default");
+  }));
+  Own(events.Listen<MachineStartEvent>([this](const MachineStartEvent&) { PlayStartAnimation(); }));
+  Initialize();
+}
+
+ClipPlayer* CustomComponentAnimationController::Player() {
+  if (!customAnimation_) customAnimation_ = Owner().GetComponentInChildren<ClipPlayer>(true);
+  return customAnimation_.Get();
+}
+
+void CustomComponentAnimationController::Initialize() {
+  ClipPlayer* player = Player();
+  if (!player) return;
+  player->playAutomatically = !player->defaultClip.empty();
+  initialized_ = true;
+}
+
+void CustomComponentAnimationController::PlayStartAnimation() {
+  if (Owner().IsActive()) StartRoutine(InitializeAtEndOfFrame());
+}
+
+Routine CustomComponentAnimationController::InitializeAtEndOfFrame() {
+  co_await EndOfFrame();
+  if (!initialized_) Initialize();
+}
+
+void CustomComponentAnimationController::SetAnimationData(const FileAccessor::AnimationData& animations) {
+  animationData_ = animations;
+  if (animations.Get("animation_1")) return;
+  for (const AnimationModel& entry : animations.list) {
+    if (entry.animationPurpose == "default") animationData_->list.push_back({"animation_1", entry.animationName});
+  }
+}
+
+void CustomComponentAnimationController::PlayAnimation(std::string animationPurpose, WrapMode wrapMode,
+                                                       float speed) {
+  ClipPlayer* player = Player();
+  if (!animationData_ || !player) return;
+  if (animationPurpose.empty()) {
+    animationPurpose = "default";
+    wrapMode = WrapMode::Loop;
+  }
+  const AnimationModel* entry = animationData_->Get(animationPurpose);
+  if (entry && entry->animationName.empty()) return Rest();
+
+  bool isPurpose = entry != nullptr;
+  for (const AnimationModel& other : animationData_->list) {
+    if (!entry && other.animationName == animationPurpose) entry = &other;
+  }
+  if (!entry && !animationData_->list.empty()) entry = &animationData_->list.front();
+  if (!entry) return;
+
+  player->wrapMode = wrapMode;
+  if (ClipPlayer::State* state = player->Find(entry->animationName)) {
+    state->time = 0;
+    state->speed = speed;
+    player->CrossFade(entry->animationName, isPurpose ? 0.3f : 0);
+  }
+  currentPlayingAnimationName_ = entry->animationName;
+}
+
+void CustomComponentAnimationController::PlayAnimation(const std::string& targetAnimationName) {
+  if (!animationData_ || !Player()) return;
+  const AnimationModel* entry = animationData_->Get(targetAnimationName);
+  if (entry && entry->animationName.empty()) return Rest();
+  if (entry) {
+    PlayNow(entry->animationName);
+  } else if (!animationData_->list.empty() && Player()->Find(animationData_->list.front().animationName)) {
+    PlayNow(animationData_->list.front().animationName);
+  }
+}
+
+void CustomComponentAnimationController::PlayNow(const std::string& clip) {
+  Player()->Play(clip);
+  currentPlayingAnimationName_ = clip;
+}
+
+void CustomComponentAnimationController::DelayPlayAnimation(std::string animationPurpose, WrapMode wrapMode,
+                                                            float speed, float delayTime) {
+  After(delayTime, [=, this] { PlayAnimation(animationPurpose, wrapMode, speed); });
+}
+
+bool CustomComponentAnimationController::CheckIsPlayingAnimation() { return Player() && Player()->IsPlaying(); }
+
+void CustomComponentAnimationController::StopAnimation() {
+  if (Player()) Player()->Stop();
+}
+
+void CustomComponentAnimationController::StopAnim() {
+  if (Player()) Player()->Sample();
+}
+
+void CustomComponentAnimationController::StopCurrentAnimation() {
+  ClipPlayer::State* state = Player() ? Player()->Find(currentPlayingAnimationName_) : nullptr;
+  if (!state) return;
+  state->time = 0;
+  Player()->Sample();
+  state->isEnabled = false;
+}
+
+// An entry without a clip: the object stands still in the first pose of what it did.
+void CustomComponentAnimationController::Rest() {
+  StopCurrentAnimation();
+  StopAnimation();
+}
