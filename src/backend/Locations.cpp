@@ -129,8 +129,7 @@ Result<std::string> Locations::Bundle(const std::string& objectId) const {
 Result<std::string> Locations::PackedBundle(const std::string& objectId) const {
   auto name = NameOf(objectId);
   if (!name) return name.AsFailure();
-  return PathOf(Resources::Path("AssetData/"), "{}/{}/{}.mokura",
-                {platform_, name->category, name->inventoryId});
+  return PathOf(Resources::Path("AssetData/objects/"), "{}/{}.mokura", {name->category, name->inventoryId});
 }
 
 Result<std::string> Locations::ObjectIcon(std::string_view file) const {
