@@ -1,15 +1,14 @@
 #include "engine/base/LocalTime.h"
 
-#include <ctime>
-
 namespace Engine {
 
-std::string LocalTimeText(const char* format) {
-  std::time_t now = std::time(nullptr);
+std::string LocalTimeText(std::time_t moment, const char* format) {
   std::tm parts{};
-  localtime_r(&now, &parts);
+  localtime_r(&moment, &parts);
   char text[128];
   return {text, std::strftime(text, sizeof text, format, &parts)};
 }
+
+std::string LocalTimeText(const char* format) { return LocalTimeText(std::time(nullptr), format); }
 
 }  // namespace Engine

@@ -1,0 +1,7 @@
+#pragma once
+#include "core/Engine.h"
+#include "engine/math/Color.h"
+
+namespace MokuraColor {
+inline constexpr Color deepBlue{5 / 255.0f, 25 / 255.0f, 62 / 255.0f, 1};
+}
