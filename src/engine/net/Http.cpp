@@ -144,10 +144,12 @@ std::string UrlDecode(std::string_view text) {
   return decoded;
 }
 
-std::string FileAddress(std::string_view path) {
-  std::string address = "file://";
-  for (char character : path) address += character == '/' ? "/" : UrlEncode({&character, 1});
-  return address;
+std::string UrlEncodePath(std::string_view path) {
+  std::string encoded;
+  for (char character : path) encoded += character == '/' ? "/" : UrlEncode({&character, 1});
+  return encoded;
 }
+
+std::string FileAddress(std::string_view path) { return "file://" + UrlEncodePath(path); }
 
 }  // namespace Engine

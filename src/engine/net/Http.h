@@ -105,6 +105,7 @@ void SendRequest(Component& owner, HttpRequest request, std::function<void(HttpR
 
 // Everything but letters, digits and "-._~" as %XX: for one segment of a path or one value of a query.
 std::string UrlEncode(std::string_view text);
+std::string UrlEncodePath(std::string_view path);  // the same, but keeps "/"
 std::string UrlDecode(std::string_view text);
 std::string FileAddress(std::string_view path);  // "file:///..." of an absolute path
 

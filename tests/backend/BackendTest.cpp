@@ -1,0 +1,269 @@
+#include "BackendFixture.h"
+#include "backend/Answer.h"
+#include "backend/IFileSharing.h"
+#include "backend/records/ListMarkerData.h"
+#include "engine/base/LocalTime.h"
+#include "engine/images/Picture.h"
+#include "engine/storage/Preferences.h"
+
+namespace {
+
+using BackendTest = BackendFixture;
+
+TEST_F(BackendTest, IsMadeOnceWithItsFolders) {
+  SceneObject& placed = app->CreateObject("Placed");
+  Backend& first = placed.AddComponent<Backend>();
+  EXPECT_EQ(&backend(), &first);
+  app->CreateObject("Second").AddComponent<Backend>();
+  app->Step(0.1f);
+  EXPECT_EQ(app->FindComponents<Backend>().size(), 1);
+  EXPECT_EQ(backend().saveDataPath, OnDevice(""));
+  for (auto name : {"localFiles", "Image", "UserComponents", "android", "DBrooms", "Creations", "Temp"}) {
+    EXPECT_TRUE(Files::Exists(OnDevice(name))) << name;
+  }
+}
+
+TEST_F(BackendTest, DevelopersAddressReplacesTheConfiguredOne) {
+  app->Service<Preferences>().SetText("LocalDjangoAPIEndpoint", "http://mine");
+  EXPECT_EQ(backend().Config.mainDjangoAPIAddress, "http://mine");
+  EXPECT_EQ(backend().Where().Api("/x"), "http://mine/x");
+}
+
+// What each kind of request says when it goes wrong.
+TEST_F(BackendTest, RequestsReportEveryEnd) {
+  ASSERT_TRUE(Files::Write(OnServer("storage/text"), "some text"));
+  ASSERT_TRUE(Files::Write(OnServer("storage/picture"), EncodePng(Picture(2, 1, Color::White))));
+  ASSERT_TRUE(Files::Write(OnDevice("a b%.txt"), "local"));
+  server.Tell("/storage/slow", {.isSilent = true});
+  server.Tell("/storage/half", {.isHalf = true});
+  ASSERT_TRUE(Files::Write(OnServer("storage/half"), "some text"));
+
+  Backend& requests = backend();
+  using Start = std::function<Routine(std::string uri, Outcome & end)>;
+  const Start plain = [&](std::string uri, Outcome& end) {
+    return requests.GetRequest(uri, end.Finished(), end.Failed(), 1, end.Failed());
+  };
+  const Start withoutTimeOut = [&](std::string uri, Outcome& end) {
+    return requests.GetRequest(uri, end.Finished(), end.Failed(), 1);
+  };
+  const Start texture = [&](std::string uri, Outcome& end) {
+    return requests.GetTextureRequest(uri, end.Finished(), end.Failed());
+  };
+  const Start asset = [&](std::string uri, Outcome& end) {
+    return requests.DownloadAssetRequest(uri, end.Finished(), end.Failed(), OnDevice("Temp/asset"));
+  };
+  struct {
+    Start start;
+    std::string uri, end;  // how the report begins
+  } const cases[] = {
+      {plain, server.At("/storage/text"), "finished"},
+      {plain, server.At("/storage/none"), "HTTP Error: "},
+      {plain, server.At("/storage/slow"), "Error: Request timed out!"},
+      {withoutTimeOut, server.At("/storage/slow"), "Error: "},
+      {plain, requests.getSaveDataPath + "a%20b%25.txt", "finished"},
+      {plain, FileAddress(OnDevice("none")), "HTTP Error: "},
+      {texture, server.At("/storage/picture"), "finished"},
+      {texture, server.At("/storage/text"), "Error: "},
+      {asset, server.At("/storage/half"), "ConnectionError"},
+      {asset, server.At("/storage/text"), "finished"},
+  };
+  for (auto& request : cases) {
+    Outcome end;
+    requests.StartRoutine(request.start(request.uri, end));
+    EXPECT_TRUE(RunUntil([&] { return end.calls > 0; })) << request.uri;
+    EXPECT_TRUE(end.text.starts_with(request.end)) << request.uri << ": " << end.text;
+    EXPECT_EQ(end.calls, 1);
+  }
+  EXPECT_EQ(Files::ReadText(OnDevice("Temp/asset")).ValueOr(""), "some text");
+}
+
+TEST_F(BackendTest, StorageAddressesAreFetchedEveryThreeHours) {
+  const std::string answer =
+      R"([{"value": {"StoragePath": "http://new"}}, {"value": {"StoragePath": ""}}, 3])";
+  struct {
+    std::string lastFetch, answer, address;
+    bool isFetched;
+  } const cases[] = {{LocalTimeText(), answer, "http://old/", false},
+                     {"2020-01-01 00:00:00", answer, "http://new/", true},
+                     {"yesterday", answer, "http://new/", true},
+                     {"2020-01-01 00:00:00", "<html>", "http://old/", true}};
+  auto& preferences = app->Service<Preferences>();
+  for (auto& start : cases) {
+    preferences.SetText("LastSyncRemoteData", start.lastFetch);
+    preferences.SetText("dynamicStorageServerPath", "http://old/");
+    ASSERT_TRUE(Files::Write(OnServer("api/settings/list-app.json"), start.answer));
+    server.ForgetRequests();
+    Outcome end;
+    backend().StartRoutine(backend().GetRemoteConfigData(end.Finished()));
+    EXPECT_TRUE(RunUntil([&] { return end.calls == 1; }));
+    EXPECT_EQ(GameStatic::dynamicStorageServerPath, start.address) << start.lastFetch << start.answer;
+    EXPECT_EQ(!server.Requests().empty(), start.isFetched);
+    bool isNoted = preferences.GetText("LastSyncRemoteData") != start.lastFetch;
+    EXPECT_EQ(isNoted, start.address == "http://new/");
+
+    backend().StartRoutine(backend().GetRemoteConfigData(end.Finished()));
+    EXPECT_EQ(end.calls, 2) << "once for a run of the app";
+    Destroy(backend().Owner());
+    app->Step(0.1f);
+  }
+}
+
+TEST_F(BackendTest, ServerRecordFillsItsGaps) {
+  ASSERT_TRUE(Files::Write(OnServer("api/v2/creations/p.json"),
+                           R"({"Name": "details not found", "ID": "", "viewer_config": {"hide": true}})"));
+  Answer<RoomDBPtr> record;
+  backend().GetOnlineDBrooms("p", false, record.OnFinished(), record.OnError());
+  ASSERT_TRUE(RunUntil(record.Wait().condition));
+  ASSERT_TRUE(*record);
+  RoomDB& room = ***record;
+  EXPECT_EQ(room.ID, "p");
+  EXPECT_EQ(room.BuildMode, "2");
+  EXPECT_EQ(room.ViewerConfig, R"({"hide":true})");
+  EXPECT_TRUE(room.Sync);
+  EXPECT_FALSE(Files::Exists(OnDevice("DBrooms/p.mokura")));
+}
+
+TEST_F(BackendTest, ProjectMovesToItsNewId) {
+  SampleProject project;
+  project.id = "old";
+  project.Write(OnServer(""));
+  for (int version : {1, 0}) {
+    SCOPED_TRACE(version);
+    backend();
+    RoomDB room("old");
+    room.HostID = "local-user";
+    ASSERT_TRUE(Files::Write(OnDevice("DBrooms/old.mokura"), ToJson(room)));
+    ASSERT_TRUE(Files::Write(OnDevice("Creations/old/images/a.mokura"), "picture"));
+
+    Outcome end;
+    backend().UpdateProjectID("old", "new", 1, end.Finished(), end.Failed());
+    EXPECT_NE(end.text, "finished") << "there is no project file yet";
+    EXPECT_FALSE(Files::Exists(OnDevice("DBrooms/new.mokura")));
+    EXPECT_TRUE(Files::Exists(OnDevice("Creations/old/images/a.mokura")));
+
+    ASSERT_TRUE(Files::Copy(OnServer("storage/UserProject/local-user/old/old.pmok"),
+                            OnDevice("Creations/old/old.pmok")));
+    backend().UpdateProjectID("old", "old", version, end.Finished(), end.Failed());
+    EXPECT_TRUE(Files::Exists(OnDevice("Creations/old/old.pmok")));
+    backend().UpdateProjectID("old", "new", version, end.Finished(), end.Failed());
+    EXPECT_EQ(end.text, "finished");
+    EXPECT_EQ(backend().GameDataModule->CurrentRoom()->ID, "new");
+    EXPECT_TRUE(Files::Exists(OnDevice("Creations/new/images/a.mokura")));
+    EXPECT_FALSE(Files::Exists(OnDevice("Creations/old/old.pmok")));
+    EXPECT_EQ(Files::Exists(OnDevice("DBrooms/old.mokura")), version == 0);
+    auto moved = SampleProject::PmokLoader::Read(Files::Read(OnDevice("Creations/new/new.pmok")).Take());
+    ASSERT_TRUE(moved);
+    EXPECT_EQ((*moved)->metadata->projectId, version == 0 ? "old" : "new");
+    ASSERT_TRUE(Files::Delete(OnDevice("Creations/new")));
+    ASSERT_TRUE(Files::Delete(OnDevice("DBrooms/new.mokura")));
+  }
+}
+
+TEST_F(BackendTest, ClassicProjectsComeFromThreeSources) {
+  const std::string scene = R"({"FileVersion": 0, "skyDome": true})";
+  struct {
+    std::string place, end;
+  } const cases[] = {{"storage/BuildData/c.json", "finished"},
+                     {"api/build-data/c.json", "finished"},
+                     {"", "Project file not found"}};
+  for (auto& source : cases) {
+    if (!source.place.empty()) ASSERT_TRUE(Files::Write(OnServer(source.place), scene));
+    Outcome end;
+    backend().StartRoutine(backend().GetClassicProjectData("c", "u", end.Finished(), end.Failed()));
+    ASSERT_TRUE(RunUntil([&] { return end.calls > 0; }));
+    EXPECT_EQ(end.text, source.end);
+    EXPECT_EQ(Files::Exists(OnDevice("Creations/c/c.pmok")), end.text == "finished");
+    ASSERT_TRUE(Files::Delete(OnDevice("Creations/c")));
+    if (!source.place.empty()) ASSERT_TRUE(Files::Delete(OnServer(source.place)));
+  }
+}
+
+TEST_F(BackendTest, MarkerColumnsKeepTogether) {
+  ASSERT_TRUE(
+      Files::Write(OnServer("api/marker/marker-bundle/zoo.json"),
+                   R"({"12": {"path": "a", "fixed_layout": "True"}, "7": {"title": "fixed_layout"}})"));
+  Answer<std::string> list;
+  backend().GetMarkerData("zoo", list.OnFinished(), list.OnError());
+  ASSERT_TRUE(RunUntil(list.Wait().condition));
+  auto markers = FromJson<ListMarkerData>(**list).Take();
+  EXPECT_EQ(markers.marker_id, (std::vector<std::string>{"12", "7"}));
+  EXPECT_EQ(markers.path, (std::vector<std::string>{"a", ""}));
+  EXPECT_EQ(markers.title, (std::vector<std::string>{"", "fixed_layout"}));
+  EXPECT_EQ(markers.fixed_layout, (std::vector<bool>{true, false}));
+  EXPECT_EQ(markers.multi_marker, (std::vector<bool>{false, false}));
+}
+
+TEST_F(BackendTest, TexturesComeFromLibraryThenStorageThenCache) {
+  const std::string id = "1_u7_1_mokf-chair";
+  ASSERT_TRUE(Files::Write(OnServer("storage/UserComponents/u7/" + id + "/my wood-512.png"),
+                           EncodePng(Picture(4, 2))));
+  for (int requests : {2, 0}) {
+    server.ForgetRequests();
+    int width = 0;
+    auto take = [&](TexturePtr texture) { width = texture->Width(); };
+    backend().StartRoutine(
+        backend().RequestTextureBaseOnQuality("my wood", id, 512, 70, take, {}, false, false));
+    EXPECT_TRUE(RunUntil([&] { return width > 0; }));
+    EXPECT_EQ(width, 4);
+    EXPECT_EQ(server.Requests().size(), requests);
+  }
+  EXPECT_TRUE(Files::Exists(OnDevice("UserComponents/u7/" + id + "/my wood-512.mokura")));
+}
+
+TEST_F(BackendTest, SharedFilesNeverReplaceTheAppsOwn) {
+  struct Sharing : IFileSharing {
+    void Share(const std::string& path) override { shared.push_back(path); }
+    std::vector<std::string> shared;
+  } sharing;
+  app->Bindings().Bind<IFileSharing>().ToInstance(sharing);
+  for (auto name : {"poster 1.png", "preferences.json", "AssetData"}) {
+    ASSERT_TRUE(Files::Write(OnServer(std::string("storage/") + name), "data"));
+  }
+  for (auto address : {"/storage/preferences.json", "/storage/AssetData", "/storage/..",
+                       "/storage/poster%201.png?key=a/b"}) {
+    backend().DownloadAndShare(server.At(address));
+  }
+  backend().DownloadAndShare(FileAddress(OnServer("storage/poster 1.png")));
+  EXPECT_TRUE(RunUntil([&] { return !sharing.shared.empty(); }));
+  app->Run(2);
+  EXPECT_EQ(sharing.shared, std::vector<std::string>{folder.Path() + "/home/poster 1.png"});
+}
+
+TEST_F(BackendTest, ShortLinksAreRememberedOnTheDevice) {
+  backend().MokuraAPI->SetToken("Bearer x");
+  Answer<std::string> hash;
+  backend().MokuraAPI->GetShortenLink("my project", hash.OnFinished(), hash.OnError());
+  ASSERT_TRUE(RunUntil(hash.Wait().condition));
+  ASSERT_TRUE(*hash);
+  for (int requests : {1, 0}) {
+    server.ForgetRequests();
+    Answer<std::string> address;
+    backend().MokuraAPI->GetProjectURL("http://short/links/" + **hash, address.OnFinished(),
+                                       address.OnError());
+    ASSERT_TRUE(RunUntil(address.Wait().condition));
+    EXPECT_EQ(**address, server.At("/Viewer/my%20project?action=scan"));
+    EXPECT_EQ(server.Requests().size(), requests);
+  }
+  for (auto link : {"http://short/unknown", "http://short/", ".."}) {
+    Answer<std::string> address;
+    backend().MokuraAPI->GetProjectURL(link, address.OnFinished(), address.OnError());
+    ASSERT_TRUE(RunUntil(address.Wait().condition));
+    EXPECT_FALSE(*address) << link;
+  }
+}
+
+TEST_F(BackendTest, FindsUsers) {
+  ASSERT_TRUE(Files::Write(OnServer("api/user-profile/u7.json"), R"({"AuthID": "u7", "Name": "Ann & Co"})"));
+  std::vector<Mokura::API::Response::UserProfileResults> found;
+  Outcome end;
+  auto take = [&](const auto& users) {
+    found = users;
+    end.Take("finished");
+  };
+  backend().MokuraAPI->SearchUser("Ann &", take, end.Failed());
+  ASSERT_TRUE(RunUntil([&] { return end.calls > 0; }));
+  ASSERT_EQ(found.size(), 1);
+  EXPECT_EQ(found[0].results.AuthID, "u7");
+}
+
+}  // namespace
