@@ -92,6 +92,7 @@ View Graphics::MakeView(Camera& camera) {
   auto& environment = app_.Service<Environment>();
   view.sky = environment.sky;
   view.ambient = environment.ambient;
+  view.textureHalvings = textureHalvings;
   AddLights(view);
 
   for (Renderer* renderer : renderers_) {
@@ -122,8 +123,9 @@ void Graphics::AddLights(View& view) {
   if (sun) {
     view.sun.direction = sun->Owner().ForwardDirection();
     view.sun.color = ToLinear(sun->color) * sun->intensity;
-    view.sun.shadowStrength = sun->shadows == LightShadows::None ? 0 : Clamp01(sun->shadowStrength);
-    view.sun.hasSoftShadows = sun->shadows == LightShadows::Soft;
+    LightShadows shadows = std::min(sun->shadows, maxShadows);
+    view.sun.shadowStrength = shadows == LightShadows::None ? 0 : Clamp01(sun->shadowStrength);
+    view.sun.hasSoftShadows = shadows == LightShadows::Soft;
   }
 
   struct Candidate {

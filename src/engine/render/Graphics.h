@@ -4,12 +4,12 @@
 
 #include "engine/images/Picture.h"
 #include "engine/render/DrawingDevice.h"
+#include "engine/render/Light.h"
 #include "engine/scene/App.h"
 
 namespace Engine {
 
 class Camera;
-class Light;
 class Renderer;
 
 // Draws the app's picture; an app service. Each frame, in the drawing phase: every active camera in order of
@@ -25,6 +25,10 @@ class Graphics {
   void UseDevice(std::unique_ptr<DrawingDevice> device);
   DrawingDevice* Device() const { return device_.get(); }
   void SetSmoothing(EdgeSmoothing smoothing);
+
+  // Less, for weak devices.
+  LightShadows maxShadows = LightShadows::Soft;
+  int textureHalvings = 0;  // textures of the scene at a half, a quarter, ... of their size
 
   // For this frame: the UI and labels hand in their lists again each frame, from the layout phase at the
   // latest.

@@ -128,6 +128,7 @@ void Device::Clear(const View& view) {
 void Device::Draw(const View& view) {
   if (view.width <= 0 || view.height <= 0 || view.area.width < 1 || view.area.height < 1) return;
   Begin();
+  textures_.halvings = view.textureHalvings;
   looks_.BeginFrame();
   ShadowFit fit = ShadowFit::For(view, ShadowMap::Texels);
   DrawPlan plan(view, looks_, fit.near.size / ShadowMap::Texels);
@@ -192,6 +193,7 @@ void Device::FinishScene(int width, int height) {
 void Device::DrawOnScreen(const std::vector<const OverlayList*>& lists, int width, int height) {
   if (width <= 0 || height <= 0) return;
   Begin();
+  textures_.halvings = 0;
   FinishScene(width, height);
   Matrix4 toClip = Compose({-1, -1, 0}, Identity, {2.0f / width, 2.0f / height, 0});
   for (const OverlayList* list : lists) DrawOverlay(*list, toClip * list->toWorld, false);

@@ -33,7 +33,8 @@ void View::AddTo(Fingerprint& sum) const {
     sum.Add(light.position, light.range, light.color, light.direction, light.innerCosine, light.outerCosine);
   }
   sum.Add(sky.kind, sky.top, sky.horizon, sky.ground, sky.picture.get(), sky.rotation);
-  sum.Add(ambient.above, ambient.around, ambient.below, ambient.comesFromSky, ambient.intensity);
+  sum.Add(ambient.above, ambient.around, ambient.below, ambient.comesFromSky, ambient.intensity,
+          textureHalvings);
 }
 
 }  // namespace Engine

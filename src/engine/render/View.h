@@ -72,6 +72,7 @@ struct View {
   std::vector<LocalLight> lights;
   Sky sky;
   AmbientLight ambient;
+  int textureHalvings = 0;
 
   // All that its picture depends on, but for the pixels of textures.
   void AddTo(Fingerprint& fingerprint) const;

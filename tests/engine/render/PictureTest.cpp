@@ -278,6 +278,33 @@ TEST_F(PictureTest, ChangedMeshesAndTexturesShow) {
   ExpectAt(100, 100, stage.camera->background);
 }
 
+TEST_F(PictureTest, WeakDevicesDrawSmallerTextures) {
+  Picture stripes(64, 64, Color::White);
+  for (int y = 0; y < 64; ++y) {
+    for (int x = 0; x < 64; x += 2) stripes.Set(x, y, Color::Black);
+  }
+  auto texture = std::make_shared<Texture>(stripes);
+  auto& quad = stage.Add(Shapes::Quad(), std::make_shared<Material>("Unlit/Texture"));
+  quad.GetMaterial()->SetMainTexture(texture);
+  quad.Owner().SetLocalScale(Vec3(4));  // some screen pixels for each of the texture's
+  auto& graphics = stage.app.Service<Graphics>();
+  auto contrast = [&] {
+    Draw();
+    float darkest = 1, brightest = 0;
+    for (int x = 90; x < 110; ++x) {
+      darkest = std::min(darkest, BrightnessAt(x, 100));
+      brightest = std::max(brightest, BrightnessAt(x, 100));
+    }
+    return brightest - darkest;
+  };
+  EXPECT_GT(contrast(), 0.7f);
+  graphics.textureHalvings = 1;
+  EXPECT_LT(contrast(), 0.05f);
+  texture->SetPixels(stripes);
+  graphics.textureHalvings = 0;
+  EXPECT_GT(contrast(), 0.7f);
+}
+
 TEST_F(PictureTest, ThingsOutliveTheirDevice) {
   auto texture = Halves(Color::Red, Color::Red);
   auto& renderer =

@@ -1,6 +1,7 @@
 #include "engine/render/gl/GlTexture.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/Logger.h"
 
@@ -101,16 +102,22 @@ void GlTextures::Upload(Texture& texture, GlTexture& record) {
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
   }
   record.hasMipmaps = texture.hasMipmaps && !picture.IsEmpty();
-  if (record.hasMipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+  if (record.hasMipmaps) {
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, 0);  // the others are made from it
+    glGenerateMipmap(GL_TEXTURE_2D);
+  }
   record.width = texture.Width();
   record.height = texture.Height();
   record.version = texture.Version();
   texture.MarkTaken();
 }
 
-void GlTextures::SetSampling(const Texture& texture, GlTexture& record) {
+void GlTextures::SetSampling(const Texture& texture, GlTexture& record) const {
   record.wrap = texture.wrap;
   record.filter = texture.filter;
+  record.halvings = halvings;
+  int smallest = int(std::log2(std::max(record.width, record.height)));
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, record.hasMipmaps ? std::min(halvings, smallest) : 0);
   bool isSmooth = texture.filter == TextureFilter::Smooth;
   GLint wrap = texture.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
   GLint near = isSmooth ? GL_LINEAR : GL_NEAREST;
@@ -129,8 +136,10 @@ void GlTextures::Bind(int unit, Texture* texture) {
   glBindTexture(GL_TEXTURE_2D, record.name);
   bool isOld = record.version != texture->Version();
   if (isOld) Upload(*texture, record);
-  if (isOld || record.wrap != texture->wrap || record.filter != texture->filter)
+  if (isOld || record.wrap != texture->wrap || record.filter != texture->filter ||
+      record.halvings != halvings) {
     SetSampling(*texture, record);
+  }
 }
 
 GlTarget& GlTextures::Target(Texture& texture, int samples) {

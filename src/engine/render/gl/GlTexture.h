@@ -38,6 +38,7 @@ struct GlTexture : Texture::Gpu {
   TextureWrap wrap = TextureWrap::Repeat;
   TextureFilter filter = TextureFilter::Smooth;
   bool hasMipmaps = false;
+  int halvings = 0;
   std::unique_ptr<GlTarget> target;
 };
 
@@ -50,10 +51,12 @@ class GlTextures {
   GlTarget& Target(Texture& texture, int samples);
   bool IsTarget(Texture& texture) { return Take(texture).target != nullptr; }
 
+  int halvings = 0;  // textures with smaller versions are drawn at a half, a quarter, ... of their size
+
  private:
   GlTexture& Take(Texture& texture);
   static void Upload(Texture& texture, GlTexture& record);
-  static void SetSampling(const Texture& texture, GlTexture& record);
+  void SetSampling(const Texture& texture, GlTexture& record) const;
 
   GlReleasesPtr releases_;
   Texture white_;
