@@ -115,6 +115,8 @@ Result<PmokLoader::PMOKDataPtr> OpenPmok(const ZipReader& archive) {
     if (IsNeeded(kind)) return Failure{problem};
     GameStatic::Logger::Error(problem);
   }
+  // The oldest files, which say nothing of their version, have no settings.
+  if (project->pmokversion <= 0 && project->sceneSettings) project->pmokversion = PMOKVersion;
   return project;
 }
 

@@ -134,6 +134,14 @@ TEST_F(ProjectFile, OpensWithOddEntries) {
   EXPECT_TRUE(PmokLoader::CreatePmok(1, project, path)) << "what was missing is written as new";
 }
 
+TEST_F(ProjectFile, ThatHasSettingsIsNoneOfTheOldestWhateverItsVersionSays) {
+  std::string settings = "projectsettings/SceneSettings.asset";
+  for (const char* version : {"1", "one", ""}) {
+    Bytes file = Archive({{"pmokversion", mark + version}, {settings, mark + settingsText}});
+    EXPECT_EQ((*PmokLoader::Read(file))->pmokversion, 1) << version;
+  }
+}
+
 TEST_F(ProjectFile, ADamagedSceneKeepsItFromOpening) {
   Bytes file = Archive({{"pmokversion", mark + "1"}, {"scenes/s1", mark + "{\"aud"}});
   std::string finished, error;
