@@ -66,11 +66,6 @@ class FrameRate {
   Subscription frames_;
 };
 
-void OpenPage(const std::string& address) {
-  if (auto opened = App::Current().Service<AddressOpener>().Open(address); !opened)
-    Logger::Error(opened.Error());
-}
-
 }  // namespace
 
 namespace MokuraUtility {
@@ -171,6 +166,11 @@ Routine WaitForStableFps() {
   double latest = app.Time().RealNow() + 1;
   auto isOver = [&app, &frameRate, latest] { return frameRate.IsStable() || app.Time().RealNow() >= latest; };
   co_await Until(isOver);
+}
+
+void OpenPage(const std::string& address) {
+  if (auto opened = App::Current().Service<AddressOpener>().Open(address); !opened)
+    Logger::Error(opened.Error());
 }
 
 void OpenStudioUpdatesLink() { OpenPage(Settings::Text("productSite") + "/studio-updates"); }

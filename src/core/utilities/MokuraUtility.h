@@ -58,7 +58,8 @@ void CleanManagedHeap();
 // when the rate is steady already.
 Routine WaitForStableFps();
 
-// Pages in the user's browser.
+// Pages in the user's browser. An address that may not be opened is logged.
+void OpenPage(const std::string& address);
 void OpenStudioUpdatesLink();
 void OpenLearningResourcesLink();
 void OpenAccountLink();

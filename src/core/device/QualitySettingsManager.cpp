@@ -1,0 +1,67 @@
+#include "core/device/QualitySettingsManager.h"
+
+#include <algorithm>
+
+#include "core/events/EventManager.h"
+#include "engine/base/Logger.h"
+#include "engine/render/Graphics.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Preferences.h"
+
+namespace {
+
+struct Quality {
+  const char* name;
+  LightShadows shadows;
+  int textureHalvings;
+};
+constexpr Quality qualities[] = {
+    {"Low", LightShadows::None, 1}, {"Medium", LightShadows::Hard, 0}, {"High", LightShadows::Soft, 0}};
+
+EdgeSmoothing SmoothingFor(int samples) {
+  return samples <= 0 ? EdgeSmoothing::None : samples <= 2 ? EdgeSmoothing::Quick : EdgeSmoothing::Best;
+}
+
+}  // namespace
+
+void QualitySettingsManager::ApplyQualitySettings(int deviceLevel) {
+  const Quality& quality = qualities[std::clamp(deviceLevel, 0, 2)];
+  Logger::Info(std::string("device level = ") + quality.name);
+  auto& graphics = App::Current().Service<Graphics>();
+  graphics.maxShadows = quality.shadows;
+  graphics.textureHalvings = quality.textureHalvings;
+}
+
+void QualitySettingsManager::OnComponentCreated() {
+  auto& events = Qvx::Events::EventManager::Instance();
+  events.AddListener(*this, &QualitySettingsManager::AdjustDefault);
+  events.AddListener(*this, &QualitySettingsManager::Adjust);
+  events.AddListener(*this, &QualitySettingsManager::Reset);
+}
+
+void QualitySettingsManager::AdjustDefault(const GraphicSettingEvent::AdjustDefaultGraphicSetting&) {
+  if (initialized_) return;
+  Logger::Info("OnAdjustDefaultGraphicSettingTriggered");
+  ApplyDeviceLevel();
+  initialized_ = true;
+}
+
+void QualitySettingsManager::Adjust(const GraphicSettingEvent::AdjustGraphicSetting& event) {
+  if (event.quality >= 0) {
+    initialized_ = true;
+    ApplyQualitySettings(event.quality);
+  }
+  auto& graphics = GetApp().Service<Graphics>();
+  graphics.maxShadows = LightShadows(std::clamp(event.shadow, 0, 2));
+  graphics.textureHalvings = std::max(event.texture, 0);
+  graphics.SetSmoothing(SmoothingFor(event.antiAlias));
+}
+
+void QualitySettingsManager::Reset(const GraphicSettingEvent::ResetDeviceLevel&) { ApplyDeviceLevel(); }
+
+void QualitySettingsManager::ApplyDeviceLevel() {
+  int level = int(DeviceSpec::CheckDeviceLevel());
+  ApplyQualitySettings(level);
+  Logger::Info("_deviceLevel = " + std::to_string(level));
+  GetApp().Service<Preferences>().SetInt("DeviceLevel", level);
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "core/Engine.h"
+#include "core/device/DeviceSpec.h"
+#include "core/events/GraphicSettingEvents.h"
+#include "engine/scene/Component.h"
+
+// Draws as well as the device can, unless the web app asks for something else. Rates the device once.
+class QualitySettingsManager : public Component {
+ public:
+  static void ApplyQualitySettings(int deviceLevel);  // 0 to 2
+  void OnComponentCreated() override;
+
+ private:
+  void AdjustDefault(const GraphicSettingEvent::AdjustDefaultGraphicSetting&);
+  void Adjust(const GraphicSettingEvent::AdjustGraphicSetting& event);
+  void Reset(const GraphicSettingEvent::ResetDeviceLevel&);
+  void ApplyDeviceLevel();
+
+  bool initialized_ = false;  // a level has been applied
+};

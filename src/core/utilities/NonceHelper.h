@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "core/Engine.h"
+#include "engine/data/Crypto.h"
+
+// One-time values for signing in.
+namespace Mokura::NonceHelper {
+
+// Letters, digits and "-._", unpredictable. Throws for a length below 1.
+std::string GenerateRandomString(int length);
+inline std::string GenerateSHA256NonceFromRawNonce(std::string_view rawNonce) { return Sha256Hex(rawNonce); }
+
+}  // namespace Mokura::NonceHelper
