@@ -105,6 +105,8 @@ class LayoutElement final : public UIComponent, public Watched<LayoutWishes> {};
 enum class Fit { None, Minimum, Preferred };
 struct FitSettings {
   Fit horizontal = Fit::None, vertical = Fit::None;
+  float parentMargin =
+      -1;  // never so large that less than this is left at its parent's edges; below 0: any size
   bool operator==(const FitSettings&) const = default;
 };
 class SizeFitter final : public UIComponent, public Watched<FitSettings> {};

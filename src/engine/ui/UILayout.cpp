@@ -164,8 +164,14 @@ void UILayout::FitSize(UIRect& element, const UINode& node, const UIRect::Holder
   if (!node.fitter) return;
   auto fitted = [](Fit fit, const SizeWish& wish) { return fit == Fit::Minimum ? wish.min : wish.preferred; };
   Vec2 size = element.SizeIn(holder);
-  if (node.fitter->horizontal != Fit::None) size.x = fitted(node.fitter->horizontal, WidthWish(element));
-  if (node.fitter->vertical != Fit::None) size.y = fitted(node.fitter->vertical, HeightWish(element, size.x));
+  float margin = node.fitter->parentMargin;
+  Vec2 room = margin < 0 ? Vec2(1e30f) : holder.size - 2 * margin;
+  if (node.fitter->horizontal != Fit::None) {
+    size.x = std::min(fitted(node.fitter->horizontal, WidthWish(element)), room.x);
+  }
+  if (node.fitter->vertical != Fit::None) {
+    size.y = std::min(fitted(node.fitter->vertical, HeightWish(element, size.x)), room.y);
+  }
   SetSize(element, holder, size);
 }
 

@@ -190,6 +190,11 @@ UIRect& UIRect::FitContent(bool width, bool height) {
   return *this;
 }
 
+UIRect& UIRect::StayInParent(float margin) {
+  Owner().GetOrAddComponent<SizeFitter>().parentMargin = margin;
+  return *this;
+}
+
 UIRect& UIRect::Prefer(Vec2 size) {
   auto& element = Owner().GetOrAddComponent<LayoutElement>();
   element.preferredWidth = size.x;

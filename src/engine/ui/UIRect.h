@@ -75,6 +75,7 @@ class UIRect final : public Component {
   UIRect& Pin(Vec2 anchor, Vec2 size, Vec2 offset = {0, 0});
   UIRect& Dock(Edge edge, float thickness, Insets margin = {});  // along the whole edge
   UIRect& FitContent(bool width, bool height);                   // as large as what is in it
+  UIRect& StayInParent(float margin);  // however much is in it; for elements that fit their content
   // In a layout group: its wishes, in place of those of its content.
   UIRect& Prefer(Vec2 size);                               // a value below 0 leaves that one to the content
   UIRect& Grow(float horizontal = 1, float vertical = 0);  // its share of free space
