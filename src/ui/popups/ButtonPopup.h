@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "ui/popups/Popup.h"
 #include "ui/popups/PopupButton.h"
 
@@ -10,11 +11,12 @@ namespace Mokura::Widget {
 // A popup with a row of buttons that are made anew for each show.
 class ButtonPopup : public Popup {
  public:
-  Ref<SceneObject> buttonContainer;  // inactive while there are no buttons
-  Ref<Button> buttonTemplate;        // inactive
+  Ref<UIRect> buttonContainer;  // inactive while there are no buttons
+  Ref<Button> buttonTemplate;   // inactive
 
   virtual void Hide() = 0;
-  void AddButton(const PopupButton& popupButton) { AddButton(popupButton, buttonTemplate); }
+  void AddButton(const PopupButton& popupButton) { AddButton(popupButton, *buttonTemplate, true); }
+  void SetSize(float widthContainer, float heightContainer);  // higher when its content needs it
   void RefreshRectTransforms();  // sizes and places follow from the present content at once
 
   void OnCheckWiring(WiringCheck& check) const override;
@@ -22,11 +24,13 @@ class ButtonPopup : public Popup {
  protected:
   void Open();
   void RemoveButtons();
-  void AddButton(const PopupButton& popupButton, const Ref<Button>& look);
+  void AddButton(const PopupButton& popupButton, const Button& original, bool isInItsColors);
+  // Hides the popup after the action, unless that has shown it again.
+  void RunAndHide(const PopupButton::Action& action, bool doesHide = true);
+
+  static void ShowImage(Image& image, SpritePtr sprite);
 
  private:
-  void Click(const PopupButton& popupButton);
-
   std::vector<Ref<Button>> buttons_;
   int showCount_ = 0;
 };

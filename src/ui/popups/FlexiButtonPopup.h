@@ -18,18 +18,22 @@ class ButtonView final : public Component {
   void SetLabelColor(Color color) { label->color = color; }
   void SetBGColor(Color color) { background->color = color; }
   void SetBorderWidth(float width) { background->borderWidth = width; }
+
+  void OnCheckWiring(WiringCheck& check) const override;
 };
 
 // A row of buttons.
 class ButtonWell final : public Component {
  public:
-  Ref<Button> buttonTemplate;  // inactive
+  Ref<Button> buttonTemplate;  // inactive; with a ButtonView
 
   ButtonView& CreateButton(const std::string& buttonLabel, std::function<void()> onClick);
   void ClearButtons();
 
+  void OnCheckWiring(WiringCheck& check) const override { check.Need("buttonTemplate", buttonTemplate); }
+
  private:
-  std::vector<Ref<SceneObject>> instantiatedButtons_;
+  std::vector<Ref<Button>> instantiatedButtons_;
 };
 
 // A popup that its caller puts together: titles, texts, rows of buttons and gauges, one below the other in
@@ -37,24 +41,19 @@ class ButtonWell final : public Component {
 class FlexiButtonPopup final : public Mokura::Widget::Popup {
  public:
   Ref<Button> closeButton;
+  // Inactive originals of the parts.
   Ref<Label> titleTextTemplate, detailTextTemplate;
   Ref<ButtonWell> buttonWellTemplate;
   Ref<Mokura::Widget::PopupGauge> popupGaugeTemplate;
 
   Label& CreateTitle(const std::string& text);
   Label& CreateDetail(const std::string& text);
-  ButtonWell& CreateButtonWell();
-  Mokura::Widget::PopupGauge& CreatePopupGauge();
+  ButtonWell& CreateButtonWell() { return AddPart(buttonWellTemplate); }
+  Mokura::Widget::PopupGauge& CreatePopupGauge() { return AddPart(popupGaugeTemplate); }
 
   void Show() { Open(); }
-  void Hide();
+  void Hide() { Close(); }
 
   void OnCheckWiring(WiringCheck& check) const override;
   static void DescribeOperations(OperationTable& table) { table.Add("Hide", &FlexiButtonPopup::Hide); }
-
- private:
-  template <class T>
-  T& AddPart(const Ref<T>& original);
-
-  std::vector<Ref<SceneObject>> instantiatedProps_;
 };

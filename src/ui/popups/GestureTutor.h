@@ -3,18 +3,19 @@
 
 #include "core/Engine.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
 
 // Shows gestures: marks that slide and fade, again and again.
 class GestureTutor final : public Component {
  public:
   struct GestureMark {
     Vec2 Start{0}, End{0};  // from the middle of the screen
-    float Duration = 1;
+    float Duration = 1;     // seconds, as is the delay
     Engine::Ease Ease = Engine::Ease::Unset;
     float Delay = 0;
   };
 
-  Ref<SceneObject> GestureMarkTemplate;  // with a canvas group; inactive
+  Ref<CanvasGroup> GestureMarkTemplate;  // inactive
 
   void Show(const std::vector<GestureMark>& gestureMarks);
   void Clear();
@@ -23,5 +24,5 @@ class GestureTutor final : public Component {
   void OnCheckWiring(WiringCheck& check) const override;
 
  private:
-  std::vector<Ref<SceneObject>> gestureMarks_;
+  std::vector<Ref<CanvasGroup>> gestureMarks_;
 };

@@ -1,5 +1,5 @@
 #pragma once
-#include <vector>
+#include <array>
 
 #include "core/Engine.h"
 #include "engine/ui/Image.h"
@@ -10,9 +10,8 @@ namespace Mokura::Widget {
 class PointMarker final : public Component {
  public:
   Ref<Image> topBlocker, leftBlocker, bottomBlocker, rightBlocker;
-  Ref<UIRect> middlePoint;                   // the rectangle, from the top left corner of the screen
-  Ref<RoundedRect> MarkerImage;              // the frame around it
-  std::vector<Ref<Image>> middlePointMasks;  // round its corners off in the colour of the covers
+  Ref<UIRect> middlePoint;       // the rectangle; its place counts from the top left corner of the screen
+  Ref<RoundedRect> MarkerImage;  // the frame around it
 
   void Show(float posX, float posY, float width, float height);
   void Hide();
@@ -25,6 +24,9 @@ class PointMarker final : public Component {
   void OnCheckWiring(WiringCheck& check) const override;
 
  private:
+  std::array<Ref<Image>, 4> Blockers() const {
+    return {topBlocker, leftBlocker, bottomBlocker, rightBlocker};
+  }
   void SetVisible(bool isVisible);
 
   bool isActive_ = false;

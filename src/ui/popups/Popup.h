@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "core/Engine.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/UIRect.h"
@@ -13,15 +15,27 @@ class Popup : public Component {
 
   Ref<UIRect> ContainerPopup;  // the box; grows a little as it appears
 
+  void OnCheckWiring(WiringCheck& check) const override { check.Need("ContainerPopup", ContainerPopup); }
+
  protected:
   void Open();
   void Close();
 
+  // A copy of an inactive original, below what its parent holds already. It goes when the popup is hidden.
+  SceneObject& AddPart(const SceneObject& original);
+  template <class T>
+  T& AddPart(const Ref<T>& original) {
+    return *AddPart(original->Owner()).template GetComponent<T>();
+  }
+
  private:
-  void FadeTo(float alpha, float seconds);
+  void FadeTo(float alpha, float scale, float seconds);
+  void FinishClosing();
 
   bool isShown_ = false;
-  PerLife<Tween> fade_, grow_;
+  bool isClosing_ = false;
+  PerLife<Tween> fade_;
+  std::vector<Ref<SceneObject>> instantiatedProps_;
 };
 
 }  // namespace Mokura::Widget

@@ -29,7 +29,8 @@ class PopupButton {
   std::string Label;
   Action ButtonAction;
   bool IsHidePopup;  // a click hides the popup, after the action
-  Color ButtonColor{0, 0.7f, 1};
+  static constexpr Color DefaultColor{0, 0.7f, 1};
+  Color ButtonColor = DefaultColor;
   Color LabelColor = Color::White;
 
   bool Clicked() const { return *clicked_; }  // since it was shown last

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/popups/ButtonPopup.h"
 #include "ui/popups/IPopupMessage.h"
@@ -15,14 +14,16 @@ class PopupMessage : public ButtonPopup, public IPopupMessage {
 
   void Show(const std::string& message, const std::vector<PopupButton>& popupButtons) override;
   void Hide() override;
-  void SetSize(float widthContainer, float heightContainer) override;
+  void SetSize(float widthContainer, float heightContainer) override {
+    ButtonPopup::SetSize(widthContainer, heightContainer);
+  }
   void SetImage(SpritePtr sprite) override;
   void SetAsyncImage(const std::string& imageUrl) override;
   void RefreshRectTransforms() override { ButtonPopup::RefreshRectTransforms(); }
   void AddButton(const PopupButton& popupButton) override { ButtonPopup::AddButton(popupButton); }
 
-  void SetMessageFont(const std::string& textAssetName);
-  void SetMessageColor(Color color);
+  void SetMessageFont(const std::string& textAssetName) { SetFont(*messageText, textAssetName); }
+  void SetMessageColor(Color color) { messageText->color = color; }
 
   void OnCheckWiring(WiringCheck& check) const override;
 
@@ -31,7 +32,6 @@ class PopupMessage : public ButtonPopup, public IPopupMessage {
 
  private:
   Routine DownloadImage(std::string address);
-  void ShowImage(SpritePtr sprite);
 
   RoutineHandle downloadImageRoutine_;
   std::string previousDownloadedImageUrl_;

@@ -2,7 +2,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/popups/ButtonPopup.h"
 
@@ -13,29 +12,22 @@ class PopupMessageMokUI final : public Mokura::Widget::ButtonPopup {
   using PopupButtonMokUI = Mokura::Widget::PopupButtonMokUI;
 
   Ref<Label> titleText, messageText;  // templates, as is the line
-  Ref<SceneObject> lineSeperator;
-  Ref<Button> buttonTemplateColor;  // besides `buttonTemplate` for the buttons in colours of their own
+  Ref<UIRect> lineSeperator;
+  Ref<Button> buttonTemplateColor;  // in the popup's colours; `buttonTemplate` takes those of its record
   Ref<Button> closeButton;
   Ref<Image> topImage;
   std::function<void()> onCloseClicked;
 
-  void SetTitleText(const std::string& text);
-  void SetMessageText(const std::string& text);
-  void AddLine();
-  void SetImage(SpritePtr sprite);
-  void SetSize(float widthContainer, float heightContainer);
+  void SetTitleText(const std::string& text) { AddPart(titleText).text = text; }
+  void SetMessageText(const std::string& text) { AddPart(messageText).text = text; }
+  void AddLine() { AddPart(lineSeperator); }
+  void SetImage(SpritePtr sprite) { ShowImage(*topImage, std::move(sprite)); }
   void EnableCloseButton(bool enable);
 
   void Show() { Show({}); }
   void Show(const std::vector<PopupButtonMokUI>& popupButtons);
-  void Hide() override;
+  void Hide() override { Close(); }
 
-  void OnFirstFrame() override;
+  void OnComponentCreated() override;
   void OnCheckWiring(WiringCheck& check) const override;
-
- private:
-  SceneObject& AddPart(const SceneObject& original);
-  void Close_OnClick();
-
-  std::vector<Ref<SceneObject>> instantiatedProps_;
 };

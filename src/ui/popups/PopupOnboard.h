@@ -21,21 +21,21 @@ class PopupOnboard final : public PopupMessage {
   void SetTitleFont(const std::string& textAssetName) { SetFont(*title, textAssetName); }
   void SetTitleFontSize(float size) { title->size = size; }
   void SetTitleColor(Color color) { title->color = color; }
-  void SetTitleSize(float sizeX, float sizeY);
-  void SetPosition(float posX, float posY);
-  void SetContentPosition(float posX, float posY);
+  void SetTitleSize(float sizeX, float sizeY) { title->Frame().SetSizeDelta({sizeX, sizeY}); }
+  void SetPosition(float posX, float posY) { ContainerPopup->SetAnchoredPosition({posX, posY}); }
+  void SetContentPosition(float posX, float posY) { content->SetAnchoredPosition({posX, posY}); }
   void SetCloseAction(std::function<void()> action) { CloseAction = std::move(action); }
 
   void ShowDone() { ShowDone({65.5f, -143.48f}, {65.5f, -140}); }
   void ShowDone(Vec2 startPos, Vec2 endPos);
   void HideDone();
 
-  void OnFirstFrame() override;
+  void OnComponentCreated() override;
   void OnCheckWiring(WiringCheck& check) const override;
 
  private:
   bool closeClicked_ = false;
-  PerLife<Tween> doneMove_, doneFade_;
+  PerLife<Tween> done_;
 };
 
 }  // namespace Mokura::Widget

@@ -21,7 +21,6 @@ class PopupProgress final : public Popup {
   void Hide();
   void SetLoadingType(LoadingType type);
   void SetProgress(float progress, const std::string& message);
-  void SetSize(float widthContainer, float heightContainer);
   void CancelButton_OnClick();
 
   void OnCheckWiring(WiringCheck& check) const override;

@@ -12,7 +12,7 @@ class PopupSpinner final : public Popup {
   Ref<Image> overlay;  // over the whole screen; keeps touches from what lies behind
 
   void Show(float posX, float posY, const std::string& text, bool isBlocking);
-  void Hide();
+  void Hide() { Close(); }
 
   void OnCheckWiring(WiringCheck& check) const override;
 };

@@ -89,14 +89,12 @@ class WidgetRoot final : public Component, public IPopupLayer {
   Ref<SceneObject> ReportToolSceneObject, StudioSettings;
 
   void OnComponentCreated() override;
-  void OnComponentDestroyed() override { Destroy(Owner()); }
 
  private:
-  SceneObject& CreatePopup(const std::string& path);
   template <class T>
-  T& Ensure(Ref<T>& slot, const std::string& path);
+  T& Ensure(Ref<T>& slot, const char* path);
   template <class T>
-  T& EnsureInFront(Ref<T>& slot, const std::string& path);
+  T& EnsureInFront(Ref<T>& slot, const char* path);
   PopupMessageMokUI& BeginMok(Action onCloseClicked);
 
   Ref<SceneObject> widgetParent_;  // inside the safe area

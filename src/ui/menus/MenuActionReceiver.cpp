@@ -1,0 +1,14 @@
+#include "ui/menus/MenuActionReceiver.h"
+
+void MenuActionReceiver::OnFirstFrame() {
+  if (!targetMenuController) return;
+  auto callFor = [this](CallbackList& calls) {
+    return [this, &calls](Mokura::UI::MenuController& menu) {
+      if (targetMenuController == &menu) calls.Invoke();
+    };
+  };
+  auto& manager = targetMenuController->Manager();
+  manager.OnTargetMenuOpened.Subscribe(*this, callFor(OnOpen));
+  manager.OnTargetMenuClosed.Subscribe(*this, callFor(OnClose));
+  (IsCallOpenAtStart ? OnOpen : OnClose).Invoke();
+}

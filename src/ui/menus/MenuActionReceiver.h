@@ -1,0 +1,12 @@
+#pragma once
+#include "ui/menus/MenuManager.h"
+
+// Calls what a scene's builder wired whenever one menu opens or closes.
+class MenuActionReceiver final : public Component {
+ public:
+  Ref<Mokura::UI::MenuController> targetMenuController;
+  CallbackList OnOpen, OnClose;
+  bool IsCallOpenAtStart = true;  // one of the two is called at the start
+
+  void OnFirstFrame() override;
+};

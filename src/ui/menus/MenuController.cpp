@@ -1,0 +1,20 @@
+#include "ui/menus/MenuController.h"
+
+#include "ui/menus/MenuManager.h"
+
+namespace Mokura::UI {
+
+void MenuController::SetManager(MenuManager& menuManager) { menuManager_ = menuManager; }
+void MenuController::OnBackPressed() { Manager().Close(*this, false); }
+void MenuController::MenuBack() { Manager().Back(); }
+
+void MenuController::PopulateTransforms() {
+  auto add = [this](auto& self, SceneObject& object) -> void {
+    if (!object.IsActive()) return;
+    views.try_emplace(object.Name(), object);
+    for (SceneObject* child : object.Children()) self(self, *child);
+  };
+  add(add, Owner());
+}
+
+}  // namespace Mokura::UI

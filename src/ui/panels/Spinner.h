@@ -1,0 +1,16 @@
+#pragma once
+#include "core/Engine.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Mokura::UI {
+
+// Turns a mark that says "loading".
+class Spinner final : public Component {
+ public:
+  float speed = 6;  // degrees a frame
+  bool reverse = false;
+
+  void OnUpdate() override { Owner().Rotate({0, 0, reverse ? -speed : speed}); }
+};
+
+}  // namespace Mokura::UI

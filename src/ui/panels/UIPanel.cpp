@@ -1,0 +1,57 @@
+#include "ui/panels/UIPanel.h"
+
+void UIPanel::OnFirstFrame() {
+  if (wasTold_) return;
+  (showAtStart ? OnPreShowDelegate : OnPreHideDelegate).Raise();
+  isShow_ = showAtStart;
+  MoveTo(isShow_ ? showData : hideData, isShow_ ? showColorData : hideColorData, true);
+}
+
+void UIPanel::Show(bool isImmediate) {
+  if (isShow_ && wasTold_) return;
+  OnPreShowDelegate.Raise();
+  isShow_ = wasTold_ = true;
+  MoveTo(showData, showColorData, isImmediate);
+  OnShow();
+  OnShowDelegate.Raise();
+}
+
+void UIPanel::Hide(bool isImmediate) {
+  if (!isShow_ && wasTold_) return;
+  OnPreHideDelegate.Raise();
+  isShow_ = false;
+  wasTold_ = true;
+  MoveTo(hideData, hideColorData, isImmediate);
+  OnHide();
+  OnHideDelegate.Raise();
+}
+
+void UIPanel::MoveTo(const PositionData& place, const ColorData& look, bool isImmediate) {
+  auto& group = Owner().GetOrAddComponent<CanvasGroup>();
+  group.blocksTouches = isShow_;
+  move_->Kill();
+  fade_->Kill();
+  bool doesMove = glm::distance(showData.position, hideData.position) > 1e-5f;
+  if (isImmediate) {
+    if (doesMove) Frame().SetAnchoredPosition(place.position);
+    group.alpha = look.alpha;
+    return;
+  }
+  if (doesMove) {
+    auto where = [this] { return Frame().AnchoredPosition(); };
+    auto move = [this](Vec2 position) { Frame().SetAnchoredPosition(position); };
+    move_ =
+        Tween::To(*this, where, move, place.position, place.time).SetEase(place.easing).SetDelay(place.delay);
+  }
+  auto alpha = [this] { return GetComponent<CanvasGroup>()->alpha; };
+  auto fade = [this](float value) { GetComponent<CanvasGroup>()->alpha = value; };
+  fade_ = Tween::To(*this, alpha, fade, look.alpha, look.time).SetEase(look.easing).SetDelay(look.delay);
+}
+
+void HideUsingNegativeWidth::OnComponentCreated() {
+  auto* panel = GetComponent<UIPanel>();
+  if (!panel) return;
+  panel->OnPreHideDelegate.Subscribe(*this, [this, panel] {
+    panel->SetHidePosition({-Frame().SizeDelta().x, panel->hideData.position.y});
+  });
+}

@@ -1,0 +1,63 @@
+#include "ui/popups/Popup.h"
+
+#include "engine/scene/App.h"
+#include "engine/ui/Canvas.h"
+
+namespace Mokura::Widget {
+
+namespace {
+
+constexpr float smallScale = 0.92f;
+
+}  // namespace
+
+void Popup::Open() {
+  Owner().SetActive(true);
+  if (std::exchange(isShown_, true)) return;
+  auto& group = Owner().GetOrAddComponent<CanvasGroup>();
+  group.blocksTouches = true;
+  if (!std::exchange(isClosing_, false)) {
+    group.alpha = 0;
+    ContainerPopup->Owner().SetLocalScale(Vec3(smallScale));
+  }
+  FadeTo(1, 1, 0.2f);
+}
+
+void Popup::Close() {
+  if (!std::exchange(isShown_, false)) return;
+  isClosing_ = true;
+  Owner().GetOrAddComponent<CanvasGroup>().blocksTouches = false;
+  FadeTo(0, smallScale, 0.13f);
+  fade_->OnComplete([this] { FinishClosing(); });
+}
+
+void Popup::FadeTo(float alpha, float scale, float seconds) {
+  Vec2 from(GetComponent<CanvasGroup>()->alpha, ContainerPopup->Owner().LocalScale().x);
+  auto show = [this](Vec2 look) {
+    GetComponent<CanvasGroup>()->alpha = look.x;
+    ContainerPopup->Owner().SetLocalScale(Vec3(look.y));
+  };
+  fade_->Kill();
+  fade_ = Tween::Between(*this, from, Vec2(alpha, scale), seconds, show)
+              .SetEase(Ease::OutCubic)
+              .IgnoreTimeScale();
+}
+
+void Popup::FinishClosing() {
+  fade_->Kill();
+  isClosing_ = false;
+  for (auto& part : std::exchange(instantiatedProps_, {})) {
+    if (part) Destroy(*part);
+  }
+  Owner().SetActive(false);
+}
+
+SceneObject& Popup::AddPart(const SceneObject& original) {
+  if (isClosing_) FinishClosing();  // its former parts are not for the next show
+  SceneObject& part = Instantiate(original, original.Parent());
+  part.SetActive(true);
+  instantiatedProps_.emplace_back(part);
+  return part;
+}
+
+}  // namespace Mokura::Widget

@@ -1,0 +1,32 @@
+#include "ui/popups/PopupMessageMokUI.h"
+
+#include "core/state/GameStatic.h"
+
+void PopupMessageMokUI::OnComponentCreated() {
+  closeButton->Clicked.Subscribe(*this, [this] { RunAndHide(onCloseClicked); });
+}
+
+void PopupMessageMokUI::Show(const std::vector<PopupButtonMokUI>& popupButtons) {
+  Open();
+  RemoveButtons();
+  for (auto& button : popupButtons) {
+    bool isDefault = button.popupButtonType == PopupButtonMokUI::PopupButtonType::Default;
+    AddButton(button, isDefault ? *buttonTemplate : *buttonTemplateColor, isDefault);
+  }
+  buttonContainer->Owner().MoveToFront();
+}
+
+void PopupMessageMokUI::EnableCloseButton(bool enable) {
+  GameStatic::Logger::Info(enable ? "Enable: True" : "Enable: False");
+  closeButton->Owner().SetActive(enable);
+}
+
+void PopupMessageMokUI::OnCheckWiring(WiringCheck& check) const {
+  ButtonPopup::OnCheckWiring(check);
+  check.Need("titleText", titleText);
+  check.Need("messageText", messageText);
+  check.Need("lineSeperator", lineSeperator);
+  check.Need("buttonTemplateColor", buttonTemplateColor);
+  check.Need("closeButton", closeButton);
+  check.Need("topImage", topImage);
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include "core/Engine.h"
+
+namespace Engine {
+class App;
+}
+
+namespace Mokura::Widget {
+
+// The popups' looks: one builder for each template under "Widgets/".
+void RegisterPopupTemplates(App& app);
+
+}  // namespace Mokura::Widget

@@ -1,0 +1,42 @@
+#include "ui/texts/CustomFontUpdater.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "core/state/GameStatic.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Preferences.h"
+#include "engine/text/Fonts.h"
+
+namespace {
+
+// "" when there is no such font.
+std::string FindFont(const char* kind, const std::string& name) {
+  if (Fonts::Has(name)) return name;
+  GameStatic::Logger::Warning("Failed to load " + std::string(kind) + " Font: " + name);
+  return "";
+}
+
+bool IsBold(std::string fontName) {
+  std::transform(fontName.begin(), fontName.end(), fontName.begin(),
+                 [](unsigned char c) { return std::tolower(c); });
+  return fontName.find("bold") != std::string::npos;
+}
+
+}  // namespace
+
+void CustomFontUpdater::OnFirstFrame() {
+  std::string name = GetApp().Service<Preferences>().GetText("customfont");
+  if (name.empty()) return;
+  if (!Fonts::Has(name)) return UseFamily(name);
+  for (auto& label : textComponent) label->font = name;
+}
+
+void CustomFontUpdater::UseFamily(const std::string& name) {
+  std::string regular = FindFont("Regular", name + "-Regular");
+  std::string bold = FindFont("Bold", name + "-Bold");
+  for (auto& label : textComponent) {
+    const std::string& font = !bold.empty() && IsBold(label->font) ? bold : regular;
+    if (!font.empty()) label->font = font;
+  }
+}

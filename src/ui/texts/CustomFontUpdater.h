@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/Engine.h"
+#include "engine/ui/Label.h"
+
+// Gives labels the font that the host app asks for, which is kept in the preference "customfont": one font
+// for all of them, or a family with "<name>-Regular" and "<name>-Bold".
+class CustomFontUpdater final : public Component {
+ public:
+  std::vector<Ref<Label>> textComponent;
+
+  void OnFirstFrame() override;
+
+ private:
+  void UseFamily(const std::string& name);
+};
