@@ -6,6 +6,7 @@
 #include "core/project/NameUtility.h"
 #include "core/state/GameStatic.h"
 #include "core/state/Resources.h"
+#include "engine/data/Crypto.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Storage.h"
 
@@ -77,6 +78,13 @@ bool IsWebPackage(std::string objectId) {
 std::string_view LastSegment(std::string_view address) {
   return address.substr(address.find_last_of("/\\") + 1);
 }
+
+std::string_view WithoutParameters(std::string_view address) {
+  return address.substr(0, address.find_first_of("?#"));
+}
+
+// Tells files of the same name apart.
+std::string HashOf(std::string_view address) { return Md5Hex(address).substr(0, 16); }
 
 bool IsOwnFile(std::string_view name) {
   static constexpr std::string_view own[] = {"AssetData",       "MarkerBundle", "MarkerData",
@@ -154,10 +162,18 @@ std::string Locations::BundleVersions(bool onDevice) const {
 }
 
 Result<std::string> Locations::Video(std::string_view address) const {
-  return PathOf(saveData_, "{}/videos/{}", {platform_, LastSegment(address)});
+  return PathOf(saveData_, "{}/videos/{}/{}",
+                {platform_, HashOf(address), LastSegment(WithoutParameters(address))});
+}
+Result<std::string> Locations::Sound(std::string_view projectId, std::string_view address,
+                                     int version) const {
+  std::string_view name = LastSegment(WithoutParameters(address));
+  size_t end = std::min(name.rfind('.'), name.size());
+  std::string file = std::string(name.substr(0, end)) + "_" + HashOf(address) + "_" + std::to_string(version);
+  return PathOf(saveData_, "{}/Audio/{}", {projectId, file.append(name.substr(end))});
 }
 Result<std::string> Locations::Picture(std::string_view address) const {
-  std::string_view name = LastSegment(address.substr(0, address.find_first_of("?#")));
+  std::string_view name = LastSegment(WithoutParameters(address));
   return PathOf(saveData_, "Image/{}.mokura", {name.substr(0, name.rfind('.'))});
 }
 Result<std::string> Locations::ProjectPicture(std::string_view projectId, std::string_view hash) const {
@@ -171,7 +187,7 @@ Result<std::string> Locations::ShortLink(std::string_view hash) const {
 }
 
 Result<std::string> Locations::SharedFile(std::string_view address) const {
-  std::string name = UrlDecode(LastSegment(address.substr(0, address.find_first_of("?#"))));
+  std::string name = UrlDecode(LastSegment(WithoutParameters(address)));
   if (IsOwnFile(name)) return Failure{"\"" + name + "\" is a file of the app"};
   return PathOf(home_, "/{}", {name});
 }

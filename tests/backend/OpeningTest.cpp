@@ -54,9 +54,11 @@ constexpr const char* missing = "Project failed to open or project does not exis
 
 TEST_F(Opening, OnlineThenFromTheDevice) {
   EXPECT_EQ(Open("welcome?action=scan"), "opened welcome");
-  for (auto name : {projectFile, "DBrooms/welcome.mokura", "UserComponents/u7/1_u7_1_mokf-my_chair.mok",
-                    "android/videos/clip.mp4", "android/videos/clip.jpg"}) {
+  for (auto name : {projectFile, "DBrooms/welcome.mokura", "UserComponents/u7/1_u7_1_mokf-my_chair.mok"}) {
     EXPECT_TRUE(Files::Exists(OnDevice(name))) << name;
+  }
+  for (auto address : {"/storage/Video/clip.mp4", "/storage/Video/clip.jpg"}) {
+    EXPECT_TRUE(Files::Exists(*Backend::Instance().Where().Video(server.At(address)))) << address;
   }
 
   server.ForgetRequests();

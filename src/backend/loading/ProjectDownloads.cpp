@@ -66,11 +66,6 @@ bool IsWebVideo(std::string address) {
   return address.starts_with("http") && address.find(".mp4") != std::string::npos;
 }
 
-std::string ThumbnailOf(std::string video) {
-  for (size_t at = 0; (at = video.find(".mp4", at)) != std::string::npos;) video.replace(at, 4, ".jpg");
-  return video;
-}
-
 void AddFile(std::vector<Download>& downloads, const std::string& address, const Locations& where,
              const Exists& exists) {
   auto path = where.Video(address);
@@ -100,6 +95,11 @@ Plan Make(const PmokLoader::PMOKData& project, const Locations& where, const Exi
     }
   }
   return plan;
+}
+
+std::string ThumbnailOf(std::string video) {
+  for (size_t at = 0; (at = video.find(".mp4", at)) != std::string::npos;) video.replace(at, 4, ".jpg");
+  return video;
 }
 
 std::string DisplayName(const std::string& objectId) {
