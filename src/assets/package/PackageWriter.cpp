@@ -2,6 +2,7 @@
 #include "assets/package/SerializedRecord.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Zip.h"
+#include "engine/storage/Files.h"
 
 namespace FileAccessor {
 namespace {
@@ -58,7 +59,8 @@ Result<void> FileFormat::CreateMokFile(MokContent& content) const {
   archive.Add("animationdata", MarkedText(content.animationData));
   if (!content.icon.IsEmpty()) archive.Add("icon.png", EncodePng(content.icon));
   archive.Add("mokversion", MarkedText(MokVersion{version}));
-  return archive.WriteFile(path);
+  Result<Bytes> package = archive.Write();
+  return package ? Files::Write(path, *package) : package.AsFailure();
 }
 
 Result<void> CreateMokFile(MokContent& content, int mokVersion) {

@@ -1,0 +1,57 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <thread>
+
+#include "backend/Backend.h"
+#include "core/state/GameStatic.h"
+#include "core/state/IPopupLayer.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Files.h"
+#include "support/TemporaryHome.h"
+#include "support/local_service/LocalService.h"
+
+// Remembers the notices that a user would see.
+struct Notices : Mokura::Widget::IPopupLayer {
+  void ShowSpinner(float, float, const std::string&, bool) override {}
+  void HideSpinner() override {}
+  void ShowProgress(const std::string&, LoadingType, std::function<void()>) override {}
+  void SetProgress(float, const std::string&) override {}
+  void HideProgress() override {}
+  bool HasHiddenProgress() const override { return false; }
+  void ShowNotice(const std::string& message) override { shown.push_back(message); }
+  void HidePopup() override {}
+  std::vector<std::string> shown;
+};
+
+// The app on an empty device, and its storage server.
+class AppOnServer : public testing::Test {
+ protected:
+  AppOnServer() {
+    GameStatic::dynamicStorageServerPath = GameStatic::dynamicStorageServerPathR2 = server_.At("/storage/");
+    app_.Bindings().Bind<Mokura::Widget::IPopupLayer>().ToInstance(notices_);
+    Backend::Instance().contentConfiguration = std::make_shared<ContentConfiguration>();
+    Backend::Instance().contentConfiguration->DjangoAPIAddress = server_.At("");
+  }
+
+  std::string OnServer(const std::string& name) const { return folder_.Path() + "/server/storage/" + name; }
+  std::string OnDevice(const std::string& name) const {
+    return Backend::Instance().Where().SaveData() + name;
+  }
+
+  bool RunUntil(const std::function<bool()>& condition, double seconds = 10) {
+    auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+    while (!condition()) {
+      if (std::chrono::steady_clock::now() > end) return false;
+      app_.Step(0.02f);
+      std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    return true;
+  }
+
+  TemporaryHome folder_;
+  LocalService server_{folder_.Path() + "/server"};
+  Notices notices_;
+  App app_;
+};

@@ -1,0 +1,38 @@
+#include <gtest/gtest.h>
+
+#include "assets/package/PackageCapture.h"
+#include "backend/Backend.h"
+#include "core/state/Resources.h"
+#include "engine/bundles/Bundle.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Files.h"
+#include "support/TemporaryHome.h"
+
+namespace {
+
+TEST(BuiltInObjects, EachIsFoundByItsIdAndStandsAroundItsOrigin) {
+  TemporaryHome home;
+  App app;
+  std::vector<std::string> files = Files::ListBelow(Resources::Path("AssetData/objects"));
+  EXPECT_GE(files.size(), 17u);
+  for (const std::string& path : files) {
+    std::string id = path.substr(path.rfind('/') + 1);
+    id.resize(id.size() - std::string(".mokura").size());
+    SCOPED_TRACE(id);
+    EXPECT_EQ(Backend::Instance().Where().PackedBundle(id).ValueOr(""), path);
+    auto bundle = Bundle::OpenFile(path);
+    ASSERT_TRUE(bundle) << bundle.Error();
+    SceneObject* object = (*bundle)->LoadObject(id);
+    ASSERT_TRUE(object);
+    SceneObject& copy = Instantiate(*object);
+    ASSERT_EQ(copy.ChildCount(), 1u);
+    Bounds bounds = copy.GetComponentInChildren<MeshRenderer>()->WorldBounds();
+    EXPECT_LT(glm::length(bounds.Center()), 0.01f);
+    EXPECT_NEAR(copy.GetComponent<BoxCollider>()->size.y, bounds.Size().y, 0.01f);
+    EXPECT_LT(FileAccessor::CountTris(&copy), 20000);
+  }
+}
+
+}  // namespace

@@ -1,0 +1,111 @@
+#include "assets/Fetcher.h"
+
+#include "AppOnServer.h"
+
+namespace {
+
+using Note = std::shared_ptr<std::string>;
+
+// Good notes begin with "note".
+Result<Note> ReadNote(Bytes file) {
+  if (!AsText(file).starts_with("note")) return Failure{"no note"};
+  return std::make_shared<std::string>(AsText(file));
+}
+
+class FetcherTest : public AppOnServer {
+ protected:
+  Result<Note> Fetch(const FetchSource& source) {
+    std::optional<Result<Note>> answer;
+    Subscription request =
+        fetcher_.Fetch(source, &ReadNote, [&](const Result<Note>& note) { answer = note; });
+    EXPECT_TRUE(RunUntil([&] { return answer.has_value(); }));
+    return *answer;
+  }
+  std::string Address(const std::string& name) { return server_.At("/storage/" + name); }
+  void Serve(const std::string& name, std::string_view text) {
+    ASSERT_TRUE(Files::Write(OnServer(name), text));
+  }
+
+  Fetcher& fetcher_ = app_.Service<Fetcher>();
+  std::string path_ = folder_.Path() + "/kept/note.txt";
+};
+
+TEST_F(FetcherTest, AnAnswerThatCantBeReadIsNeverKept) {
+  Serve("bad.txt", "<html>Sign in</html>");
+  Serve("good.txt", "note 1");
+  EXPECT_EQ(Fetch({path_, {Address("none.txt")}}).Error(), "error get data");
+  EXPECT_EQ(Fetch({path_, {Address("bad.txt")}}).Error(), "no note");
+  EXPECT_FALSE(Files::Exists(path_));
+
+  EXPECT_EQ(**Fetch({path_, {Address("none.txt"), Address("bad.txt"), Address("good.txt")}}), "note 1");
+  EXPECT_EQ(Files::ReadText(path_).ValueOr(""), "note 1");
+  server_.ForgetRequests();
+  EXPECT_EQ(**Fetch({path_, {Address("good.txt")}}), "note 1");  // from the device
+  EXPECT_TRUE(server_.Requests().empty());
+
+  ASSERT_TRUE(Files::Write(path_, std::string_view("half a fi")));
+  EXPECT_EQ(Fetch({path_, {}}).Error(), "no note");
+  EXPECT_FALSE(Files::Exists(path_));
+}
+
+TEST_F(FetcherTest, WhatCameWithTheAppServesWithoutANetwork) {
+  std::string packed = folder_.Path() + "/packed.txt";
+  ASSERT_TRUE(Files::Write(packed, std::string_view("note from the box")));
+  EXPECT_EQ(**Fetch({path_, {Address("none.txt")}, packed}), "note from the box");
+  ASSERT_TRUE(Files::Write(packed, std::string_view("damaged")));
+  EXPECT_FALSE(Fetch({path_, {}, packed}));
+  EXPECT_TRUE(Files::Exists(packed));
+}
+
+TEST_F(FetcherTest, EqualRequestsShareOneAnswerWhileItIsInUse) {
+  Serve("note.txt", "note 1");
+  std::vector<Note> notes;
+  auto keep = [&](const Result<Note>& note) { notes.push_back(*note); };
+  FetchSource source{"", {Address("note.txt")}};
+  Subscription first = fetcher_.Fetch(source, &ReadNote, keep),
+               second = fetcher_.Fetch(source, &ReadNote, keep);
+  ASSERT_TRUE(RunUntil([&] { return notes.size() == 2; }));
+  Subscription third = fetcher_.Fetch(source, &ReadNote, keep);
+  ASSERT_EQ(notes.size(), 3u);  // at once
+  EXPECT_TRUE(notes[0] == notes[1] && notes[1] == notes[2]);
+  EXPECT_EQ(server_.Requests().size(), 1u);
+
+  notes.clear();
+  Serve("note.txt", "note 2");
+  EXPECT_EQ(**Fetch(source), "note 2");
+}
+
+TEST_F(FetcherTest, AnOldAnswerNeverArrivesAfterANewerRequest) {
+  Serve("slow.txt", "note slow");
+  Serve("fast.txt", "note fast");
+  server_.Tell("/storage/slow.txt", {.delay = 0.3});
+  std::string shown;
+  auto show = [&](const Result<Note>& note) { shown += **note + ";"; };
+  Subscription picture = fetcher_.Fetch({"", {Address("slow.txt")}}, &ReadNote, show);
+  RunUntil([&] { return !server_.Requests().empty(); });
+  picture = fetcher_.Fetch({"", {Address("fast.txt")}}, &ReadNote, show);
+  RunUntil([] { return false; }, 0.5);
+  EXPECT_EQ(shown, "note fast;");
+}
+
+TEST_F(FetcherTest, LargeFilesAreCheckedBeforeTheyTakeTheirPlace) {
+  Serve("film", "note film");
+  Serve("bad", "half");
+  auto check = [](const std::string& path) -> Result<void> {
+    Result<Note> note = ReadNote(Files::Read(path).ValueOr({}));
+    return note ? Result<void>() : note.AsFailure();
+  };
+  auto fetch = [&](const std::string& name) {
+    std::optional<Result<std::string>> answer;
+    Subscription request =
+        fetcher_.FetchFile({path_, {Address(name)}}, check, [&](auto& path) { answer = path; });
+    EXPECT_TRUE(RunUntil([&] { return answer.has_value(); }));
+    return *answer;
+  };
+  EXPECT_FALSE(fetch("bad"));
+  EXPECT_TRUE(Files::List(folder_.Path() + "/kept").empty());
+  EXPECT_EQ(fetch("film").ValueOr(""), path_);
+  EXPECT_EQ(Files::ReadText(path_).ValueOr(""), "note film");
+}
+
+}  // namespace
