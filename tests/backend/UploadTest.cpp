@@ -39,13 +39,15 @@ TEST(UploadPlan, StoragePathsOfLocalFiles) {
   }
 }
 
+using Upload = BackendFixture;
+
 struct SyncProgress : ISyncProgress {
   void ShowSyncProgress(const std::string& message) override { messages.push_back(message); }
   void HideSyncProgress() override { messages.push_back("hidden"); }
   std::vector<std::string> messages;
 };
 
-TEST_F(BackendFixture, UploadsWhatIsMissingAndReportsWhatFails) {
+TEST_F(Upload, SendsWhatIsMissingAndReportsWhatFails) {
   SyncProgress progress;
   app->Bindings().Bind<ISyncProgress>().ToInstance(progress);
   backend();

@@ -100,8 +100,7 @@ Routine ProjectDownloader::ReadProjectData(std::string buildMode, std::string ho
   } else if (buildMode == RoomDB::SIMPLE_MODE_ID || isForViewing) {
     co_await LoadPMOKDataOnline(hostID);
   } else {
-    SetActive(initialProgress, false);
-    SetActive(velkProjectPanel, true);
+    ShowEnd(velkProjectPanel);
   }
 }
 
@@ -177,8 +176,7 @@ Routine ProjectDownloader::CheckScripts(PMOKDataPtr project) {
   if (GameStatic::isViewMode || IsInScanner() || project->CanBeEdited()) {
     co_await downloadListObject(project);
   } else {
-    SetActive(initialProgress, false);
-    SetActive(velkProjectPanel, true);
+    ShowEnd(velkProjectPanel);
   }
 }
 
@@ -209,7 +207,7 @@ Routine ProjectDownloader::CheckLocalDataProject() {
 
 void ProjectDownloader::LeaveFailedProject() {
   if (!IsInScanner()) {
-    ShowErrorPanel();  // for when there is no web page to go back to
+    ShowEnd(connectionErrorPanel);  // for when there is no web page to go back to
     return EventManager::Instance().Raise(WebviewEvent::ShowWebViewEvent());
   }
   SceneObject* marker = Owner().Parent();
@@ -220,15 +218,16 @@ void ProjectDownloader::LeaveFailedProject() {
 
 void ProjectDownloader::ShowLoadError(const std::string& message) {
   Logger::Error("Project " + projectID + ": " + message);
-  ShowErrorPanel();
+  ShowEnd(connectionErrorPanel);
   auto reload = [self = Ref(*this)] {
     if (self) self->LoadProject(self->projectID);
   };
   WidgetProxy::Root().ShowPopup(message, {PopupButton("Reload", reload)});
 }
 
-void ProjectDownloader::ShowErrorPanel() {
+// From here the user goes on, or back.
+void ProjectDownloader::ShowEnd(const Ref<SceneObject>& panel) {
   SetActive(initialProgress, false);
-  SetActive(connectionErrorPanel, true);
+  SetActive(panel, true);
   EventManager::Instance().Raise(ProjectEvents::ShowCloseButton());
 }

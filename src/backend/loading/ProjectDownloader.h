@@ -53,7 +53,7 @@ class ProjectDownloader : public Component {
   Routine Fetch(ProjectDownloads::Download download, std::shared_ptr<BundleVersions> versions);
   void ShowPosition(int position, int count, const std::string& name);
   void ShowLoadError(const std::string& message);
-  void ShowErrorPanel();
+  void ShowEnd(const Ref<SceneObject>& panel);
   static void SetActive(const Ref<SceneObject>& object, bool isActive);
   void LeaveFailedProject();
   bool IsInScanner() const;

@@ -1,0 +1,9 @@
+#pragma once
+#include "core/Engine.h"
+
+namespace Engine {
+class App;
+}
+
+// Makes the app scene "LoadingScene" known: the screen on which a project is fetched before it opens.
+void RegisterLoadingScene(Engine::App& app);
