@@ -94,7 +94,8 @@ DrawPlan::DrawPlan(const View& view, Looks& looks, float shadowTexel) {
   }
   for (const OverlayList* list : view.overlays) {
     float distance = DistanceTo(view, Vec3(list->toWorld[3]));
-    farFirst.push_back({nullptr, nullptr, list, Queue::Transparent, list->order, distance, false, 0});
+    int queue = list->testsDepth ? Queue::Transparent : Queue::InFront;
+    farFirst.push_back({nullptr, nullptr, list, queue, list->order, distance, false, 0});
   }
 
   // Equal ones side by side; then the batch whose nearest copy is nearest comes first.

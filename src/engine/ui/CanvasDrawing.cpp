@@ -168,7 +168,7 @@ class CanvasWalk {
     list.toWorld = CanvasToWorld(root_);
     list.layer = root_.Owner().GetLayer();
     list.order = canvas.order;
-    list.testsDepth = root_.space == CanvasSpace::World;
+    list.testsDepth = root_.space == CanvasSpace::World && !root_.isInFront;
   }
 
   void Draw(UIRect& element, Surroundings around) {
