@@ -13,11 +13,15 @@
 
 namespace {
 
-struct Home {
+// What outlives the app.
+struct Surroundings {
   TemporaryHome home;
+  std::atomic<int> requests = 0;
+  std::atomic<bool> isOffline = false;
+  TestServer server;
 };
 
-class Images : Home, public PlacedWorld {
+class Images : protected Surroundings, public PlacedWorld {
  protected:
   Images() {
     server.Get("/(.*)", [this](const httplib::Request& request, httplib::Response& response) {
@@ -31,7 +35,7 @@ class Images : Home, public PlacedWorld {
       response.set_content(reinterpret_cast<const char*>(file.data()), file.size(), "image/png");
     });
     GameStatic::dynamicStorageServerPath = server.At("/");
-    GameStatic::storageServerPathDigitalOcean = "https://pictures.cdn.example.org/";
+    GameStatic::storageServerPathDigitalOcean = "http://pictures.cdn.localhost:1/";
     RegisterSceneObjectTemplates(app);
     manager = holder.AddComponent<ImageManager>([&](ImageManager& made) { made.imageHolder = holder; });
   }
@@ -63,9 +67,6 @@ class Images : Home, public PlacedWorld {
   }
   ImageObjectLoader& Image(int index) { return *holder.Child(index)->GetComponent<ImageObjectLoader>(); }
 
-  std::atomic<int> requests = 0;
-  std::atomic<bool> isOffline = false;
-  TestServer server;
   SceneObject& holder = app.CreateObject("images");
   Ref<ImageManager> manager;
 };
@@ -111,7 +112,7 @@ TEST_F(Images, TakesDeliveredPicturesFromTheStorageServer) {
   EXPECT_TRUE(Files::Exists(Backend::Instance().saveDataPath + "Image/mok2d-wide.mokura"));
   FetchSource source = Image(0).SourceOf(delivery + "a.png");
   EXPECT_EQ(source.addresses,
-            (std::vector<std::string>{server.At("/a.png"), "https://pictures.example.org/a.png"}));
+            (std::vector<std::string>{server.At("/a.png"), "http://pictures.localhost:1/a.png"}));
 }
 
 TEST_F(Images, ShowsThePictureThatWasChosenLast) {

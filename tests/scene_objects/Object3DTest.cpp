@@ -1,0 +1,146 @@
+#include "../assets/SamplePackage.h"
+#include "backend/Backend.h"
+#include "core/events/ObjectNoticeEvents.h"
+#include "core/state/GameStatic.h"
+#include "engine/bundles/Bundle.h"
+#include "engine/storage/Files.h"
+#include "scene_objects/PlacedWorld.h"
+#include "scene_objects/objects/Object3DManager.h"
+#include "scene_objects/objects/PredefinedObjects.h"
+#include "support/TemporaryHome.h"
+
+namespace {
+
+struct Home {
+  TemporaryHome home;
+};
+
+const std::string Packaged = "1_user_1_mokf-Box", BuiltIn = "11_furnitures_17_stool-01";
+
+class Objects3D : Home, public PlacedWorld {
+ protected:
+  Objects3D() {
+    GameStatic::dynamicStorageServerPath = GameStatic::dynamicStorageServerPathR2 = "http://127.0.0.1:1/";
+    const Locations& places = Backend::Instance().Where();
+    auto content = SampleContent(*places.Package(Packaged));
+    EXPECT_TRUE(Files::MakeFolder(content.resultURL.substr(0, content.resultURL.rfind('/'))));
+    EXPECT_TRUE(FileAccessor::CreateMokFile(content));
+    WriteBundle(*places.Bundle(BuiltIn), 1);
+
+    auto& controller = app.CreateObject("controller").AddComponent<CustomComponentController>();
+    app.Bindings().Bind<CustomComponentController>().ToInstance(controller);
+    manager =
+        holder.AddComponent<Object3DManager>([&](Object3DManager& made) { made.object3DHolder = holder; });
+  }
+  void WriteBundle(const std::string& path, float height) {
+    SceneObject& stool = app.CreateObject(BuiltIn);
+    stool.AddComponent<BoxCollider>().size.y = height;
+    app.CreateObject("looks", &stool).AddComponent<MeshRenderer>().mesh = Shapes::Cube();
+    BundleWriter writer;
+    writer.AddObject(stool);
+    EXPECT_TRUE(Files::Write(path, *writer.Write()));
+    Destroy(stool);
+  }
+  std::shared_ptr<Object3DData> Add(int scene, const std::string& uid, const std::string& id) {
+    auto record = NewRecord<Object3DData>(uid, std::to_string(scene).c_str());
+    record->nameObject = id;
+    record->materialNameObject = "oak";
+    record->animation = {"walk", "Loop"};
+    Scene(scene)->SceneData->SetObject3DData(record);
+    return record;
+  }
+  void Load(int scene) {
+    auto& records = Scene(scene)->SceneData->object3DData;
+    RoutineHandle loading = manager->LoadData(
+        records, [this] { ++made; }, true, Scene(scene), nullptr);
+    for (int i = 0; i < 5000 && loading.IsRunning(); ++i) {
+      app.Step(0.01f);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    ASSERT_FALSE(loading.IsRunning());
+  }
+
+  SceneObject& holder = app.CreateObject("objects");
+  Ref<Object3DManager> manager;
+  int made = 0;
+};
+
+}  // namespace
+
+TEST_F(Objects3D, ComeFromPackagesAndFromTheApp) {
+  Add(1, "a", Packaged + "_id007");
+  Add(1, "b", BuiltIn);
+  Add(1, "c", "../../etc");
+  Add(1, "d", Packaged);
+  Add(2, "a", Packaged);
+  Load(1);
+  EXPECT_EQ(made, 4);
+  ASSERT_EQ(holder.ChildCount(), 3u) << "an object that can't be had leaves a gap";
+  EXPECT_EQ(holder.Child(0)->Name(), Packaged + "_id001");
+  EXPECT_EQ(holder.Child(1)->Name(), BuiltIn + "_id002");
+  auto MeshOf = [&](int index) {
+    return holder.Child(index)->GetComponentInChildren<MeshRenderer>(true)->mesh;
+  };
+  EXPECT_EQ(MeshOf(0), MeshOf(2)) << "copies share what they show";
+
+  Load(2);
+  EXPECT_EQ(holder.ChildCount(), 3u);
+  app.Run(0.5);
+  EXPECT_TRUE(MeshOf(0));
+  EXPECT_EQ(holder.Child(0)->LocalPosition().x, 1);
+  EXPECT_EQ(holder.Child(0)->GetLayer(), Layer::Default);
+  GoTo(2);
+  app.Run(0.5);
+  EXPECT_EQ(holder.Child(0)->LocalPosition().x, 2);
+  EXPECT_EQ(holder.Child(1)->Tag(), "hidden");
+}
+
+TEST_F(Objects3D, KeepWhatTheSceneHasChosenForThem) {
+  Add(1, "a", Packaged + "_id007");
+  Load(1);
+  app.Run(0.5);
+  holder.Child(0)->SetLocalPosition({9, 0, 0});
+  Raise(TransformEvents::TransformMoveFinishEvent());
+  auto record = Scene(1)->SceneData->object3DData.Find("a");
+  EXPECT_EQ(record->position.x, "9");
+  EXPECT_EQ(record->nameObject, Packaged + "_id007");
+  EXPECT_EQ(record->materialNameObject, "oak");
+  EXPECT_EQ(record->animation.name, "walk");
+}
+
+TEST_F(Objects3D, NewOnesStandOnThePointAndBelongToTheirScene) {
+  SceneObject* picked = nullptr;
+  auto take = [&](SceneObject* object) { picked = object; };
+  auto handle = manager->StartRoutine(manager->LoadPredefineObject(BuiltIn, {}, {}, take));
+  for (int i = 0; i < 5000 && handle.IsRunning(); ++i) {
+    app.Step(0.01f);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  ASSERT_TRUE(picked);
+  SceneObject* placed = nullptr;
+  SceneInfoDataPtr scene = Scene(2);
+  manager->Create(*picked, {.SceneFileId = "2"}, [&](SceneObject& object) { placed = &object; });
+  ASSERT_TRUE(placed);
+  EXPECT_EQ(placed->Position().y, 1);
+  EXPECT_EQ(placed->LocalScale(), Vec3(2));
+  EXPECT_FALSE(placed->IsActive());
+  ASSERT_EQ(scene->SceneData->object3DData.size(), 1u);
+  EXPECT_EQ(scene->SceneData->object3DData[0]->nameObject, BuiltIn);
+  app.Run(0.1);
+  GoTo(2);
+  app.Run(0.5);
+  EXPECT_TRUE(placed->Child(0)->IsActive());
+  Destroy(*placed);
+  EXPECT_EQ(CountOf<BuildMode::Object3D::Events::ObjectDestroyed>([&] { app.Step(0.01f); }), 1);
+}
+
+TEST_F(Objects3D, OldBundlesAreRenewedWhenThatSucceeds) {
+  const Locations& places = Backend::Instance().Where();
+  EXPECT_TRUE(Files::Write(places.BundleVersions(false), std::string_view("{\"" + BuiltIn + "\": 2}")));
+  std::string versions = "{\"" + BuiltIn + "\": 1}";
+  EXPECT_TRUE(Files::Write(places.BundleVersions(true), std::string_view(versions)));
+  Add(1, "a", BuiltIn);
+  Load(1);
+  EXPECT_EQ(holder.ChildCount(), 1u) << "the older one serves while the server is away";
+  EXPECT_EQ(*Files::ReadText(places.BundleVersions(true)), versions);
+}
