@@ -39,8 +39,8 @@ SceneObject* PredefinedObjects::Find(const std::string& name) const {
 
 bool PredefinedObjects::IsOnDevice(const std::string& name) const {
   const Locations& places = Backend::Instance().Where();
-  auto isThere = [](const Result<std::string>& path) { return path && Files::Exists(*path); };
-  return isThere(places.Bundle(name)) || isThere(places.PackedBundle(name));
+  auto own = places.Bundle(name), packed = places.PackedBundle(name);
+  return (own && Files::Exists(*own)) || (packed && Files::Exists(*packed));
 }
 
 Routine PredefinedObjects::Load(std::string name, std::function<void()> onDownload,
@@ -53,27 +53,21 @@ Routine PredefinedObjects::Load(std::string name, std::function<void()> onDownlo
     co_return;
   }
   std::string newest = places.BundleVersions(false), onDevice = places.BundleVersions(true);
-  bool isNew = !IsOnDevice(name);
+  FetchSource source{*path, {*address}, places.PackedBundle(name).ValueOr("")};
+  bool isFetched = !IsOnDevice(name);
   auto check = [=] { return IsOutdated(name, newest, onDevice); };
-  bool isOutdated = false;
-  if (!isNew) isOutdated = co_await InBackground(check);
-  if ((isNew || isOutdated) && onDownload) onDownload();
+  bool isOutdated = !isFetched && co_await InBackground(check);
+  if ((isFetched || isOutdated) && onDownload) onDownload();
 
   auto isRenewed = std::make_shared<bool>(false);
   if (isOutdated) co_await Renew(*path, *address, isRenewed, onProgress);
-
-  std::optional<Result<std::shared_ptr<Bundle>>> bundle;
-  Subscription request = app_.Service<Fetcher>().Fetch(
-      {*path, {*address}, *places.PackedBundle(name)}, &Bundle::Open,
-      [&bundle](const Result<std::shared_ptr<Bundle>>& answer) { bundle = answer; }, onProgress);
-  auto isAnswered = [&bundle] { return bundle.has_value(); };
-  co_await Until(isAnswered);
-  if (!*bundle) {
-    GameStatic::Logger::Warning("no built-in object \"" + name + "\": " + bundle->Error());
+  auto bundle = co_await app_.Service<Fetcher>().Get(source, &Bundle::Open, onProgress);
+  if (!bundle) {
+    GameStatic::Logger::Warning("no built-in object \"" + name + "\": " + bundle.Error());
     co_return;
   }
-  if (SceneObject* object = Find(name) ? nullptr : (**bundle)->LoadObject(name)) loaded_[name] = *object;
-  if (!isNew && !*isRenewed) co_return;
+  if (SceneObject* object = Find(name) ? nullptr : (*bundle)->LoadObject(name)) loaded_[name] = *object;
+  if (!isFetched && !*isRenewed) co_return;
 
   Qvx::Events::EventManager::Instance().Raise(
       BuildMode::Object3D::Events::ComponentDownloaded(name, Files::Size(*path).ValueOr(0)));
