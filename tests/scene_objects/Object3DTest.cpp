@@ -8,16 +8,19 @@
 #include "scene_objects/objects/Object3DManager.h"
 #include "scene_objects/objects/PredefinedObjects.h"
 #include "support/TemporaryHome.h"
+#include "support/TestServer.h"
 
 namespace {
 
-struct Home {
+// What outlives the app.
+struct Surroundings {
   TemporaryHome home;
+  TestServer server;
 };
 
 const std::string Packaged = "1_user_1_mokf-Box", BuiltIn = "11_furnitures_17_stool-01";
 
-class Objects3D : Home, public PlacedWorld {
+class Objects3D : protected Surroundings, public PlacedWorld {
  protected:
   Objects3D() {
     GameStatic::dynamicStorageServerPath = GameStatic::dynamicStorageServerPathR2 = "http://127.0.0.1:1/";
@@ -25,21 +28,21 @@ class Objects3D : Home, public PlacedWorld {
     auto content = SampleContent(*places.Package(Packaged));
     EXPECT_TRUE(Files::MakeFolder(content.resultURL.substr(0, content.resultURL.rfind('/'))));
     EXPECT_TRUE(FileAccessor::CreateMokFile(content));
-    WriteBundle(*places.Bundle(BuiltIn), 1);
+    EXPECT_TRUE(Files::Write(*places.Bundle(BuiltIn), MakeBundle(BuiltIn, 1)));
 
     auto& controller = app.CreateObject("controller").AddComponent<CustomComponentController>();
     app.Bindings().Bind<CustomComponentController>().ToInstance(controller);
     manager =
         holder.AddComponent<Object3DManager>([&](Object3DManager& made) { made.object3DHolder = holder; });
   }
-  void WriteBundle(const std::string& path, float height) {
-    SceneObject& stool = app.CreateObject(BuiltIn);
+  Bytes MakeBundle(const std::string& name, float height) {
+    SceneObject& stool = app.CreateObject(name);
     stool.AddComponent<BoxCollider>().size.y = height;
     app.CreateObject("looks", &stool).AddComponent<MeshRenderer>().mesh = Shapes::Cube();
     BundleWriter writer;
     writer.AddObject(stool);
-    EXPECT_TRUE(Files::Write(path, *writer.Write()));
     Destroy(stool);
+    return writer.Write().Take();
   }
   std::shared_ptr<Object3DData> Add(int scene, const std::string& uid, const std::string& id) {
     auto record = NewRecord<Object3DData>(uid, std::to_string(scene).c_str());
@@ -134,13 +137,26 @@ TEST_F(Objects3D, NewOnesStandOnThePointAndBelongToTheirScene) {
   EXPECT_EQ(CountOf<BuildMode::Object3D::Events::ObjectDestroyed>([&] { app.Step(0.01f); }), 1);
 }
 
-TEST_F(Objects3D, OldBundlesAreRenewedWhenThatSucceeds) {
+TEST_F(Objects3D, OldBundlesAreRenewedWhenANewerOneArrives) {
+  const std::string lost = "11_furnitures_17_stool-02";
   const Locations& places = Backend::Instance().Where();
-  EXPECT_TRUE(Files::Write(places.BundleVersions(false), std::string_view("{\"" + BuiltIn + "\": 2}")));
-  std::string versions = "{\"" + BuiltIn + "\": 1}";
-  EXPECT_TRUE(Files::Write(places.BundleVersions(true), std::string_view(versions)));
+  Bytes newer = MakeBundle(BuiltIn, 3);
+  EXPECT_TRUE(Files::Write(*places.Bundle(lost), MakeBundle(lost, 1)));
+  auto versions = [&](int first) {
+    return "{\"" + BuiltIn + "\":" + std::to_string(first) + ",\"" + lost + "\":1}";
+  };
+  EXPECT_TRUE(Files::Write(places.BundleVersions(false), "{\"" + BuiltIn + "\":2,\"" + lost + "\":2}"));
+  EXPECT_TRUE(Files::Write(places.BundleVersions(true), versions(1)));
+  server.Get("/.*", [&](const httplib::Request& request, httplib::Response& response) {
+    response.status = request.path.find(BuiltIn) == std::string::npos ? 404 : 200;
+    response.set_content(reinterpret_cast<const char*>(newer.data()), newer.size(), "application/zip");
+  });
+  GameStatic::dynamicStorageServerPath = server.At("/");
+
   Add(1, "a", BuiltIn);
+  Add(1, "b", lost);
   Load(1);
-  EXPECT_EQ(holder.ChildCount(), 1u) << "the older one serves while the server is away";
-  EXPECT_EQ(*Files::ReadText(places.BundleVersions(true)), versions);
+  ASSERT_EQ(holder.ChildCount(), 2u) << "the older one serves while there is no newer one";
+  EXPECT_EQ(holder.Child(0)->GetComponent<BoxCollider>()->size.y, 3);
+  EXPECT_EQ(*Files::ReadText(places.BundleVersions(true)), versions(2));
 }
