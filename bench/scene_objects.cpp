@@ -1,14 +1,23 @@
-// What placed objects cost: a project of 300 on its way from scene to scene.
+// What placed objects cost: 300 of them are loaded from packages, and go from scene to scene.
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
 #include <chrono>
+#include <ctime>
+#include <thread>
 
+#include "assets/package/FileFormat.h"
+#include "backend/Backend.h"
 #include "core/project/SceneProjectDataManager.h"
+#include "engine/models/ModelFiles.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/App.h"
+#include "engine/storage/Files.h"
 #include "scene_objects/instances/CreationInstanceObject3D.h"
 #include "scene_objects/instances/SceneObjectCreationExtension.h"
+#include "scene_objects/objects/Object3DManager.h"
+#include "support/TemporaryHome.h"
 
 namespace {
 
@@ -20,7 +29,7 @@ constexpr int ObjectCount = 300;
 
 // Two scenes. All objects stand elsewhere in the second one, or none of them is there.
 struct Project {
-  explicit Project(bool isShared) {
+  Project(int objectCount, bool isShared) {
     model = app.CreateObject("model").AddComponent<Model>();
     for (const char* id : {"1", "2"}) {
       auto scene = std::make_shared<Mokura::SimpleBuildMode::SceneInfoData>();
@@ -30,7 +39,7 @@ struct Project {
       model->AddScene("p", scene, false);
     }
     model->InitiateScene(model->GetFirstScene());
-    for (int i = 0; i < ObjectCount; ++i) Add(i, isShared);
+    for (int i = 0; i < objectCount; ++i) Add(i, isShared);
     app.Run(2);
   }
   ~Project() { Mokura::BuildMode::PlacedObjects::Clear(); }
@@ -65,7 +74,7 @@ struct Project {
 
 // Wanted: below 2 ms, before the tweens.
 void ChangeScene(benchmark::State& state, bool isShared) {
-  Project project(isShared);
+  Project project(ObjectCount, isShared);
   int scene = 0;
   for (auto _ : state) {
     scene = 1 - scene;
@@ -78,5 +87,75 @@ void ChangeScene(benchmark::State& state, bool isShared) {
 }
 BENCHMARK_CAPTURE(ChangeScene, AllMove, true)->UseManualTime()->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(ChangeScene, AllComeAndGo, false)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+double ThreadTime() {  // of the main thread, in milliseconds
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return time.tv_sec * 1e3 + time.tv_nsec * 1e-6;
+}
+
+// A model of 15,000 triangles with a picture of 1024 x 1024.
+void WritePackage(const std::string& path, int number) {
+  ModelData model;
+  auto material = std::make_shared<Material>("Standard", "Paint");
+  Picture picture(1024, 1024, Color::White);
+  for (int y = 0; y < picture.height; ++y) {
+    for (int x = 0; x < picture.width; ++x)
+      picture.Row(y)[x * 4 + x % 3] = uint8_t((x * y + number * 17) >> 5);
+  }
+  material->SetMainTexture(std::make_shared<Texture>(std::move(picture), "paint"));
+  model.materials = {material};
+  model.meshes = {{Shapes::Torus(1, 0.3f), {0}}};
+  for (int part = 0; part < 10; ++part) {
+    model.nodes.push_back({.name = "Part" + std::to_string(part), .position = Up * float(part), .mesh = 0});
+  }
+  FileAccessor::MokContent content;
+  content.data = WriteGlb(model);
+  content.resultURL = path;
+  content.fileType = "glb";
+  content.metadata.colliderSize = Vec3(1);
+  content.icon = Picture(64, 64, Color::White);
+  if (auto written = FileAccessor::CreateMokFile(content); !written)
+    throw std::runtime_error(written.Error());
+}
+
+// Wanted: below 1500 ms on 8 cores, and no frame above 33 ms.
+void LoadPackages(benchmark::State& state) {
+  TemporaryHome home;
+  double longestFrame = 0;
+  for (auto _ : state) {
+    state.PauseTiming();
+    Project project(0, false);
+    auto& records = project.model->GetFirstScene()->SceneData->object3DData;
+    for (int i = 0; i < ObjectCount; ++i) {
+      std::string id = "1_user_1_mokf-" + std::to_string(i % 20);
+      std::string path = *Backend::Instance().Where().Package(id);
+      if (!Files::Exists(path)) {
+        std::ignore = Files::MakeFolder(path.substr(0, path.rfind('/')));
+        WritePackage(path, i);
+      }
+      auto record = std::make_shared<Object3DData>();
+      record->nameObject = id;
+      record->scale = {"1", "1", "1"};
+      records.push_back(record);
+    }
+    project.app.Bindings().Bind<Model>().ToInstance(*project.model);
+    project.app.Bindings().Bind<CustomComponentController>().ToNewComponent();
+    SceneObject& holder = project.app.CreateObject("objects");
+    auto& manager = holder.AddComponent<Object3DManager>([&](auto& made) { made.object3DHolder = holder; });
+    state.ResumeTiming();
+
+    RoutineHandle loading = manager.LoadData(records, {}, true, project.model->GetFirstScene(), nullptr);
+    while (loading.IsRunning()) {
+      double start = ThreadTime();
+      project.app.Step(0.016f);
+      longestFrame = std::max(longestFrame, ThreadTime() - start);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    if (holder.ChildCount() != ObjectCount) state.SkipWithError("objects are missing");
+  }
+  state.counters["longest frame (ms)"] = longestFrame;
+}
+BENCHMARK(LoadPackages)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
 
 }  // namespace
