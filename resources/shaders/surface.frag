@@ -188,6 +188,8 @@ void main() {
   color = vec4(_OutlineColor.rgb, _OutlineColor.a * 0.4);
 #elif defined(OCCLUDED)
   color = _OccludeColor;
+#elif defined(PALE)
+  color.a *= 0.45;
 #elif defined(RADIAL_FILL)
   color.a *= RadialFill();
 #elif defined(GRID)

@@ -164,6 +164,17 @@ std::vector<ShaderInfo> MakeShaders() {
                   {.defines = "UNLIT TINT", .source = Alpha, .target = Rest}},
        .properties = {{"_Color", White}, {"_MainTex", NoTexture}, {"_OccludeColor", Vec4(1, 1, 1, 0.25f)}},
        .castsShadows = false});
+  // Markers that stand on things: what something hides of them stays to be seen, but pale.
+  add({.name = "Mokura/Marker",
+       .renderQueue = Queue::InFront,
+       .passes = {{.defines = "UNLIT TINT PALE",
+                   .source = Alpha,
+                   .target = Rest,
+                   .writesDepth = false,
+                   .depthTest = DepthTest::Greater},
+                  {.defines = "UNLIT TINT", .source = Alpha, .target = Rest, .writesDepth = false}},
+       .properties = {{"_Color", White}, {"_MainTex", NoTexture}},
+       .castsShadows = false});
   // A pie on a quad: "_MaskValue" of the full turn is filled, clockwise when "_FillDirection" is 1.
   add({.name = "Mokura/RadialFill",
        .renderQueue = transparent,
