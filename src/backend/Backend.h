@@ -38,7 +38,7 @@ class Backend : public Component {
   using PMOKDataPtr = MokuraDataModule::PmokLoader::PMOKDataPtr;
   using OnProject = std::function<void(PMOKDataPtr)>;
 
-  static Backend& Instance();  // made when first asked for
+  static Backend& Instance();  // made when first asked for; not while an app scene is being built
 
   std::shared_ptr<MokuraDataModule::IGameDataModule> GameDataModule;
   std::shared_ptr<Mokura::API::IMokuraAPI> MokuraAPI;

@@ -86,7 +86,8 @@ Routine ProjectDownloader::Fetch(Download download, std::shared_ptr<BundleVersio
       co_await NextFrame();
     }
     if (!IsUsable(call.Response(), source.path)) {
-      Logger::Error("Download from uri = " + source.address + " error " + call.Response().error);
+      Logger::Error("Download from uri = " + Locations::WithoutQuery(source.address) + " error " +
+                    call.Response().error);
     } else if (source.isOldBundle) {
       versions->MarkDownloaded(download.objectId);
     }
