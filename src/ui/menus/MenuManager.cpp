@@ -60,10 +60,7 @@ bool MenuManager::IsOpen(const MenuController& menu) const {
   return std::find(openedMenus_.begin(), openedMenus_.end(), &menu) != openedMenus_.end();
 }
 
-// With those that were destroyed, so that the others can be used without asking.
-void MenuManager::Remove(const MenuController& menu) {
-  std::erase_if(openedMenus_, [&](const Ref<MenuController>& opened) { return !opened || opened == &menu; });
-}
+void MenuManager::Remove(const MenuController& menu) { std::erase(openedMenus_, &menu); }
 
 void MenuManager::ForgetDestroyed() { std::erase(openedMenus_, nullptr); }
 
@@ -108,7 +105,6 @@ void MenuManager::Close(MenuController& menu, bool isImmediate) {
   if (openedMenus_.size() <= 1 || !IsOpen(menu)) return;
   bool isOnTop = GetTopMenu() == &menu;
   menu.OnClose(isImmediate);
-  ForgetDestroyed();
   if (!menu.IsBlockOther) {
     if (openedMenus_.size() > 1) openedMenus_[openedMenus_.size() - 2]->OnResume();
     Remove(menu);
@@ -160,7 +156,6 @@ void MenuManager::OpenRootMenu() {
     GameStatic::Logger::Info("Close menu-" + std::to_string(position) + " :" + menu.MenuId);
     Remove(menu);
   }
-  if (openedMenus_.empty()) return;
   MenuController& root = *openedMenus_.front();
   root.OnOpen(false);
   OnTargetMenuOpened.Raise(root);

@@ -1,9 +1,9 @@
 #include "ui/texts/Texti18n.h"
 
 #include "core/events/EventManager.h"
-#include "core/state/GameStatic.h"
 #include "core/state/Resources.h"
 #include "core/utilities/I18n.h"
+#include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Fonts.h"
 

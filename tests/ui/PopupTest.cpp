@@ -1,0 +1,324 @@
+#include "engine/ui/TestScreen.h"
+#include "support/TestServer.h"
+#include "ui/RegisterWidgets.h"
+#include "ui/popups/WidgetProxy.h"
+
+using namespace Mokura::Widget;
+
+namespace {
+
+class Popups : public TestScreen {
+ protected:
+  Popups() {
+    app.Service<Screen>().Set(400, 800, 96);
+    RegisterWidgets(app);
+  }
+
+  static WidgetRoot& Root() { return WidgetProxy::Root(); }
+  Button* FindButton(const std::string& caption) {
+    for (Label* label : Root().Owner().GetComponentsInChildren<Label>()) {
+      if (label->text == caption) return label->Owner().GetComponentInParent<Button>();
+    }
+    return nullptr;
+  }
+  void Press(const std::string& caption) {
+    Button* button = FindButton(caption);
+    ASSERT_TRUE(button) << caption;
+    Tap(*button);
+  }
+  std::vector<std::string> Texts() {
+    std::vector<std::string> texts;
+    for (Label* label : Root().Owner().GetComponentsInChildren<Label>()) texts.push_back(label->text);
+    return texts;
+  }
+  size_t CountObjects() {
+    size_t count = 0;
+    for (SceneObject* root : app.AllRoots()) count += root->GetComponentsInChildren<UIRect>(true).size();
+    return count;
+  }
+  using Strings = std::vector<std::string>;
+};
+
+TEST_F(Popups, ShowTheLatestMessageAndItsButtonsOnly) {
+  Root().ShowPopup("First", {PopupButton("A"), PopupButton("B"), PopupButton("C")});
+  Root().ShowPopup("Second", {PopupButton("Only", {1, 0, 0}, {0, 1, 0})});
+  app.Run(0.3);
+  EXPECT_EQ(Texts(), (Strings{"Second", "Only"}));
+  EXPECT_EQ(FindButton("Only")->target->color, (Color{1, 0, 0}));
+  Root().ShowPopup("Third");
+  app.Run(0.3);
+  EXPECT_EQ(Texts(), Strings{"Third"});
+}
+
+TEST_F(Popups, AClickIsNotedActsAndHides) {
+  int calls = 0;
+  PopupButton stay(
+      "Stay", [&] { ++calls; }, false),
+      go("Go", [&] { ++calls; });
+  Root().ShowPopup("Well?", {stay, go});
+  app.Run(0.3);
+  Press("Stay");
+  EXPECT_TRUE(stay.Clicked());
+  EXPECT_TRUE(Root().popupMessage->IsShown());
+  Press("Go");
+  EXPECT_EQ(calls, 2);
+  EXPECT_FALSE(Root().popupMessage->IsShown());
+  app.Run(0.3);
+  EXPECT_FALSE(Root().popupMessage->Owner().IsActive());
+  Root().ShowPopup("Well?", {stay});
+  EXPECT_FALSE(stay.Clicked()) << "each show begins anew";
+}
+
+TEST_F(Popups, OneThatItsOwnButtonShowsAgainStays) {
+  Root().ShowPopup(
+      "No connection",
+      {PopupButton("Reload", [] { Root().ShowPopup("Still no connection", {PopupButton("Reload")}); })});
+  app.Run(0.3);
+  Press("Reload");
+  app.Run(0.3);
+  EXPECT_EQ(Texts(), (Strings{"Still no connection", "Reload"}));
+
+  Root().ShowPopupMok("Close me", [] { Root().ShowPopupMok("Again", nullptr); });
+  app.Run(0.3);
+  Tap(*Root().popupMok->closeButton);
+  app.Run(0.3);
+  EXPECT_TRUE(Root().popupMok->IsShown());
+}
+
+TEST_F(Popups, AThousandLeaveNoObjectBehind) {
+  auto showAll = [this] {
+    Root().ShowPopup("Message", {PopupButton("A"), PopupButton("B")});
+    Root().ShowPopupMok("Title", "Message", nullptr, {PopupButtonMokUI("A")});
+    Root().GetFlexiButtonPopup().CreateButtonWell().CreateButton("A", {});
+    Root().GetFlexiButtonPopup().Show();
+    Root().ShowGestureTutor({{}, {}});
+    app.Run(0.04);
+    Root().HidePopup();
+    Root().HidePopupMok();
+    Root().GetFlexiButtonPopup().Hide();
+    Root().HideGestureTutor();
+  };
+  showAll();
+  app.Run(0.3);
+  size_t before = CountObjects();
+  for (int i = 0; i < 250; ++i) showAll();
+  app.Run(0.3);
+  EXPECT_EQ(CountObjects(), before);
+}
+
+TEST_F(Popups, HidingWhatWasNeverShownMakesNothing) {
+  Root();
+  size_t before = CountObjects();
+  Root().HidePopup();
+  Root().HideSpinner();
+  Root().SetProgress(0.5f, "Half");
+  Root().HideProgress();
+  Root().HidePointMarker();
+  Root().HidePopupOnboard();
+  Root().HideGestureTutor();
+  Root().HidePopupInput();
+  Root().ResetPopupInputText();
+  Root().HidePopupMok();
+  EXPECT_EQ(Root().GetPopupInputText(), "");
+  EXPECT_EQ(CountObjects(), before);
+}
+
+TEST_F(Popups, OutliveTheAppSceneAndLieAsTheyWereShown) {
+  app.RegisterScene("Next", [](AppScene&) {});
+  Root().ShowPopup("Message");
+  Root().ShowSpinner(0, 0, "Loading", false);
+  app.LoadScene("Next");
+  app.Run(0.3);
+  ASSERT_TRUE(Root().popupMessage->Owner().IsActive());
+  EXPECT_GT(Root().popupSpinner->Owner().SiblingIndex(), Root().popupMessage->Owner().SiblingIndex());
+  Root().ShowPopup("Message");
+  EXPECT_LT(Root().popupSpinner->Owner().SiblingIndex(), Root().popupMessage->Owner().SiblingIndex());
+}
+
+TEST_F(Popups, ABlockingSpinnerKeepsTouchesFromWhatLiesBehind) {
+  auto& events = app.Service<EventSystem>();
+  Vec2 corner(5, 5);
+  Root().ShowSpinner(0, 0, "Saving data", true);
+  Root().ShowSpinner(0, -40, "Compressing Project", false);
+  Frame();
+  EXPECT_TRUE(events.IsOverUI(corner)) << "until it is hidden";
+  EXPECT_EQ(Root().popupSpinner->ContainerPopup->AnchoredPosition(), Vec2(0, -40));
+  Root().HideSpinner();
+  EXPECT_FALSE(events.IsOverUI(corner)) << "at once";
+  Root().ShowSpinner(0, 0, "", false);
+  Frame();
+  EXPECT_FALSE(events.IsOverUI(corner));
+}
+
+TEST_F(Popups, ProgressShowsOneLookAndCancelsOnce) {
+  int canceled = 0;
+  auto cancel = [&] { ++canceled; };
+  Root().ShowProgress("Downloading", IPopupLayer::LoadingType::ProgressBar, cancel);
+  Root().SetProgress(0.5f);
+  PopupProgress& progress = *Root().popupProgress;
+  EXPECT_EQ(progress.barProgressImage->fillAmount, 0.5f);
+  EXPECT_EQ(progress.barMessageText->text, "Downloading");
+  EXPECT_FALSE(progress.spinnerContainerPopup->Owner().IsActive());
+  app.Run(0.3);
+  Press("Cancel");
+  Press("Cancel");
+  EXPECT_EQ(canceled, 1);
+
+  Root().ShowProgress("Next", IPopupLayer::LoadingType::Spinner, cancel);
+  EXPECT_EQ(progress.spinnerProgressImage->fillAmount, 0);
+  EXPECT_FALSE(Root().HasHiddenProgress());
+  Root().HideProgress();
+  EXPECT_TRUE(Root().HasHiddenProgress());
+  Root().ShowProgress("Another one", IPopupLayer::LoadingType::Spinner);
+  progress.CancelButton_OnClick();
+  EXPECT_EQ(canceled, 1) << "what was hidden can't be cancelled any more";
+}
+
+TEST_F(Popups, ACancelThatStartsAnewCanBeCancelledToo) {
+  bool isSecondCanceled = false;
+  Root().ShowProgress("First", IPopupLayer::LoadingType::Spinner, [&] {
+    Root().ShowProgress("Second", IPopupLayer::LoadingType::Spinner, [&] { isSecondCanceled = true; });
+  });
+  Root().popupProgress->CancelButton_OnClick();
+  Root().popupProgress->CancelButton_OnClick();
+  EXPECT_TRUE(isSecondCanceled);
+}
+
+TEST_F(Popups, APictureIsFetchedOnceAndAFailedOneAgain) {
+  TestServer server;
+  server.set_keep_alive_max_count(1);
+  std::atomic<int> requests = 0;
+  std::atomic<bool> isBroken = true;
+  Bytes file = EncodePng(Picture(4, 4));
+  server.Get("/picture", [&](auto&, auto& response) {
+    ++requests;
+    if (isBroken) return response.set_content("no picture", "image/png");
+    response.set_content(std::string(AsText(file)), "image/png");
+  });
+  auto show = [&] {
+    IPopupMessage& popup = Root().ShowPopup("Look", {PopupButton("OK")});
+    popup.SetAsyncImage(server.At("/picture"));
+    const Image& image = *Root().popupMessage->topImage;
+    auto isShown = [&] { return image.sprite && image.color == Color::White; };
+    for (int i = 0; i < 2000 && image.Owner().IsActive() && !isShown(); ++i) {
+      Frame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return image.Owner().IsActive() && isShown();
+  };
+  EXPECT_FALSE(show());
+  isBroken = false;
+  EXPECT_TRUE(show());
+  EXPECT_TRUE(show());
+  EXPECT_EQ(requests, 2);
+  Root().ShowPopup("Without");
+  EXPECT_FALSE(Root().popupMessage->topImage->Owner().IsActive());
+}
+
+TEST_F(Popups, ButtonsStayInReachOfLongTexts) {
+  std::string text;
+  for (int i = 0; i < 200; ++i) text += "Many words came back. ";
+  Root().ShowPopup(text, {PopupButton("Reload"), PopupButton("Open the one that is on this device")});
+  app.Run(0.3);
+  Rect first = FindButton("Reload")->Frame().ScreenArea();
+  Rect second = FindButton("Open the one that is on this device")->Frame().ScreenArea();
+  EXPECT_GT(second.y, 0);
+  EXPECT_GE(first.y, second.Max().y) << "captions that need the room are put one below the other";
+  EXPECT_GE(second.height, 43.9f);
+}
+
+TEST_F(Popups, AStyledMessageKeepsItsPartsUntilItIsHidden) {
+  bool isClosed = false;
+  Root().ShowPopupMok("Title", "Text", [&] { isClosed = true; }, {PopupButtonMokUI("OK")});
+  Root().HidePopupMok();
+  Root().ShowPopupMok("Only this", nullptr);
+  app.Run(0.3);
+  EXPECT_EQ(Texts(), Strings{"Only this"});
+  EXPECT_FALSE(Root().popupMok->closeButton->Owner().IsActive());
+  Root().ShowPopupMok("And this", [&] { isClosed = true; });
+  app.Run(0.3);
+  EXPECT_EQ(Texts(), (Strings{"Only this", "And this"}));
+  Tap(*Root().popupMok->closeButton);
+  EXPECT_TRUE(isClosed);
+  EXPECT_FALSE(Root().popupMok->IsShown());
+}
+
+TEST_F(Popups, AnInputIsReadAndEmptied) {
+  std::string name;
+  Root().ShowPopupInput("Name?", {PopupButton("OK", [&] { name = Root().GetPopupInputText(); })});
+  Root().SetPopupInputText("Forest");
+  app.Run(0.3);
+  Press("OK");
+  EXPECT_EQ(name, "Forest");
+  Root().ResetPopupInputText();
+  EXPECT_EQ(Root().GetPopupInputText(), "");
+}
+
+TEST_F(Popups, TheSpotlightLeavesOneRectangleOpen) {
+  int clicks = 0;
+  Button& behind = AddButton(*canvas, "Behind");
+  behind.Frame().Fill();
+  behind.Clicked.Subscribe(behind, [&] { ++clicks; });
+  PointMarker& marker = Root().ShowPointMarker(100, -200, 50, 40);
+  marker.SetFocusClickable(true);
+  Frame();
+  Vec2 inside(125, 800 - 220);
+  for (Vec2 around : {Vec2(0, 60), Vec2(0, -60), Vec2(60, 0), Vec2(-60, 0), Vec2(60, 60)})
+    Tap(inside + around);
+  EXPECT_EQ(clicks, 0);
+  Tap(inside);
+  EXPECT_EQ(clicks, 1);
+  marker.SetFocusClickable(false);
+  Tap(inside);
+  EXPECT_EQ(clicks, 1);
+  marker.SetBGClickable(true);
+  Tap(inside + Vec2(60, 0));
+  EXPECT_EQ(clicks, 2);
+  Root().HidePointMarker();
+  Tap(inside);
+  EXPECT_EQ(clicks, 3);
+}
+
+TEST_F(Popups, ATutorialCardTellsThatItWasClosedAndStays) {
+  int closed = 0;
+  auto show = [&] { Root().ShowPopupOnboard(0, -15, "Pinch", "ZOOM", nullptr, [&] { ++closed; }, {}); };
+  show();
+  app.Run(0.3);
+  PopupOnboard& card = *Root().popupOnboard;
+  Tap(*card.closeButton);
+  EXPECT_TRUE(card.CloseClicked());
+  EXPECT_EQ(closed, 1);
+  EXPECT_TRUE(card.IsShown());
+  card.ShowDone();
+  app.Run(0.6);
+  EXPECT_EQ(card.doneMark->alpha, 1);
+  show();
+  EXPECT_FALSE(card.CloseClicked());
+  EXPECT_EQ(card.doneMark->alpha, 0);
+}
+
+TEST_F(Popups, AScaledMessageGivesTheScaleBack) {
+  auto& scaler = *Root().GetComponent<CanvasScaler>();
+  scaler.matchWidthOrHeight = 0.2f;
+  Root().ShowPopup("Mind your surroundings", 0.5f, {PopupButton("OK")});
+  EXPECT_EQ(scaler.matchWidthOrHeight, 0.5f);
+  Root().ResizeDefaultSizeWidgetRoot();
+  EXPECT_EQ(scaler.matchWidthOrHeight, 0.2f);
+}
+
+class Loader final : public Component {
+ public:
+  IPopupLayer* popups = nullptr;
+  void Construct(IPopupLayer* layer) { popups = layer; }
+};
+
+TEST_F(Popups, ModulesBelowReachThemByTheirInterface) {
+  app.RegisterScene("Editor", [](AppScene& scene) { scene.CreateObject("Loader").AddComponent<Loader>(); });
+  app.LoadScene("Editor");
+  Frame();
+  app.FindComponent<Loader>()->popups->ShowSpinner(0, 0, "Loading", true);
+  app.Run(0.3);
+  EXPECT_EQ(Texts(), Strings{"Loading"});
+}
+
+}  // namespace
