@@ -4,7 +4,7 @@
 
 #include "core/events/Event.h"
 
-// Requests to the menu stack of Part 2.116 and to objects shown or hidden by id.
+// Requests to the menu stack and to objects shown or hidden by id.
 namespace MenuEvents {
 
 struct HideMenu : Qvx::Events::Event {};
