@@ -1,7 +1,7 @@
 #pragma once
 #include "core/events/Event.h"
 
-// Quality settings requests handled by Part 1.137.
+// Quality settings requests: how well the picture is drawn.
 namespace GraphicSettingEvent {
 
 struct AdjustDefaultGraphicSetting : Qvx::Events::Event {};
