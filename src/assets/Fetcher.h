@@ -31,7 +31,8 @@ struct FetchSource {
 //   picture_ = fetcher.Fetch({path, {address}}, read, [this](const Result<TexturePtr>& picture) { ... });
 //
 // The answer arrives on the main thread, only while the subscription lives: whoever keeps it in one member
-// never gets an old answer after a newer request. "error get data": nothing has arrived. Equal places must be read in equal ways.
+// never gets an old answer after a newer request. "error get data": nothing has arrived. Equal places must be
+// read in equal ways.
 class Fetcher {
  public:
   using OnProgress = std::function<void(float)>;  // from 0 to 1, while something is downloaded

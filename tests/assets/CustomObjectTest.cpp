@@ -5,8 +5,6 @@
 #include "assets/model/GltfManager.h"
 #include "assets/objects/CustomComponentAnimationController.h"
 #include "assets/objects/CustomComponentController.h"
-#include "core/events/EventManager.h"
-#include "core/events/ProjectEvents.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/data/Zip.h"
 #include "engine/physics/Collider.h"
@@ -134,16 +132,29 @@ TEST_F(CustomObjectTest, EachVersionPlacesItsModelInItsOwnWay) {
 }
 
 TEST_F(CustomObjectTest, TheServersTexturesTakeThePlaceOfThoseInTheFile) {
-  MokContent content = SampleContent(OnServer("UserComponents/maker/") + Id + ".mok");
-  content.fileType = ".fbx";
-  ASSERT_TRUE(CreateMokFile(content, 6));
   ASSERT_TRUE(
       Files::Write(OnServer("UserComponents/maker/") + Id + "/Paint-map.png", EncodePng(Picture(32, 32))));
-  Outcome opened = Open(Id);
-  ASSERT_TRUE(opened.object.sceneObjectData) << opened.error;
-  Material* material =
-      opened.object.sceneObjectData->GetComponentInChildren<MeshRenderer>(true)->GetMaterial();
-  EXPECT_TRUE(RunUntil([&] { return material->MainTexture()->Width() == 32; }));
+  for (std::string fileType : {".fbx", "glb"}) {
+    SCOPED_TRACE(fileType);
+    Serve(Id, 6, fileType);
+    Outcome opened = Open(Id);
+    ASSERT_TRUE(opened.object.sceneObjectData) << opened.error;
+    Material* material =
+        opened.object.sceneObjectData->GetComponentInChildren<MeshRenderer>(true)->GetMaterial();
+    // GLB models wait for the end of the loading.
+    if (fileType == "glb") GltfManager::Instance().UpdateTextureSize();
+    EXPECT_TRUE(RunUntil([&] { return material->MainTexture()->Width() == 32; }));
+    Restart();
+    ASSERT_TRUE(Files::Delete(cached_));
+  }
+}
+
+TEST_F(CustomObjectTest, AModelWithADamagedTextureOpensWithoutIt) {
+  MokContent content = SampleContent(OnServer("UserComponents/maker/") + Id + ".mok", true);
+  ASSERT_TRUE(CreateMokFile(content, 5));
+  EXPECT_TRUE(Open(Id).object.sceneObjectData);
+  ASSERT_EQ(notices_.shown.size(), 1u);
+  EXPECT_TRUE(notices_.shown[0].starts_with("We noticed a problem with the texture on your box."));
 }
 
 TEST_F(CustomObjectTest, ClipsPlayByTheirPurpose) {

@@ -4,11 +4,13 @@
 #include "engine/models/ModelFiles.h"
 
 // A package with every kind of entry: a red box named "Box" as its model.
-inline FileAccessor::MokContent SampleContent(const std::string& path) {
+// With `isTextureDamaged` the picture inside the model's file can't be decoded.
+inline FileAccessor::MokContent SampleContent(const std::string& path, bool isTextureDamaged = false) {
   using namespace FileAccessor;
   ModelData model;
   model.name = "Sample";
   auto material = std::make_shared<Material>("Standard", "Paint");
+  material->SetMainTexture(std::make_shared<Texture>(Picture(4, 4, Color::Blue), "bark"));
   model.materials = {material};
   model.meshes = {{Shapes::Cube(), {0}}};
   model.nodes = {{.name = "Box", .mesh = 0}};
@@ -19,7 +21,8 @@ inline FileAccessor::MokContent SampleContent(const std::string& path) {
   model.clips = {clip};
 
   MokContent content;
-  content.data = WriteGlb(model);
+  EncodedPictures damaged{{material->MainTexture().get(), ToBytes("\x89PNG, but no more")}};
+  content.data = WriteGlb(model, isTextureDamaged ? damaged : EncodedPictures());
   content.resultURL = path;
   content.fileType = "glb";
   content.metadata.name = "Sample";

@@ -3,8 +3,6 @@
 #include <set>
 
 #include "assets/model/ServerTextures.h"
-#include "core/events/EventManager.h"
-#include "core/events/ProjectEvents.h"
 #include "core/utilities/MokuraUtility.h"
 #include "engine/base/Logger.h"
 #include "engine/render/Renderer.h"
@@ -13,11 +11,6 @@
 GltfManager& GltfManager::Instance() {
   if (auto* known = App::Current().FindComponent<GltfManager>()) return *known;
   return CreateObject("GltfManager").AddComponent<GltfManager>();
-}
-
-void GltfManager::OnComponentCreated() {
-  Own(Qvx::Events::EventManager::Instance().Listen<ViewerEvents::ProjectFinishLoaded>(
-      [this](const ViewerEvents::ProjectFinishLoaded&) { After(0.5, [this] { UpdateTextureSize(); }); }));
 }
 
 void GltfManager::UpdateTextureSize() {

@@ -55,7 +55,8 @@ class Rebuilding {
     }
     for (const std::string& id : model.materialColorIds) {
       const MaterialColorProperty* color = model.GetColorProperty(id);
-      if (color && material->HasProperty(id)) material->SetVector(id, {color->x, color->y, color->z, color->w});
+      if (color && material->HasProperty(id))
+        material->SetVector(id, {color->x, color->y, color->z, color->w});
     }
     for (const std::string& id : model.materialTexIds) {
       std::string property = NameUtility::RemoveInstance(id);

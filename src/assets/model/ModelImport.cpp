@@ -39,7 +39,8 @@ void Place(SceneObject& model, const LoadedMokData& package, float unitScaleFact
   model.SetLocalEulerAngles(model.LocalEulerAngles() + Vec3(0, 180, 0));
   std::string type = metadata.fileType;
   std::transform(type.begin(), type.end(), type.begin(), [](unsigned char c) { return std::tolower(c); });
-  if (type == ".fbx" && unitScaleFactor > 0) model.SetLocalScale(model.LocalScale() * (100 / unitScaleFactor));
+  if (type == ".fbx" && unitScaleFactor > 0)
+    model.SetLocalScale(model.LocalScale() * (100 / unitScaleFactor));
 }
 
 // Only a clip with the purpose "default" plays by itself.
@@ -63,7 +64,8 @@ void ChooseDefaultClip(ClipPlayer& player, const std::optional<AnimationData>& a
 
 Result<ImportedModel> ImportModel(const LoadedMokData& package, int longestTextureEdge) {
   bool isNewest = package.mokVersion >= 6;
-  if (isNewest && package.mokuraMetadata.fileType.find("fbx") == std::string::npos) return ImportGltf(package);
+  if (isNewest && package.mokuraMetadata.fileType.find("fbx") == std::string::npos)
+    return ImportGltf(package);
 
   std::string extension = ExtensionOf(package);
   TextureUse textures = extension == ".glb" ? TextureUse::Required : TextureUse::None;
@@ -103,7 +105,8 @@ SceneObject& CreateSceneObject(const std::string& objectName, const LoadedMokDat
       box.size = package.mokuraMetadata.colliderSize;
       box.center = package.mokuraMetadata.colliderCenter;
     });
-    if (auto* player = root.GetComponentInChildren<ClipPlayer>()) ChooseDefaultClip(*player, package.animationData);
+    if (auto* player = root.GetComponentInChildren<ClipPlayer>())
+      ChooseDefaultClip(*player, package.animationData);
   }
   root.SetLayerRecursively(Layer::TempLayer);
   return root;

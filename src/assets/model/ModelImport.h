@@ -10,8 +10,8 @@ namespace FileAccessor {
 
 struct ImportedModel {
   ModelData data;
-  bool isGltf = false;          // comes as it is, with its own materials
-  bool lostTextures = false;    // those in the file can't be read
+  bool isGltf = false;             // comes as it is, with its own materials
+  bool lostTextures = false;       // those in the file can't be read
   bool hasServerTextures = false;  // the server has the pictures of its materials
 };
 

@@ -10,7 +10,8 @@ namespace {
 
 constexpr int Quality = 70;
 
-// One texture: the server's copy in the wanted size; else the server is asked to make that copy; else the full picture.
+// One texture: the server's copy in the wanted size; else the server is asked to make that copy; else the
+// full picture.
 struct Request {
   std::weak_ptr<Material> material;
   std::string property, name, objectId;
@@ -25,15 +26,17 @@ struct Request {
   RoutineHandle Send(bool fullSize, Backend::OnText onError) const {
     auto show = [request = *this](TexturePtr texture) { request.Show(texture); };
     Backend& backend = Backend::Instance();
-    return backend.StartRoutine(backend.RequestTextureBaseOnQuality(name, objectId, longestEdge, Quality, show,
-                                                                    onError, fullSize, false));
+    return backend.StartRoutine(backend.RequestTextureBaseOnQuality(name, objectId, longestEdge, Quality,
+                                                                    show, onError, fullSize, false));
   }
 
   void HaveCopyMade() const {
     std::string path = NameUtility::isPublicMokObject(objectId) ? "PublicComponents/" : "UserComponents/";
     path += NameUtility::ExtractMokOwnerId(objectId) + "/" + objectId + "/" + name + ".png";
     auto takeFullSize = [request = *this](const std::string&) { request.Send(true, {}); };
-    auto tryAgain = [request = *this, takeFullSize](const std::string&) { request.Send(false, takeFullSize); };
+    auto tryAgain = [request = *this, takeFullSize](const std::string&) {
+      request.Send(false, takeFullSize);
+    };
     Backend::Instance().GenerateTextureBaseOnQuality(path, longestEdge, Quality, tryAgain, takeFullSize);
   }
 

@@ -44,7 +44,8 @@ void CustomComponentAnimationController::SetAnimationData(const FileAccessor::An
   animationData_ = animations;
   if (animations.Get("animation_1")) return;
   for (const AnimationModel& entry : animations.list) {
-    if (entry.animationPurpose == "default") animationData_->list.push_back({"animation_1", entry.animationName});
+    if (entry.animationPurpose == "default")
+      animationData_->list.push_back({"animation_1", entry.animationName});
   }
 }
 
@@ -96,7 +97,9 @@ void CustomComponentAnimationController::DelayPlayAnimation(std::string animatio
   After(delayTime, [=, this] { PlayAnimation(animationPurpose, wrapMode, speed); });
 }
 
-bool CustomComponentAnimationController::CheckIsPlayingAnimation() { return Player() && Player()->IsPlaying(); }
+bool CustomComponentAnimationController::CheckIsPlayingAnimation() {
+  return Player() && Player()->IsPlaying();
+}
 
 void CustomComponentAnimationController::StopAnimation() {
   if (Player()) Player()->Stop();

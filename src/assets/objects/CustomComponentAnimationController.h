@@ -16,8 +16,8 @@ class CustomComponentAnimationController : public Component {
   void SetAnimationData(const FileAccessor::AnimationData& animations);
   const std::optional<FileAccessor::AnimationData>& AnimationData() const { return animationData_; }
 
-  // Fades over to the clip of that purpose; without a purpose to the default one, again and again. For an unknown
-  // purpose: the clip of that name, else the first.
+  // Fades over to the clip of that purpose; without a purpose to the default one, again and again. For an
+  // unknown purpose: the clip of that name, else the first.
   void PlayAnimation(std::string animationPurpose, WrapMode wrapMode, float speed);
   // The same at once and in the player's present mode, as when a preview starts.
   void PlayAnimation(const std::string& targetAnimationName);

@@ -64,8 +64,8 @@ RoutineHandle CustomComponentController::OpenMokFromId(const std::string& mokObj
                                                        const OpenMokSettings& settings) {
   std::string name = mokObjectId;
   if (name.ends_with(".mok")) name.resize(name.size() - 4);
-  return StartRoutine(Open(name, std::move(onOpen), std::move(onError), std::move(onProgress),
-                           settings.ForceLocalData));
+  return StartRoutine(
+      Open(name, std::move(onOpen), std::move(onError), std::move(onProgress), settings.ForceLocalData));
 }
 
 bool CustomComponentController::IsLocalDataExist(const std::string& fileName) const {
@@ -73,8 +73,8 @@ bool CustomComponentController::IsLocalDataExist(const std::string& fileName) co
   return path && Files::Exists(*path);
 }
 
-Routine CustomComponentController::Open(std::string name, OnOpen onOpen, OnError onError, OnProgress onProgress,
-                                        bool onlyLocal) {
+Routine CustomComponentController::Open(std::string name, OnOpen onOpen, OnError onError,
+                                        OnProgress onProgress, bool onlyLocal) {
   auto isOpen = [this, name] {
     auto known = openedCustomObject_.find(name);
     return known != openedCustomObject_.end() && known->second.sceneObjectData;
@@ -86,8 +86,8 @@ Routine CustomComponentController::Open(std::string name, OnOpen onOpen, OnError
       co_return;
     }
     auto version = std::make_shared<int>(0);
-    auto read = [version, longestEdge = LongestTextureEdge(GetApp())](
-                    Bytes file) -> Result<std::shared_ptr<Package>> {
+    auto read = [version,
+                 longestEdge = LongestTextureEdge(GetApp())](Bytes file) -> Result<std::shared_ptr<Package>> {
       *version = OpenMokVersion(file);
       Result<LoadedMokData> data = OpenMokFromByteArray(file);
       if (!data) return data.AsFailure();

@@ -47,7 +47,8 @@ Routine CustomComponentController::DownloadIcon(UserObjectInfoModel data, OnImag
     icon = co_await fetcher.Get({*path, {}}, read);
   }
   if (path && !icon) {
-    auto address = std::make_shared<std::optional<Result<std::string>>>();  // the reply may outlive this routine
+    auto address =
+        std::make_shared<std::optional<Result<std::string>>>();  // the reply may outlive this routine
     auto take = [address](const Mokura::API::Response::BaseResponse& reply) { *address = reply.results; };
     auto fail = [address](const std::string& message) { *address = Failure{message}; };
     Backend::Instance().MokuraAPI->GetDownloadUrl(file, NameUtility::ExtractCategoryId(file), take, fail);

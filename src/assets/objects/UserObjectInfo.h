@@ -14,8 +14,8 @@ struct UserObjectInfoModel {
   std::string MokPath, IconPath;
   std::string Category, Description, Nickname, SlotId, StudioVersion;
   int32_t ByteSize = 0, TrisCount = 0;
-  RECORD_FIELDS(UserId, Id, LastUpdated, MokPath, IconPath, Category, Description, Nickname, SlotId, StudioVersion,
-                ByteSize, TrisCount)
+  RECORD_FIELDS(UserId, Id, LastUpdated, MokPath, IconPath, Category, Description, Nickname, SlotId,
+                StudioVersion, ByteSize, TrisCount)
 };
 struct UserObjectInfoData {
   std::vector<UserObjectInfoModel> data;

@@ -26,7 +26,8 @@ class MaterialCapture {
     for (SceneObject* child : parent.Children()) {
       std::vector<MaterialPtr> materials;
       auto add = [&](const Renderer* renderer) {
-        if (renderer) materials.insert(materials.end(), renderer->materials.begin(), renderer->materials.end());
+        if (renderer)
+          materials.insert(materials.end(), renderer->materials.begin(), renderer->materials.end());
         return renderer != nullptr;
       };
       bool isPlain = add(child->GetComponent<MeshRenderer>());

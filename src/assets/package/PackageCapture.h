@@ -26,8 +26,8 @@ inline const std::vector<MaterialProperty> floatProperties{
 
 // The materials of everything below the root.
 MaterialListData SetMaterialImages(const SceneObject& root,
-                                   const MaterialParsingOptions& options = {materialProperties, floatProperties,
-                                                                            colorProperties});
+                                   const MaterialParsingOptions& options = {
+                                       materialProperties, floatProperties, colorProperties});
 // The placement of the root's first child, which must exist, and the first box below the root.
 void SetObject(MokuraMetadata& metadata, const SceneObject& root);
 
