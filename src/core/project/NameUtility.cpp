@@ -4,6 +4,7 @@
 #include <array>
 #include <cctype>
 #include <chrono>
+#include <cstring>
 #include <random>
 #include <vector>
 
@@ -146,6 +147,15 @@ std::string NameUtility::ExtractMokObjectName(const std::string& objectId) {
 std::string NameUtility::ExtractMokOwnerId(const std::string& objectId) {
   auto segments = Split(objectId);
   return segments.size() >= 4 ? segments[1] : "";
+}
+
+std::string NameUtility::DisplayName(const std::string& objectId) {
+  std::string name = ExtractNameId(objectId);
+  if (name.starts_with(packagePrefix)) name.erase(0, packagePrefix.size());
+  name = name.substr(0, name.find('_'));
+  if (name.ends_with(".mok")) name.resize(name.size() - strlen(".mok"));
+  std::replace(name.begin(), name.end(), '-', ' ');
+  return name;
 }
 
 std::string NameUtility::RemoveInstance(std::string name) {

@@ -22,6 +22,7 @@ class NameUtility {
   static bool isPublicMokObject(const std::string& objectId);
   static std::string ExtractMokObjectName(const std::string& objectId);
   static std::string ExtractMokOwnerId(const std::string& objectId);
+  static std::string DisplayName(const std::string& objectId);  // "1_u_1_mokf-old-chair.mok": "old chair"
   static std::string RemoveInstance(std::string name);  // " (Instance)", as copied materials are named
   static std::string GenerateName();                    // for a new project, such as "Golden-Dog"
 };

@@ -16,17 +16,6 @@ using Qvx::Events::EventManager;
 
 namespace {
 
-// "1_user_1_mokf-old-chair_2": "old chair"
-std::string DisplayName(const std::string& nameObject) {
-  std::string name = NameUtility::ExtractNameId(nameObject);
-  name = name.substr(0, name.find('_'));
-  if (NameUtility::isMokObject(nameObject)) {
-    for (size_t place; (place = name.find("mokf")) != std::string::npos;) name.erase(place, 4);
-  }
-  std::replace(name.begin(), name.end(), '-', ' ');
-  return name;
-}
-
 bool IsMarkerScanner(App& app) { return app.ActiveScene().Name() == "ARMarkerScan"; }
 
 }  // namespace
@@ -82,7 +71,7 @@ Routine Object3DManager::IEOpen(OpeningPtr opening, std::string nameObject) {
     auto onProgress = [this, nameObject](float progress) {
       if (!IsMarkerScanner(GetApp())) return;
       EventManager::Instance().Raise(
-          ProjectEvents::PlacingObjectARProgress(progress, DisplayName(nameObject)));
+          ProjectEvents::PlacingObjectARProgress(progress, NameUtility::DisplayName(nameObject)));
     };
     co_await EndOf(customCompController->OpenMokFromId(opening->id, onOpen, onError, onProgress));
   }
@@ -106,7 +95,7 @@ void Object3DManager::ShowProgress(const std::string& nameObject) const {
   auto place = std::find(waiting->begin(), waiting->end(), nameObject);
   if (place == waiting->end()) return;
   EventManager::Instance().Raise(ProjectEvents::PlacingObjectProgress(
-      DisplayName(nameObject), GameStatic::placingPos++, GameStatic::totalObjectToPlace));
+      NameUtility::DisplayName(nameObject), GameStatic::placingPos++, GameStatic::totalObjectToPlace));
   waiting->erase(place);
 }
 
