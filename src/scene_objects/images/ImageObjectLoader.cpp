@@ -8,12 +8,12 @@
 #include "core/events/ImageEditEvents.h"
 #include "core/events/ObjectNoticeEvents.h"
 #include "core/state/GameStatic.h"
-#include "core/state/Resources.h"
 #include "core/utilities/MokuraUtility.h"
 #include "engine/images/Picture.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "engine/tasks/Background.h"
+#include "scene_objects/ResourcePicture.h"
 
 using Qvx::Events::EventManager;
 
@@ -186,10 +186,7 @@ void ImageObjectLoader::ShowPlaceholder() { SetTexture(PlaceholderTexture()); }
 TexturePtr ImageObjectLoader::PlaceholderTexture() {
   TexturePtr texture = placeholder.lock();
   if (texture) return texture;
-  Result<Bytes> file = Files::Read(Resources::Path("Images/image-placeholder.png"));
-  Result<Picture> picture = file ? DecodePicture(*file) : Result<Picture>(file.AsFailure());
-  if (!picture) GameStatic::Logger::Error(picture.Error());
-  texture = std::make_shared<Texture>(picture.ValueOr(Picture(1, 1, Color::White)), "image-placeholder");
+  texture = LoadResourcePicture("image-placeholder");
   placeholder = texture;
   return texture;
 }

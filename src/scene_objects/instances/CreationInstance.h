@@ -75,9 +75,8 @@ class CreationInstance : public Component, public PlacedObject {
   void ClearTweens();
   // Tag, layer and first child, which holds the object's looks.
   void SetLook(bool isVisible);
-  bool IsShown() const {
-    return *presence_ == Presence::Shown;
-  }  // in the current scene, and not hidden there
+  // In the current scene, and not hidden there.
+  bool IsShown() const { return *presence_ == Presence::Shown && !*isWaitingForScene_; }
   SceneProjectDataManager* DataManager() const { return (*dataManager).Get(); }
   SceneInfoDataPtr CurrentScene() const;  // of its project
 

@@ -3,13 +3,9 @@
 
 namespace Mokura::BuildMode {
 
-// A sound. It has no body: it is heard where its record says so.
+// A sound without a body. The audio manager has downloaded it when the object is made.
 class CreationInstanceAudio : public CreationInstanceOf<AudioObjectData> {
- public:
-  std::shared_ptr<AudioObjectData> AudioData;  // what plays; given by the audio manager
-
  protected:
-  void WriteShared(AudioObjectData& record) override;
   void OnVisible(const AudioObjectData& record, bool isImmediate) override;
 };
 

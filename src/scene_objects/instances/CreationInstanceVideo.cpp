@@ -1,6 +1,5 @@
 #include "scene_objects/instances/CreationInstanceVideo.h"
 
-#if __has_include("scene_objects/media/YoutubeSimplifiedController.h")
 #include <strings.h>
 
 #include "core/events/ObjectNoticeEvents.h"
@@ -44,15 +43,22 @@ void CreationInstanceVideo::WriteShared(VideoObjectData& record) {
 void CreationInstanceVideo::OnVisible(const VideoObjectData& record, bool isImmediate) {
   Place(record, isImmediate);
   FadeTo(1, fadeInSeconds);
+  Begin();
 }
 
 // Videos come and go at once: while its materials are exchanged, a video has no picture.
 void CreationInstanceVideo::FadeObjectVisible(bool) {
   SetLook(true);
-  PlayVideo();
+  Begin();
+}
+
+// Once each time it comes into view.
+void CreationInstanceVideo::Begin() {
+  if (!std::exchange(*hasBegun_, true)) PlayVideo();
 }
 
 void CreationInstanceVideo::FadeObjectInvisible(bool) {
+  *hasBegun_ = false;
   StopVideoObject();
   SetLook(false);
 }
@@ -73,35 +79,24 @@ void CreationInstanceVideo::PlayVideo() {
 
 void CreationInstanceVideo::PlayVideo(bool isPreview) {
   auto* video = Controller();
-  if (!video || !IsShown()) return StopVideo();
+  if (!video) return;
   video->PreviewMode = isPreview;
-  if (!isPreview || !video->autoPlayARMode()) return StopVideo();
-  if (!Owner().IsActive()) return;
-  video->playBtn->SetActive(false);
-  StartRoutine(video->ReplayVideo());
+  if (!isPreview || !video->autoPlayARMode() || !IsShown()) return StopVideo();
+  if (Owner().IsActive()) StartRoutine(video->ReplayVideo());
 }
 
 void CreationInstanceVideo::StopVideo() { PauseVideo(); }
 
 void CreationInstanceVideo::StopVideoObject() {
-  auto* video = Controller();
-  if (!video) return;
-  video->playBtn->SetActive(true);
-  video->StopVideo();
+  if (auto* video = Controller()) video->StopVideo();
 }
 
 void CreationInstanceVideo::PauseVideo() {
-  auto* video = Controller();
-  if (!video) return;
-  video->playBtn->SetActive(true);
-  video->PauseVideo();
+  if (auto* video = Controller()) video->PauseVideo();
 }
 
 void CreationInstanceVideo::PlayVideoFromLastPos() {
-  auto* video = Controller();
-  if (!video) return;
-  video->playBtn->SetActive(false);
-  video->PlayVideo();
+  if (auto* video = Controller()) video->PlayVideo();
 }
 
 Routine CreationInstanceVideo::IEVideoControl(std::string action, float delay) {
@@ -114,4 +109,3 @@ Routine CreationInstanceVideo::IEVideoControl(std::string action, float delay) {
 }
 
 }  // namespace Mokura::BuildMode
-#endif

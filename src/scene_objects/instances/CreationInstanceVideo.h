@@ -34,11 +34,13 @@ class CreationInstanceVideo : public CreationInstanceOf<VideoObjectData> {
 
  private:
   YoutubeSimplifiedController* Controller();
+  void Begin();
   void OnPreview(const BuildModeEvents::PreviewVideoEvent& event) { PlayVideo(event.preview); }
   void OnProjectLoaded(const ViewerEvents::ProjectFinishLoaded& event);
   void OnCheckActive(const VideoEvents::CheckVideoIsActiveInScene& event);
 
   Ref<YoutubeSimplifiedController> youtubeStreamingController;
+  PerLife<bool> hasBegun_;
 };
 
 }  // namespace Mokura::BuildMode

@@ -1,0 +1,14 @@
+#include "scene_objects/ResourcePicture.h"
+
+#include "core/state/GameStatic.h"
+#include "core/state/Resources.h"
+#include "engine/storage/Files.h"
+
+TexturePtr LoadResourcePicture(const std::string& name) {
+  Result<Bytes> file = Files::Read(Resources::Path("Images/" + name + ".png"));
+  Result<Picture> picture = file ? DecodePicture(*file) : Result<Picture>(file.AsFailure());
+  if (!picture) GameStatic::Logger::Error(picture.Error());
+  auto texture = std::make_shared<Texture>(picture.ValueOr(Picture(1, 1, Color::White)), name);
+  texture->wrap = TextureWrap::Clamp;
+  return texture;
+}

@@ -1,0 +1,100 @@
+#include "scene_objects/media/AudioManager.h"
+
+#include "backend/Callbacks.h"
+#include "core/events/ProjectEvents.h"
+#include "scene_objects/media/ExternalAudioPlayer.h"
+
+namespace Mokura::SimpleBuildMode {
+
+using ExternalAudio::AudioContextType;
+using ExternalAudio::ExternalAudioPlayer;
+using ProjectEvents::PlacingObjectProgress;
+using Qvx::Events::EventManager;
+
+void AudioManager::OnComponentCreated() {
+  auto& bus = EventManager::Instance();
+  bus.AddListener(*this, &AudioManager::OnMarkerFound);
+  bus.AddListener(*this, &AudioManager::OnMarkerLost);
+  bus.AddListener(*this, &AudioManager::OnCurrentSceneSet);
+}
+
+// --- Music
+
+namespace {
+
+Routine WaitFor(std::shared_ptr<const bool> isDone) {
+  std::function<bool()> condition = [isDone] { return *isDone; };
+  co_await Until(condition);
+}
+
+}  // namespace
+
+RoutineHandle AudioManager::LoadBGM(const BGM& bgmData, const std::string& projectId) {
+  BGM music = bgmData;  // may be the very one that is kept
+  projectBGM.emplace(projectId, music);
+  EventManager::Instance().Raise(PlacingObjectProgress(music.aliasName, 1, 1));
+  auto isDone = std::make_shared<bool>(false);
+  ExternalAudioPlayer::Instance().DownloadAndPlayAudioWithProp(
+      music.aliasName, music.path, {.loop = true, .volume = music.volume}, AudioContextType::BGM, "",
+      {.onDownloaded = [isDone](auto&) { *isDone = true; }, .onError = [isDone](auto&) { *isDone = true; }});
+  return StartRoutine(WaitFor(isDone));
+}
+
+void AudioManager::StopBGM(const std::string& alias) {
+  ExternalAudioPlayer::Instance().StopAudio(alias, AudioContextType::BGM);
+}
+
+void AudioManager::OnMarkerFound(const MarkerScanEvents::MarkerFoundEvent& event) {
+  auto music = projectBGM.find(event.ProjectId);
+  if (music != projectBGM.end()) LoadBGM(music->second, event.ProjectId);
+}
+
+void AudioManager::OnMarkerLost(const MarkerScanEvents::MarkerLostEvent& event) {
+  auto music = projectBGM.find(event.ProjectId);
+  if (music != projectBGM.end()) StopBGM(music->second.aliasName);
+  ExternalAudioPlayer::Instance().StopAllAudio(event.ProjectId);
+}
+
+// --- Audio objects
+
+void AudioManager::OnCurrentSceneSet(const CurrentSceneSetEvent&) {
+  ExternalAudioPlayer::Instance().StopAllAudio(true);
+}
+
+RoutineHandle AudioManager::LoadData(const Records& audioData, const std::string& projectId,
+                                     bool loadUniqueData, std::function<void()> onFinished,
+                                     SceneObject* audioHolder, const SceneInfoDataPtr& sceneInfoData) {
+  SceneObject* holder = audioHolder ? audioHolder : this->audioHolder ? this->audioHolder.Get() : &Owner();
+  return StartRoutine(IELoadData({audioData.begin(), audioData.end()}, projectId,
+                                 {loadUniqueData, sceneInfoData, holder}, std::move(onFinished)));
+}
+
+Routine AudioManager::IELoadData(std::vector<RecordPtr> records, std::string projectId, LoadSettings settings,
+                                 std::function<void()> onFinished) {
+  auto loaded = std::make_shared<int>(0);
+  for (const RecordPtr& record : records) {
+    if (FindLoaded(*record, settings)) {
+      ++*loaded;
+      continue;
+    }
+    constexpr int version = 0;
+    ExternalAudioPlayer::Instance().DownloadCachedAudio(
+        projectId, record->audioURL, record->audioURL, version, record->loop, record->volume / 100,
+        record->autoPlay,
+        {.onDownloaded = [loaded](auto&) { ++*loaded; }, .onError = [loaded](auto&) { ++*loaded; }});
+  }
+  int count = int(records.size());
+  while (*loaded < count) {
+    EventManager::Instance().Raise(PlacingObjectProgress("Background music", *loaded + 1, count));
+    std::function<bool()> hasChanged = [loaded, before = *loaded] { return *loaded != before; };
+    co_await Until(hasChanged);
+  }
+  co_await IELoad(std::move(records), std::move(settings));
+  Call(onFinished);
+}
+
+SceneObject* AudioManager::Build(AudioObjectData& record, SceneObject& parent, size_t) {
+  return &CreateObject(record.aliasName, &parent);
+}
+
+}  // namespace Mokura::SimpleBuildMode

@@ -1,0 +1,44 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+
+#include "core/events/MarkerScanEvents.h"
+#include "scene_objects/instances/CreationComponentManager.h"
+#include "scene_objects/instances/CreationInstanceAudio.h"
+
+namespace Mokura::SimpleBuildMode {
+
+// Makes the audio objects, which have no body, and plays the projects' music. When the scene changes, sounds
+// end and music goes on; a marker's music plays while the marker is in sight.
+class AudioManager : public BuildMode::CreationManagerOf<BuildMode::CreationInstanceAudio, AudioObjectData> {
+ public:
+  using BGM = ProjectFile::PmokLoader::BGM;
+
+  Ref<SceneObject> audioHolder;  // their parent; none: this object
+
+  // The handles end when what was asked for is there or can't be had.
+  RoutineHandle LoadBGM(const BGM& bgmData, const std::string& projectId);
+  void StopBGM(const std::string& alias);
+  // Downloads the sounds, then makes the objects and calls `onFinished`.
+  RoutineHandle LoadData(const Records& audioData, const std::string& projectId, bool loadUniqueData,
+                         std::function<void()> onFinished, SceneObject* audioHolder,
+                         const SceneInfoDataPtr& sceneInfoData);
+
+  void OnComponentCreated() override;
+  AudioManager() { progressShare = 0; }
+
+ private:
+  void AnnounceLoaded(SceneObject&) override {}
+  SceneObject* Build(AudioObjectData& record, SceneObject& parent, size_t index) override;
+  Routine IELoadData(std::vector<RecordPtr> records, std::string projectId, LoadSettings settings,
+                     std::function<void()> onFinished);
+
+  void OnMarkerFound(const MarkerScanEvents::MarkerFoundEvent& event);
+  void OnMarkerLost(const MarkerScanEvents::MarkerLostEvent& event);
+  void OnCurrentSceneSet(const CurrentSceneSetEvent& event);
+
+  std::map<std::string, BGM> projectBGM;  // by project
+};
+
+}  // namespace Mokura::SimpleBuildMode

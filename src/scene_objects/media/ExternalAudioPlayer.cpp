@@ -1,0 +1,192 @@
+#include "scene_objects/media/ExternalAudioPlayer.h"
+
+#include <algorithm>
+
+#include "backend/Backend.h"
+#include "backend/Callbacks.h"
+#include "engine/base/Logger.h"
+#include "engine/storage/Files.h"
+
+namespace ExternalAudio {
+
+namespace {
+
+Ref<ExternalAudioPlayer> instance;
+
+void DeleteOtherVersions(const std::string& path) {
+  std::string_view extension = std::string_view(path).substr(path.rfind('.'));
+  std::string_view name = std::string_view(path).substr(0, path.rfind('_') + 1);
+  for (const std::string& file : Files::List(path.substr(0, path.rfind('/')))) {
+    if (file == path || !file.starts_with(name) || !file.ends_with(extension)) continue;
+    if (Result<void> deleted = Files::Delete(file); !deleted) Logger::Warning(deleted.Error());
+  }
+}
+
+}  // namespace
+
+ExternalAudioPlayer& ExternalAudioPlayer::Instance() {
+  if (!instance || instance->IsDestroyed()) {
+    instance = CreateObject("_ExternalAudioPlayer").AddComponent<ExternalAudioPlayer>();
+  }
+  return *instance;
+}
+
+void ExternalAudioPlayer::OfferBackgroundMusic(App& app) {
+  app.Bindings().Bind<IBackgroundMusic>().From([]() -> IBackgroundMusic& { return Instance(); });
+}
+
+// --- Downloading
+
+void ExternalAudioPlayer::DownloadAudio(const std::string& projectId, const std::string& nickname,
+                                        const std::string& url, Callbacks callbacks) {
+  Start({.url = url, .nickname = nickname, .projectId = projectId}, true, {}, std::move(callbacks));
+}
+
+void ExternalAudioPlayer::DownloadAndPlayAudio(const std::string& nickname, const std::string& url,
+                                               const std::string& projectId) {
+  auto isThisOne = [&url](auto& download) { return download->sound.url == url; };
+  if (std::any_of(downloads_->begin(), downloads_->end(), isThisOne)) return;
+  Start({.url = url, .nickname = nickname, .projectId = projectId}, true, PlaySettings(), {});
+}
+
+void ExternalAudioPlayer::DownloadAndPlayAudioWithProp(const std::string& nickname, const std::string& url,
+                                                       PlaySettings how, AudioContextType type,
+                                                       const std::string& projectId, Callbacks callbacks) {
+  Start({.url = url,
+         .nickname = nickname,
+         .projectId = projectId.empty() ? "temp" : projectId,
+         .audioContextType = type},
+        false, how, std::move(callbacks));
+}
+
+void ExternalAudioPlayer::DownloadCachedAudio(const std::string& projectId, const std::string& nickname,
+                                              const std::string& url, int version, bool loop, float volume,
+                                              bool autoPlay, Callbacks callbacks) {
+  Start({.url = url,
+         .nickname = nickname,
+         .projectId = projectId,
+         .fileVersion = version,
+         .loop = loop,
+         .volume = volume,
+         .autoPlay = autoPlay},
+        true, {}, std::move(callbacks));
+}
+
+void ExternalAudioPlayer::DownloadAndPlay(
+    const Mokura::SimpleBuildMode::ProjectFile::PmokLoader::BGM& music) {
+  DownloadAndPlayAudioWithProp(music.aliasName, music.path, {.loop = true, .volume = music.volume},
+                               AudioContextType::BGM, "", {});
+}
+
+void ExternalAudioPlayer::Start(AudioContext sound, bool isKept, std::optional<PlaySettings> play,
+                                Callbacks callbacks) {
+  auto download =
+      std::make_shared<Download>(Download{std::move(sound), std::move(callbacks), std::move(play), {}});
+  downloads_->insert(download);
+  const AudioContext& wanted = download->sound;
+  for (auto& [name, known] : audioContexts) {
+    if (known.url != wanted.url || known.fileVersion != wanted.fileVersion) continue;
+    return Finish(download, AudioClipPtr(known.audioClip));
+  }
+
+  FetchSource source{"", {wanted.url}};
+  if (isKept) {
+    const Locations& places = Backend::Instance().Where();
+    auto path = places.Sound(Locations::WithoutQuery(wanted.projectId), wanted.url, wanted.fileVersion);
+    if (!path) Logger::Warning("a sound isn't kept: " + path.Error());
+    source.path = path.ValueOr("");
+  }
+  auto read = [name = wanted.nickname](Bytes file) { return DecodeAudio(std::move(file), name); };
+  // The download belongs to this player alone, and the request ends with it.
+  auto done = [this, download = std::weak_ptr(download),
+               path = source.path](const Result<AudioClipPtr>& clip) {
+    if (clip && !path.empty()) DeleteOtherVersions(path);
+    if (auto finished = download.lock()) Finish(finished, clip);
+  };
+  Fetcher::OnProgress progress;
+  if (download->callbacks.onProgress) {
+    progress = [name = wanted.nickname, report = download->callbacks.onProgress](float received) {
+      report(name, received, 1);
+    };
+  }
+  download->request = GetApp().Service<Fetcher>().Fetch(std::move(source), read, done, progress);
+}
+
+void ExternalAudioPlayer::Finish(const std::shared_ptr<Download>& download,
+                                 const Result<AudioClipPtr>& clip) {
+  std::shared_ptr<Download> finished = download;
+  downloads_->erase(finished);
+  AudioContext& sound = finished->sound;
+  if (!clip) {
+    Logger::Error("no sound from " + sound.url + ": " + clip.Error());
+    return Call(finished->callbacks.onError, clip.Error());
+  }
+  sound.audioClip = *clip;
+  audioContexts.emplace(sound.nickname, sound);
+  if (finished->play) Play(sound, *finished->play);
+  Call(finished->callbacks.onDownloaded, sound);
+}
+
+// --- Playing
+
+void ExternalAudioPlayer::Play(const AudioContext& sound, const PlaySettings& how) {
+  Ref<AudioSource>& source = SourcesOf(sound.audioContextType)[sound.nickname];
+  if (!source) {
+    source = CreateObject(sound.url, &Owner()).AddComponent<AudioSource>();
+    source->Finished.Subscribe(*source, [source = source] { source->Owner().SetActive(false); });
+  }
+  source->Owner().SetActive(true);
+  source->SetClip(sound.audioClip);
+  source->volume = how.volume / 100;
+  source->loops = how.loop;
+  source->PlayDelayed(how.delay);
+}
+
+void ExternalAudioPlayer::PlayAudio(const std::string& nickname, bool loop, float volume) {
+  auto sound = audioContexts.find(nickname);
+  if (sound == audioContexts.end()) return Logger::Error("Audio " + nickname + " not yet downloaded");
+  Play(sound->second, {.loop = loop, .volume = volume});
+}
+
+bool ExternalAudioPlayer::Stop(const std::string& nickname, AudioContextType type) {
+  bool isFound = false;
+  for (auto& download : *downloads_) {
+    const AudioContext& sound = download->sound;
+    if (sound.nickname != nickname || sound.audioContextType != type || !download->play) continue;
+    download->play.reset();
+    isFound = true;
+  }
+  auto source = SourcesOf(type).extract(nickname);
+  if (source.empty()) return isFound;
+  if (source.mapped()) Destroy(source.mapped()->Owner());
+  return true;
+}
+
+void ExternalAudioPlayer::StopAudio(const std::string& nickname, AudioContextType type) {
+  if (Stop(nickname, type)) return;
+  std::string message = "Audio " + nickname + " not found";
+  type == AudioContextType::BGM ? Logger::Error(message) : Logger::Info(message);
+}
+
+void ExternalAudioPlayer::StopAllAudio(bool excludeBgm) {
+  for (Sources* sources : {&audioSources, &bgmSources}) {
+    if (excludeBgm && sources == &bgmSources) continue;
+    for (auto& [name, source] : *sources) {
+      if (source) Destroy(source->Owner());
+    }
+    sources->clear();
+  }
+}
+
+void ExternalAudioPlayer::StopAllAudio(const std::string& projectId) {
+  for (auto& [name, sound] : audioContexts) {
+    if (sound.projectId == projectId) Stop(name, sound.audioContextType);
+  }
+}
+
+void ExternalAudioPlayer::ClearAudio() {
+  audioContexts.clear();
+  audioSources.clear();
+}
+
+}  // namespace ExternalAudio

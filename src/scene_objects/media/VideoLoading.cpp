@@ -1,0 +1,104 @@
+#include "assets/Fetcher.h"
+#include "backend/Backend.h"
+#include "engine/base/Logger.h"
+#include "engine/data/Json.h"
+#include "engine/images/Picture.h"
+#include "engine/storage/Files.h"
+#include "scene_objects/media/VideoLinks.h"
+#include "scene_objects/media/YoutubeSimplifiedController.h"
+
+// How a video object gets its picture, its file and its size.
+
+void YoutubeSimplifiedController::Load() {
+  State& state = *state_;
+  state.loading.Stop();
+  state.sizing.Stop();
+  state.isReady = state.hasFailed = false;
+  videoPlayer->SetAddress("");
+  if (!_url.empty() && IsActiveAndEnabled()) state.loading = StartRoutine(IELoad());
+}
+
+Routine YoutubeSimplifiedController::IELoad() {
+  co_await Seconds(1);  // other objects of a project come first: a video has a placeholder
+  state_->sizing = StartRoutine(SetupAspectRatio());
+  co_await LoadThumbnail();
+  if (VideoLinks::IsDirect(_url)) {
+    std::string cached = CachedVideo();
+    videoPlayer->SetAddress(cached.empty() ? _url : cached);
+  } else {
+    co_await SetYoutubeDirectUrl();
+  }
+  state_->isReady = !videoPlayer->Address().empty();
+  if (!state_->isReady) co_return;
+  videoPlayer->Prepare();
+  if (IsPlaying() || (PreviewMode && _autoPlayARMode)) PlayVideo();
+}
+
+Routine YoutubeSimplifiedController::LoadThumbnail() {
+  std::string address = VideoLinks::ThumbnailOf(_url);
+  if (address.empty()) co_return;
+  auto read = [](Bytes file) -> Result<TexturePtr> {
+    Result<Picture> picture = DecodePicture(file);
+    if (!picture) return picture.AsFailure();
+    auto texture = std::make_shared<Texture>(picture.Take(), "Thumbnail");
+    texture->wrap = TextureWrap::Clamp;
+    return texture;
+  };
+  FetchSource source{Backend::Instance().Where().Video(address).ValueOr(""), {address}};
+  Result<TexturePtr> picture = co_await GetApp().Service<Fetcher>().Get(source, read);
+  if (picture) SetPicture(*picture);
+}
+
+Routine YoutubeSimplifiedController::SetYoutubeDirectUrl() {
+  auto take = [this](HttpResponse& reply) {
+    Result<std::string> stream = VideoLinks::ChooseStream(reply.Text());
+    if (!stream) return Fail(stream.Error());
+    videoPlayer->SetAddress(*stream);
+  };
+  auto fail = [this](const std::string& error) { Fail(error); };
+  constexpr int timeOut = 15;
+  co_await Backend::Instance().GetRequestWithProgress(VideoLinks::QuestionFor(_url), take, fail, timeOut);
+}
+
+// The library knows how large its videos are long before they are open.
+Routine YoutubeSimplifiedController::SetupAspectRatio() {
+  std::string id = _url.substr(_url.find_last_of("/\\") + 1);
+  id = id.substr(0, id.rfind('.'));
+  auto take = [this](HttpResponse& reply) {
+    Result<Json> video = Json::Parse(reply.Text());
+    if (!video) return Logger::Warning("size of " + _url + ": " + video.Error());
+    auto length = [&video](const char* name) {
+      const Json* value = video->Find(name);
+      float length = 0;
+      return value && ParseNumber(value->ToText(), length) ? length : 0;
+    };
+    ChangeAspectRatio(length("width"), length("height"));
+  };
+  std::string address = Backend::Instance().Where().Api("/api/library/video/" + UrlEncode(id));
+  auto ignore = [](const std::string&) {};
+  co_await Backend::Instance().GetRequest(address, take, ignore);
+}
+
+std::string YoutubeSimplifiedController::CachedVideo() const {
+  Result<std::string> path = Backend::Instance().Where().Video(_url);
+  return path && Files::Exists(*path) ? *path : "";
+}
+
+void YoutubeSimplifiedController::OnPrepared() {
+  state_->sizing.Stop();
+  ChangeAspectRatio(float(videoPlayer->Width()), float(videoPlayer->Height()));
+  if (IsPlaying() || !Surface().MainTexture()) SetPicture(videoPlayer->GetTexture());
+}
+
+void YoutubeSimplifiedController::OnFailed(const std::string& error) {
+  if (videoPlayer->Address() != CachedVideo()) return Fail(error);
+  if (Result<void> deleted = Files::Delete(videoPlayer->Address()); !deleted) return Fail(deleted.Error());
+  videoPlayer->SetAddress(_url);
+  IsPlaying() ? videoPlayer->Play() : videoPlayer->Prepare();
+}
+
+void YoutubeSimplifiedController::Fail(const std::string& error) {
+  Logger::Error("Video " + _url + ": " + error);
+  state_->hasFailed = true;
+  state_->isReady = state_->isPlaying = false;
+}

@@ -1,0 +1,59 @@
+#include "scene_objects/media/VideoManager.h"
+
+#include "engine/input/GestureHost.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Picking.h"
+#include "engine/scene/App.h"
+
+void VideoManager::OnComponentCreated() {
+  auto& bus = Qvx::Events::EventManager::Instance();
+  bus.AddListener(*this, &VideoManager::OnPlay);
+  bus.AddListener(*this, &VideoManager::OnStop);
+  auto tap = GetApp().Service<GestureHost>().Add<TapGesture>(*this);
+  tap->RunWithAll();
+  tap->Updated.Subscribe(*this, [this](GestureRecognizer& gesture) {
+    if (gesture.State() == GestureState::Ended) OnTap(gesture.StartFocus());
+  });
+}
+
+void VideoManager::OnTap(Vec2 point) {
+  const Camera* camera = Camera::Main();
+  if (!camera) return;
+  auto hit = PickRenderer(camera->ScreenRay(point), camera->cullingMask & ~Layer::Mask(Layer::TempLayer));
+  if (!hit) return;
+  auto* video = hit->renderer->Owner().GetComponentInParent<YoutubeSimplifiedController>();
+  if (video) video->OnButtonClick();
+}
+
+YoutubeSimplifiedController& VideoManager::Create(const ImportSettings& settings) {
+  SceneObject& video = CreateFrom(*GetApp().LoadTemplate("VideoObject"), videoHolder.Get(), settings);
+  selectedVideo = video.GetComponent<YoutubeSimplifiedController>();
+  return *selectedVideo;
+}
+
+void VideoManager::LoadData(const Records& videoData, bool previewMode, bool loadUniqueData,
+                            const SceneInfoDataPtr& sceneInfoData, SceneObject* youtubeParent) {
+  previewMode_ = previewMode;
+  Load(videoData, {loadUniqueData, sceneInfoData, youtubeParent ? youtubeParent : videoHolder.Get()});
+}
+
+SceneObject* VideoManager::Build(VideoObjectData& record, SceneObject& parent, size_t) {
+  SceneObject& object = Instantiate(*GetApp().LoadTemplate("YoutubeObject4"), &parent);
+  object.SetName(Numbered("VidObj", parent.ChildCount() - 1));
+  auto& video = *object.GetComponent<YoutubeSimplifiedController>();
+  video.PreviewMode = previewMode_;
+  video.Initialize(record.videoURL, record.loop, record.greenScreen, record.autoPlay, record.sensGreenScreen);
+  return &object;
+}
+
+void VideoManager::PlayVideo() {
+  for (auto* video : videoHolder->GetComponentsInChildren<YoutubeSimplifiedController>(true)) {
+    StartRoutine(video->ReplayVideo());
+  }
+}
+
+void VideoManager::StopVideo() {
+  for (auto* video : videoHolder->GetComponentsInChildren<YoutubeSimplifiedController>(true)) {
+    video->PauseVideo();
+  }
+}

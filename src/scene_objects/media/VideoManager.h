@@ -1,0 +1,33 @@
+#pragma once
+#include "core/events/VideoEditEvents.h"
+#include "scene_objects/instances/CreationComponentManager.h"
+#include "scene_objects/instances/CreationInstanceVideo.h"
+#include "scene_objects/media/YoutubeSimplifiedController.h"
+
+// Makes the video objects, and hands them the user's taps.
+class VideoManager
+    : public Mokura::BuildMode::CreationManagerOf<Mokura::BuildMode::CreationInstanceVideo, VideoObjectData> {
+ public:
+  Ref<SceneObject> videoHolder;  // their parent
+  Ref<YoutubeSimplifiedController> selectedVideo;
+
+  YoutubeSimplifiedController& Create(const ImportSettings& settings);  // becomes the selected one
+  // `previewMode`: the project is watched, not edited.
+  void LoadData(const Records& videoData, bool previewMode, bool loadUniqueData,
+                const SceneInfoDataPtr& sceneInfoData, SceneObject* youtubeParent);
+  // All of them.
+  void PlayVideo();
+  void StopVideo();
+
+  void OnCheckWiring(WiringCheck& check) const override { check.Need("videoHolder", videoHolder); }
+  void OnComponentCreated() override;
+  VideoManager() { progressShare = 0.9f; }
+
+ private:
+  SceneObject* Build(VideoObjectData& record, SceneObject& parent, size_t index) override;
+  void OnTap(Vec2 point);
+  void OnPlay(const VideoEvents::PlayEvent&) { PlayVideo(); }
+  void OnStop(const VideoEvents::StopEvent&) { StopVideo(); }
+
+  bool previewMode_ = false;  // of the project that is loaded
+};

@@ -1,0 +1,146 @@
+#include "backend/Backend.h"
+#include "core/events/ProjectEvents.h"
+#include "engine/audio/Audio.h"
+#include "engine/storage/Files.h"
+#include "scene_objects/media/AudioManager.h"
+#include "scene_objects/media/ExternalAudioPlayer.h"
+#include "scene_objects/media/MediaWorld.h"
+
+using ExternalAudio::AudioContextType;
+using ExternalAudio::ExternalAudioPlayer;
+
+namespace {
+
+class Sounds : public MediaWorld {
+ protected:
+  std::shared_ptr<AudioObjectData> Add(int scene, const std::string& uid, const std::string& url) {
+    auto record = NewRecord<AudioObjectData>(uid, "0");
+    record->audioURL = url;
+    record->autoPlay = record->loop = true;
+    record->volume = 50;
+    Scene(scene)->SceneData->SetAudioData(record);
+    return record;
+  }
+  RoutineHandle Load(int scene) {
+    return manager.LoadData(Scene(scene)->SceneData->audioData, "p", true, {}, nullptr, Scene(scene));
+  }
+  bool End(RoutineHandle handle) {
+    return RunUntil([&] { return !handle.IsRunning(); });
+  }
+
+  std::vector<std::string> Playing() {
+    std::vector<std::string> names;
+    for (auto* source : app.FindComponents<AudioSource>()) {
+      if (source->IsPlaying()) names.push_back(source->Owner().Name().substr(server.At("/").size()));
+    }
+    return names;
+  }
+  float Loudness() {
+    app.Run(0.2);
+    int loudest = 0;
+    for (int16_t sample : app.Service<Audio>().LastRendered()) loudest = std::max<int>(loudest, sample);
+    return float(loudest) / INT16_MAX;
+  }
+  std::vector<std::string> Kept(const std::string& project) {
+    return Files::List(Backend::Instance().saveDataPath + project + "/Audio");
+  }
+
+  ExternalAudioPlayer& player = ExternalAudioPlayer::Instance();
+  Mokura::SimpleBuildMode::AudioManager& manager =
+      app.CreateObject("sounds").AddComponent<Mokura::SimpleBuildMode::AudioManager>();
+};
+using Names = std::vector<std::string>;
+
+}  // namespace
+
+TEST_F(Sounds, OfObjectsFollowTheSceneAndMusicGoesOn) {
+  std::string shared = MakeSound("shared.wav"), other = MakeSound("other.wav");
+  Mokura::SimpleBuildMode::AudioManager::BGM music;
+  music.path = MakeSound("music.wav");
+  music.aliasName = "tune";
+  music.volume = 0;
+  for (int scene : {1, 2}) Add(scene, "a", shared);
+  Add(1, "b", server.At("/lost.wav"));
+  Add(2, "c", other);
+
+  RoutineHandle loading = Load(1);
+  RoutineHandle loadingMusic = manager.LoadBGM(music, "p");  // a marker was found meanwhile
+  ASSERT_TRUE(End(loading) && End(loadingMusic));
+  ASSERT_TRUE(End(Load(2)));
+  EXPECT_EQ(manager.Owner().ChildCount(), 3u) << "one for each uid";
+  app.Run(0.1);
+  EXPECT_EQ(Playing(), (Names{"music.wav", "shared.wav"}));
+  EXPECT_NEAR(Loudness(), 0.25f, 0.02f);
+
+  GoTo(2);
+  app.Run(0.1);
+  EXPECT_EQ(Playing(), (Names{"music.wav", "shared.wav", "other.wav"}));
+  GoTo(3);
+  app.Run(0.1);
+  EXPECT_EQ(Playing(), Names{"music.wav"});
+  Raise(MarkerScanEvents::MarkerLostEvent("marker", "p", nullptr));
+  app.Run(0.1);
+  EXPECT_EQ(Playing(), Names());
+  Raise(MarkerScanEvents::MarkerFoundEvent("marker", "p", nullptr));
+  app.Run(0.1);
+  EXPECT_EQ(Playing(), Names{"music.wav"});
+}
+
+TEST_F(Sounds, AreKeptByVersionWithTheirProject) {
+  std::string song = MakeSound("song.wav"), songbird = MakeSound("songbird.wav");
+  std::filesystem::create_directories(Web("b"));
+  std::string namesake = MakeSound("b/song.wav");
+  auto fetch = [&](const std::string& project, const std::string& url, int version) {
+    std::string end;
+    player.ClearAudio();
+    player.DownloadCachedAudio(project, "x", url, version, false, 1, false,
+                               {.onDownloaded = [&](auto& sound) { end = sound.nickname; },
+                                .onError = [&](auto& error) { end = error; }});
+    RunUntil([&] { return !end.empty(); });
+    return end;
+  };
+  for (auto& url : {song, songbird, namesake}) EXPECT_EQ(fetch("p", url, 0), "x");
+  EXPECT_EQ(Kept("p").size(), 3u);
+  EXPECT_EQ(fetch("p?action=scan", song, 2), "x");
+  EXPECT_EQ(Kept("p").size(), 3u);
+  int before = requests;
+  EXPECT_EQ(fetch("p", song, 2), "x");
+  EXPECT_EQ(requests, before);
+
+  EXPECT_EQ(fetch("../escape", song, 0), "x");
+  EXPECT_TRUE(Kept("../escape").empty());
+  EXPECT_EQ(fetch("p", server.At("/lost.wav"), 0), "error get data");
+}
+
+TEST_F(Sounds, PlayToTheirEndUnderTheirNames) {
+  std::string url = MakeSound("short.wav", 0.5);
+  player.DownloadAndPlayAudio("gong", url, "p");
+  player.DownloadAndPlayAudio("gong", url, "p");
+  ASSERT_TRUE(RunUntil([&] { return Playing() == Names{"short.wav"}; }));
+  EXPECT_EQ(requests, 1);
+  app.Run(0.3);
+  player.PlayAudio("gong", false, 100);
+  app.Run(0.4);
+  EXPECT_EQ(Playing(), Names{"short.wav"}) << "the first play's end is not the second's";
+  app.Run(0.2);
+  EXPECT_EQ(Playing(), Names());
+
+  player.DownloadAndPlayAudioWithProp("late", url, {.loop = true, .delay = 0.5}, AudioContextType::Default,
+                                      "", {});
+  app.Run(0.3);
+  EXPECT_LT(Loudness(), 0.01f);
+  app.Run(0.2);
+  EXPECT_GT(Loudness(), 0.4f);
+  player.StopAudio("late", AudioContextType::Default);
+  app.Run(0.1);
+  EXPECT_EQ(Playing(), Names());
+
+  ExternalAudioPlayer::OfferBackgroundMusic(app);
+  auto* musicians = app.Bindings().Find<IBackgroundMusic>();
+  Mokura::SimpleBuildMode::AudioManager::BGM music;
+  music.path = MakeSound("slow.wav");
+  music.aliasName = "slow";
+  musicians->DownloadAndPlay(music);
+  player.StopAudio("slow", AudioContextType::BGM);
+  EXPECT_FALSE(RunUntil([&] { return !Playing().empty(); }, 2)) << "it was stopped before it had arrived";
+}
