@@ -1,10 +1,13 @@
 #include "scene_objects/SceneObjectTemplates.h"
 
+#include "scene_objects/annotations/AnnotationPointTemplate.h"
 #include "scene_objects/images/ImageObjectTemplate.h"
-#include "scene_objects/media/VideoObjectTemplate.h"
+#include "scene_objects/text/TextObjectTemplate.h"
 
 void RegisterSceneObjectTemplates(App& app) {
   app.RegisterTemplate("ImageObject", BuildImageObject);
-  app.RegisterTemplate("YoutubeObject4", BuildVideoObject);
-  app.RegisterTemplate("VideoObject", BuildVideoObject);  // for the editor
+  app.RegisterTemplate("TextObject", BuildTextObject);
+  app.RegisterTemplate("TransparentCube", BuildTransparentCube);
+  app.RegisterTemplate("AnnotationPointTemplate", BuildAnnotationPoint);
+  app.RegisterTemplate("LineAnnotation", BuildLineAnnotation);
 }

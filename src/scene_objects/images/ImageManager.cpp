@@ -2,9 +2,7 @@
 
 #include "backend/Backend.h"
 #include "core/state/GameStatic.h"
-#if __has_include("scene_objects/annotations/Billboard.h")
 #include "scene_objects/annotations/Billboard.h"
-#endif
 
 ImageObjectLoader& ImageManager::Create(const ImportSettings& settings) {
   SceneObject& image = CreateFrom(*GetApp().LoadTemplate("ImageObject"), imageHolder.Get(), settings);
@@ -43,9 +41,7 @@ SceneObject* ImageManager::Build(ImageObjectData& record, SceneObject& parent, s
   SceneObject& image = Instantiate(*GetApp().LoadTemplate("ImageObject"), &parent);
   image.SetName(Numbered("Img_", index));
   if (record.facingCamera) {
-#if __has_include("scene_objects/annotations/Billboard.h")
     image.AddComponent<Billboard>().SetAdjustScaleParameter(false);
-#endif
     // A billboard turns its back to what it looks at.
     image.FindDescendant("ImageRender")->SetLocalEulerAngles({0, 180, 0});
   }

@@ -1,6 +1,5 @@
 #include "scene_objects/instances/CreationInstanceAnnotation.h"
 
-#if __has_include("scene_objects/annotations/AnnotationPoint.h")
 #include "core/events/AnnotationEditEvents.h"
 #include "scene_objects/annotations/AnnotationPoint.h"
 #include "scene_objects/annotations/Billboard.h"
@@ -56,4 +55,3 @@ void CreationInstanceAnnotation::FadeObjectVisible(bool isImmediate) {
 }
 
 }  // namespace Mokura::BuildMode
-#endif

@@ -1,6 +1,5 @@
 #include "scene_objects/instances/CreationInstanceText.h"
 
-#if __has_include("scene_objects/text/TextBase.h")
 #include "core/events/TextEditEvents.h"
 #include "scene_objects/instances/Placement.h"
 #include "scene_objects/text/TextBase.h"
@@ -8,6 +7,10 @@
 namespace Mokura::BuildMode {
 
 namespace {
+
+Color ColorOf(const WorldTextData& record) {
+  return ParseHtmlColor("#" + record.color).value_or(Color::White);
+}
 
 // Old records turn some texts the wrong way round.
 void Turn(Placement& place) {
@@ -39,8 +42,7 @@ void CreationInstanceText::WriteShared(WorldTextData& record) {
 }
 
 void CreationInstanceText::WriteState(WorldTextData& record) {
-  record.color = HtmlRgb(Text().SelectedColor);
-  record.bevel = Text().GetBevel();
+  if (ColorOf(record) != Text().SelectedColor) record.color = HtmlRgb(Text().SelectedColor);
   record.extrude = Text().GetDepth();
 }
 
@@ -50,18 +52,21 @@ void CreationInstanceText::OnVisible(const WorldTextData& record, bool isImmedia
   Turn(place);
   place.ApplyTo(Owner());
 
-  Color color = ParseHtmlColor("#" + record.color).value_or(Color::White);
+  Color color = ColorOf(record);
   if (isImmediate) {
     text.SetDepth(record.extrude, false);
     text.SetColor(color, false);
   } else {
-    Add(Tween::Between(text, text.GetDepth(), record.extrude, transitionSeconds,
-                       [&text](float depth) { text.SetDepth(depth, false); }));
-    Add(Tween::Between(text, text.SelectedColor, color, transitionSeconds,
-                       [&text](Color mixed) { text.SetColor(mixed, false); }));
+    if (text.GetDepth() != record.extrude) {
+      Add(Tween::Between(text, text.GetDepth(), record.extrude, transitionSeconds,
+                         [&text](float depth) { text.SetDepth(depth, false); }));
+    }
+    if (text.SelectedColor != color) {
+      Add(Tween::Between(text, text.SelectedColor, color, transitionSeconds,
+                         [&text](Color mixed) { text.SetColor(mixed, false); }));
+    }
   }
   if (text.GetRenderText() != record.text) text.SetRenderText(record.text, false);
-  text.SetBevel(record.bevel, false);
   FadeTo(1, fadeInSeconds);
 }
 
@@ -71,4 +76,3 @@ void CreationInstanceText::FadeObjectInvisible(bool isImmediate) {
 }
 
 }  // namespace Mokura::BuildMode
-#endif

@@ -71,6 +71,7 @@ void ObjectFader::FadeTo(float alpha, float duration, float delay, Ease ease,
   bool isJump = duration <= 0 && delay <= 0 && (alpha >= 1 || alpha == 0);
   if (!isJump && !(isThere && materialOwners.empty())) SetMaterialsToFade();
   for (MaterialOwner& owner : materialOwners) owner.startOpacity = owner.CurrentOpacity;
+  for (CanvasOwner& owner : canvasOwners) owner.startOpacity = owner.group ? owner.group->alpha : 0;
 
   if (duration < 0) {
     SetOpacity(alpha, 1);
@@ -86,6 +87,9 @@ void ObjectFader::FadeTo(float alpha, float duration, float delay, Ease ease,
 void ObjectFader::SetOpacity(float alpha, float progress) {
   for (MaterialOwner& owner : materialOwners) {
     owner.SetOpacity(owner.startOpacity + (alpha - owner.startOpacity) * progress);
+  }
+  for (CanvasOwner& owner : canvasOwners) {
+    if (owner.group) owner.group->alpha = owner.startOpacity + (alpha - owner.startOpacity) * progress;
   }
 }
 
@@ -104,11 +108,20 @@ void ObjectFader::SetMaterialsToFade() {
     owner.SetOpacity(hasVanished_ ? 0 : OpacityOf(renderer->GetMaterial()));
     materialOwners.push_back(std::move(owner));
   }
+  for (Canvas* canvas : Owner().GetComponentsInChildren<Canvas>()) {
+    auto& group = canvas->Owner().GetOrAddComponent<CanvasGroup>();
+    if (hasVanished_) group.alpha = 0;
+    canvasOwners.push_back({group});
+  }
 }
 
 void ObjectFader::RestoreMaterials() {
   for (MaterialOwner& owner : materialOwners) owner.Restore();
+  for (CanvasOwner& owner : canvasOwners) {
+    if (owner.group) owner.group->alpha = 1;
+  }
   materialOwners.clear();
+  canvasOwners.clear();
 }
 
 void ObjectFader::ReassignFadeMaterial() {

@@ -8,6 +8,7 @@
 #include "core/project/RecordList.h"
 #include "engine/render/Renderer.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
 
 // Fades a whole object. Its materials need not know transparency: while it fades, each renderer shows copies
 // of one transparent material in the colours and pictures of its own ones. Before and after it has its own
@@ -27,6 +28,12 @@ class ObjectFader : public Component {
     void Restore();
   };
 
+  // A canvas in the object, which fades as one.
+  struct CanvasOwner {
+    Ref<CanvasGroup> group;
+    float startOpacity = 0;
+  };
+
   // Ends the fade that runs; its `onComplete` is then never called. A length of 0 ends at the next tween
   // update, a negative one at once.
   void FadeTo(float alpha, float duration, float delay = 0, Ease ease = Ease::Linear,
@@ -44,6 +51,7 @@ class ObjectFader : public Component {
   void Finish(float alpha);
 
   std::vector<MaterialOwner> materialOwners;  // empty while the renderers' own materials are in place
+  std::vector<CanvasOwner> canvasOwners;      // as long as those
   Tween fade_;
   bool isFaded = false;
   bool hasVanished_ = false;

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "core/state/GameStatic.h"
+#include "scene_objects/annotations/Billboard.h"
 
 namespace Mokura::BuildMode {
 
@@ -34,12 +35,18 @@ void Placement::ApplyTo(SceneObject& object) const {
   object.SetLocalPosition(position);
   object.SetLocalEulerAngles(rotation);
   object.SetLocalScale(scale);
+  if (auto* billboard = object.GetComponent<Billboard>()) billboard->Snap();
 }
 
+// What turns and grows by itself has no say in that.
 void Placement::Write(const SceneObject& object, Instantiable& record) {
+  const auto* billboard = object.GetComponent<Billboard>();
+  bool isNew = record.scale == VectorValue();
   record.position = VectorValueExtension::ToVectorValue(object.LocalPosition());
-  record.rotation = VectorValueExtension::ToVectorValue(object.LocalEulerAngles());
-  record.scale = VectorValueExtension::ToVectorValue(object.LocalScale());
+  if (!billboard) record.rotation = VectorValueExtension::ToVectorValue(object.LocalEulerAngles());
+  if (!billboard || !billboard->IsAdjustingScale() || isNew) {
+    record.scale = VectorValueExtension::ToVectorValue(object.LocalScale());
+  }
 }
 
 }  // namespace Mokura::BuildMode

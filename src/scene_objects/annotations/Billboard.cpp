@@ -1,0 +1,70 @@
+#include "scene_objects/annotations/Billboard.h"
+
+#include <random>
+#include <utility>
+
+#include "core/events/EventManager.h"
+#include "engine/scene/App.h"
+
+void Billboard::OnFirstFrame() {
+  static std::minstd_rand random{std::random_device()()};
+  framerateDevice = std::uniform_int_distribution(15, 24)(random);  // not all in the same step
+  if (GetApp().ActiveScene().Name() == "ARMarkerScan") is3DMode = false;
+  auto& bus = Qvx::Events::EventManager::Instance();
+  bus.AddListener(*this, &Billboard::OnCameraChanged);
+  bus.AddListener(*this, &Billboard::OnModeChanged);
+  bus.AddListener(*this, &Billboard::OnPlaced);
+  Snap();
+}
+
+void Billboard::OnPhysicsStep() {
+  if (!is3DMode) {
+    if (framerate++ % framerateDevice == 0) Snap();
+    return;
+  }
+  if (!FaceCamera() || !adjustScale) return;
+  constexpr float share = 10;  // of the way, in a second
+  float scale = TargetScale();
+  Owner().SetLocalScale(Lerp(Owner().LocalScale(), Vec3(scale), share * GetApp().Time().PhysicsStep()));
+}
+
+void Billboard::Snap() {
+  if (defaultSize == 0) defaultSize = ParentScale();
+  if (FaceCamera() && adjustScale) Owner().SetLocalScale(Vec3(TargetScale()));
+}
+
+// Its picture lies parallel to the camera's.
+bool Billboard::FaceCamera() {
+  if (!activeCamera) activeCamera = Camera::Main(GetApp());
+  if (!activeCamera) return false;
+  Owner().SetRotation(activeCamera->Owner().Rotation());
+  return true;
+}
+
+float Billboard::ParentScale() const {
+  const SceneObject* parent = Owner().Parent();
+  return parent ? parent->WorldScale().x : 1;
+}
+
+float Billboard::TargetScale() const {
+  float growth = defaultSize == 0 ? 0 : ParentScale() / defaultSize;
+  if (growth == 0) return Owner().LocalScale().x;
+  return glm::distance(activeCamera->Owner().Position(), Owner().Position()) / sizeModifier / growth;
+}
+
+void Billboard::OnCameraChanged(const CameraEvents::ChangeViewCameraEvent& event) {
+  if (event.Camera) activeCamera = event.Camera;
+  sizeModifier = event.SizeModifier;
+  Snap();
+}
+
+void Billboard::OnModeChanged(const CameraEvents::ChangeViewModeEvent& event) {
+  is3DMode = event.ViewMode == 1;
+  defaultSize = ParentScale();
+  changeMode = true;
+  Snap();
+}
+
+void Billboard::OnPlaced(const AREvents::ARPlaceObjectEvent&) {
+  if (std::exchange(changeMode, false)) defaultSize = ParentScale();
+}

@@ -1,0 +1,118 @@
+#include "scene_objects/annotations/LineAnnotationController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/events/EventManager.h"
+#include "core/utilities/MokuraUtility.h"
+#include "engine/scene/App.h"
+
+using Qvx::Events::EventManager;
+
+namespace {
+
+constexpr float textWidth = 240;  // at most
+
+// From the spot to the box, by the number in the record.
+struct Direction {
+  int degrees;
+  Vec2 way;
+};
+constexpr Direction directions[] = {{0, {-90, 0}},  {45, {-64, 64}},  {135, {64, 64}},
+                                    {180, {90, 0}}, {225, {64, -64}}, {270, {-64, -64}}};
+
+Vec2 WayOf(int degrees) {
+  for (const Direction& direction : directions) {
+    if (direction.degrees == degrees) return direction.way;
+  }
+  return directions[0].way;
+}
+
+void Show(Label& label, const std::string& text) {
+  label.text = text;
+  label.Frame().Prefer({std::min(std::ceil(label.PreferredSize().x), textWidth), -1});
+}
+
+}  // namespace
+
+void LineAnnotationController::OnCheckWiring(WiringCheck& check) const {
+  check.Need("_canvasAnnotation", _canvasAnnotation);
+  check.Need("canvasGroupLineAnnotation", canvasGroupLineAnnotation);
+  check.Need("spot", spot);
+  check.Need("line", line);
+  check.Need("bgLineAnnotation", bgLineAnnotation);
+  check.Need("lineAnnotationText", lineAnnotationText);
+  check.Need("lineAnnotationDescText", lineAnnotationDescText);
+  check.Need("iconAnnotation", iconAnnotation);
+}
+
+void LineAnnotationController::OnComponentCreated() {
+  EventManager::Instance().AddListener(*this, &LineAnnotationController::OnFade);
+  EventManager::Instance().AddListener(*this, &LineAnnotationController::OnReset);
+}
+
+void LineAnnotationController::SetTypeAnnotation(const AnnotationData& record) {
+  uid = record.uid;
+  _title = record.title;
+  _annotationDetail = record.text;
+  SetColors(record);
+  float length = 1;
+  ParseNumber(record.GetScale().x, length);
+  SetDirection(record.direction, length);
+  iconAnnotation->Owner().SetActive(!_annotationDetail.empty());
+  Show(*lineAnnotationDescText, _annotationDetail);
+  SetOpen(false);
+}
+
+void LineAnnotationController::SetColors(const AnnotationData& record) {
+  if (auto color = ParseHtmlColor(record.color)) {
+    for (auto& part : {spot, line, bgLineAnnotation}) part->color = *color;
+  }
+  if (auto color = ParseHtmlColor(record.textColor)) {
+    lineAnnotationText->color = lineAnnotationDescText->color = iconAnnotation->color = *color;
+  }
+}
+
+// The box stands at the square of the length, as projects were laid out for.
+void LineAnnotationController::SetDirection(int degrees, float length) {
+  Vec2 way = WayOf(degrees) * length * length;
+  UIRect& box = bgLineAnnotation->Frame();
+  box.SetPivot(way.x < 0 ? Anchor::Right : Anchor::Left);
+  box.SetAnchoredPosition(way);
+  line->Frame().SetWidth(glm::length(way));
+  line->Owner().SetLocalEulerAngles({0, 0, ToDegrees(std::atan2(way.y, way.x))});
+}
+
+void LineAnnotationController::SetOpen(bool isOpen) {
+  constexpr int shownTitle = 20;  // characters
+  _isShow = isOpen;
+  Show(*lineAnnotationText, isOpen ? _title : MokuraUtility::CutText(_title, shownTitle));
+  lineAnnotationDescText->Owner().SetActive(isOpen);
+  iconAnnotation->icon = isOpen ? Icon::ChevronUp : Icon::ChevronDown;
+  _canvasAnnotation->order = isOpen ? 1 : 0;
+}
+
+void LineAnnotationController::ShowDetailLineAnnotation() {
+  if (_annotationDetail.empty()) return;
+  SetOpen(!_isShow);
+  EventManager::Instance().Raise(AnnotationEditEvents::SetFadeAnnotationEvent(!_isShow, uid));
+}
+
+// `IsFade`: the annotation with that id has been closed, and all come back.
+void LineAnnotationController::OnFade(const AnnotationEditEvents::SetFadeAnnotationEvent& event) {
+  if (GetApp().ActiveScene().Name() == "ARMarkerScan") return;
+  bool isOther = event.Id != uid;
+  if (isOther) SetOpen(false);
+  FadeTo(isOther && !event.IsFade ? 0.5f : 1);
+}
+
+void LineAnnotationController::OnReset(const AnnotationEditEvents::ResetAnnotationStateEvent&) {
+  SetOpen(false);
+  FadeTo(1);
+}
+
+void LineAnnotationController::FadeTo(float alpha) {
+  fade_.Kill();
+  fade_ = Tween::Between(*this, canvasGroupLineAnnotation->alpha, alpha, 0.2f,
+                         [this](float now) { canvasGroupLineAnnotation->alpha = now; });
+}

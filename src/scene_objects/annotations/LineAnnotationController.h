@@ -1,0 +1,45 @@
+#pragma once
+#include <string>
+
+#include "core/events/AnnotationEditEvents.h"
+#include "core/project/Instantiable.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+
+// A line from a place in the world to a box with a title. A tap on the box opens its description; meanwhile
+// all other line annotations are closed and pale.
+class LineAnnotationController : public Component {
+ public:
+  // Parts of the template.
+  Ref<Canvas> _canvasAnnotation;
+  Ref<CanvasGroup> canvasGroupLineAnnotation;
+  Ref<RoundedRect> spot, line, bgLineAnnotation;
+  Ref<Label> lineAnnotationText, lineAnnotationDescText;
+  Ref<Image> iconAnnotation;
+
+  void SetTypeAnnotation(const AnnotationData& record);
+  void ShowDetailLineAnnotation();  // or hides it
+  bool IsShow() const { return _isShow; }
+  const std::string& Uid() const { return uid; }
+
+  void OnCheckWiring(WiringCheck& check) const override;
+  void OnComponentCreated() override;
+  static void DescribeOperations(OperationTable& table) {
+    table.Add("ShowDetailLineAnnotation", &LineAnnotationController::ShowDetailLineAnnotation);
+  }
+
+ private:
+  void SetColors(const AnnotationData& record);
+  void SetDirection(int degrees, float length);
+  void SetOpen(bool isOpen);
+  void FadeTo(float alpha);
+  void OnFade(const AnnotationEditEvents::SetFadeAnnotationEvent& event);
+  void OnReset(const AnnotationEditEvents::ResetAnnotationStateEvent& event);
+
+  std::string uid, _title, _annotationDetail;
+  bool _isShow = false;
+  Tween fade_;
+};

@@ -1,0 +1,67 @@
+#include "scene_objects/text/TextBase.h"
+
+#include "core/events/EventManager.h"
+#include "core/events/ObjectNoticeEvents.h"
+#include "core/events/TextEditEvents.h"
+#include "engine/render/MeshRenderer.h"
+
+using Qvx::Events::EventManager;
+
+void TextBase::SetRenderText(const std::string& text, bool throwEvent) {
+  publicRenderText = text;
+  ShowLetters();
+  RecalculateSize();
+  if (throwEvent) EventManager::Instance().Raise(TextEditEvents::SetRenderTextEvent(text));
+  OnRenderStringChanged.Raise(text);
+}
+
+void TextBase::SetFontName(const std::string& name, bool throwEvent) {
+  fontName_ = name;
+  ShowLetters();
+  RecalculateSize();
+  // Fonts have no event of their own.
+  if (throwEvent) EventManager::Instance().Raise(TextEditEvents::SetDepthTextEvent(currentDepth));
+  OnFontNameChanged.Raise(FontFile());
+}
+
+void TextBase::SetDepth(float depth, bool throwEvent) {
+  currentDepth = depth;
+  ShowDepth();
+  RecalculateSize();
+  if (throwEvent) EventManager::Instance().Raise(TextEditEvents::SetDepthTextEvent(depth));
+  OnDepthChanged.Raise(depth);
+}
+
+void TextBase::SetColor(Color color, bool throwEvent) {
+  SelectedColor = color;
+  ShowColor();
+  if (throwEvent) EventManager::Instance().Raise(TextEditEvents::SetColorTextEvent(color));
+  OnColorChanged.Raise(color);
+}
+
+std::string TextBase::FontFile() const {
+  std::string name = fontName_.substr(fontName_.find_last_of("/\\") + 1);
+  return name.substr(0, name.rfind('.'));
+}
+
+void TextBase::RecalculateSize() {
+  Bounds letters;
+  SceneObject* helper = nullptr;
+  for (SceneObject* child : Owner().Children()) {
+    if (child->Name() == "AdditionalMesh") {
+      helper = child;
+    } else if (auto* renderer = child->GetComponent<MeshRenderer>(); renderer && renderer->mesh) {
+      Matrix4 toText = Compose(child->LocalPosition(), child->LocalRotation(), child->LocalScale());
+      letters.Add(renderer->mesh->GetBounds().Transformed(toText));
+    }
+  }
+  auto* box = GetComponent<BoxCollider>();
+  if (!box) return;
+  box->center = letters.Center();
+  box->size = letters.Size();
+  if (helper) {
+    helper->SetLocalPosition(box->center);
+    helper->SetLocalScale(box->size);
+  }
+  EventManager::Instance().Raise(BuildMode::Text::Events::TextRecalculated());
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include <string>
+
+#include "core/Engine.h"
+#include "engine/events/Signal.h"
+#include "engine/physics/Collider.h"
+
+// A text in the world, as records and the editor know it. With `throwEvent` all texts of the scene write
+// themselves back.
+class TextBase : public Component {
+ public:
+  static constexpr const char* defaultFontName = "Bangers-Regular";  // of texts that the user makes
+
+  Color SelectedColor = Color::White;
+
+  Signal<const std::string&> OnRenderStringChanged, OnFontNameChanged;
+  Signal<float> OnDepthChanged;
+  Signal<Color> OnColorChanged;
+
+  void SetRenderText(const std::string& text, bool throwEvent = false);
+  const std::string& GetRenderText() const { return publicRenderText; }
+
+  // Of a font that the device hasn't got only the looks are replaced: the text keeps the name.
+  void SetFontName(const std::string& name, bool throwEvent = false);
+  const std::string& GetFontName() const { return fontName_; }
+  void InitDefaultFont() { SetFontName(defaultFontName); }
+
+  void SetDepth(float depth, bool throwEvent = false);  // how thick the letters are, in metres
+  float GetDepth() const { return currentDepth; }
+  void SetColor(Color color, bool throwEvent = false);
+
+ protected:
+  // Show what has changed.
+  virtual void ShowLetters() {}
+  virtual void ShowDepth() {}
+  virtual void ShowColor() {}
+  std::string FontFile() const;  // the font's name without folder and extension, which old records have
+  // Around everything that draws the text.
+  void RecalculateSize();
+
+ private:
+  std::string publicRenderText, fontName_;
+  float currentDepth = 0.25f;
+};

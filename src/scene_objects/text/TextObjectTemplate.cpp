@@ -1,0 +1,28 @@
+#include "scene_objects/text/TextObjectTemplate.h"
+
+#include "engine/scene/App.h"
+#include "scene_objects/instances/ObjectFader.h"
+#include "scene_objects/text/TextObjectTextTool.h"
+
+void BuildTextObject(SceneObject& root) {
+  root.AddComponent<ObjectFader>();
+  root.AddComponent<BoxCollider>();
+  auto& text = root.AddComponent<TextObjectTextTool>();
+  text.textObj = CreateObject("Letters", &root).AddComponent<MeshRenderer>();
+  text.defaultMaterial = std::make_shared<Material>("Standard", "Text");
+  text.defaultMaterial->SetFloat("_Glossiness", 0.45f);
+
+  SceneObject& space = Instantiate(*root.GetApp().LoadTemplate("TransparentCube"), &root);
+  space.SetName("AdditionalMesh");
+  text.InitDefaultFont();
+  text.SetRenderText("Text");
+  text.SetDepth(text.GetDepth());
+}
+
+void BuildTransparentCube(SceneObject& root) {
+  auto& renderer = root.AddComponent<MeshRenderer>();
+  renderer.mesh = Shapes::Cube();
+  renderer.SetMaterial(std::make_shared<Material>("Unlit/Transparent", "TransparentCube"));
+  renderer.GetMaterial()->SetColor(Color::Clear);
+  renderer.castsShadows = false;
+}

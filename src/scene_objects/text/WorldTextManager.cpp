@@ -1,0 +1,28 @@
+#include "scene_objects/text/WorldTextManager.h"
+
+#include "engine/scene/App.h"
+
+TextBase& WorldTextManager::Create(const ImportSettings& settings) {
+  SceneObject& object = CreateFrom(*GetApp().LoadTemplate("TextObject"), textParent.Get(), settings);
+  SelectedText = object.GetComponent<TextBase>();
+  texts.push_back(SelectedText);
+  return *SelectedText;
+}
+
+void WorldTextManager::LoadData(const Records& data, bool loadUniqueData,
+                                const SceneInfoDataPtr& sceneInfoData, SceneObject* textHolder) {
+  Load(data, {loadUniqueData, sceneInfoData, textHolder ? textHolder : textParent.Get()});
+}
+
+SceneObject* WorldTextManager::Build(WorldTextData& record, SceneObject& parent, size_t) {
+  SceneObject& object = Instantiate(*GetApp().LoadTemplate("TextObject"), &parent);
+  object.SetName(Numbered("Text_", parent.ChildCount() - 1));
+  // These letters look the other way.
+  if (record.version == 2) object.Child(0)->SetLocalEulerAngles({0, 180, 0});
+  auto& text = *object.GetComponent<TextBase>();
+  text.SetFontName(record.font);
+  text.SetRenderText(record.text);
+  text.SetDepth(record.extrude);
+  if (auto color = ParseHtmlColor("#" + record.color)) text.SetColor(*color);
+  return &object;
+}
