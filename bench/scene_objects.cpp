@@ -63,7 +63,8 @@ struct Project {
       record->scale = {"1", "1", "1"};
       auto owner = (*model->GetSceneInfoDataList())[scene];
       owner->SceneData->SetObject3DData(record);
-      SceneObjectCreationExtension::AddCreationToScene<CreationInstanceObject3D>(object, owner, *model);
+      SceneObjectCreationExtension::AddCreationToScene<CreationInstanceObject3D>(object, owner, *model)
+          .WaitForScene();
     }
   }
 

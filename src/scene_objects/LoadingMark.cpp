@@ -13,7 +13,7 @@ SceneObject& LoadingMark::AddTo(SceneObject& parent, float size) {
   for (int i = 0; i < dotCount; ++i) {
     SceneObject& dot = CreateObject("Dot", &mark);
     dot.SetLocalPosition(AngleAxis(360.0f * i / dotCount, Forward) * Up * (size * 0.4f));
-    dot.SetLocalScale(Vec3(size * 0.2f * (i + 1) / dotCount));
+    dot.SetLocalScale(Vec3(size * 0.26f * (i + 1) / dotCount));
     auto& renderer = dot.AddComponent<MeshRenderer>();
     renderer.mesh = Shapes::Sphere();
     renderer.SetMaterial(material);

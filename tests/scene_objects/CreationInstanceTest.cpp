@@ -42,6 +42,7 @@ class PlacedObjectTest : public PlacedWorld {
     for (int number : {1, 2}) {
       card = SceneObjectCreationExtension::AddCreationToScene<Card>(object, Scene(number), *model);
     }
+    card->WaitForScene();
     app.Run(1);
   }
 
@@ -163,6 +164,16 @@ TEST_F(PlacedObjectTest, TakesItsWholeRecordIntoAnotherScene) {
   EXPECT_EQ(Record(3)->position.x, "4");
   EXPECT_EQ(Record(3)->scale.x, "1");
   EXPECT_EQ(Record(3)->font, "kept");
+}
+
+TEST_F(PlacedObjectTest, ANewObjectIsWrittenAsTheUserMadeIt) {
+  SceneObject& object = CreateObject("new");
+  auto& made = SceneObjectCreationExtension::AddCreationToScene<Card>(object, Scene(1), *model);
+  made.OnUpdateTargetScene(Scene(1));
+  object.SetLocalScale(Vec3(3));
+  app.Run(0.4);
+  EXPECT_EQ(object.LocalScale().x, 3);
+  EXPECT_EQ(Scene(1)->SceneData->worldTextData.Find(made.GetUID())->scale.x, "3");
 }
 
 TEST_F(PlacedObjectTest, EndsWithItsLastScene) {

@@ -17,7 +17,7 @@ void BuildImageObject(SceneObject& root) {
   picture.SetMaterial(std::make_shared<Material>("Unlit/Transparent", "ImageObject"));
   picture.GetMaterial()->SetMainTexture(ImageObjectLoader::PlaceholderTexture());
 
-  SceneObject& loading = LoadingMark::AddTo(looks, 0.3f);
+  SceneObject& loading = LoadingMark::AddTo(looks, 0.45f);
   loading.SetLocalPosition({0, 0, -0.05f});
   image.targetRender = picture;
   image.loader = loading;

@@ -38,8 +38,15 @@ void CreationInstance::WatchOwners() {
     EventManager::Instance().Raise(BuildModeEvents::DeleteObjectEvent(this));
     return Destroy(Owner());
   }
-  if (std::exchange(*watchedOwnerCount_, SceneOwnerFileIds.size()) == SceneOwnerFileIds.size()) return;
-  if (SceneInfoDataPtr scene = CurrentScene()) UpdateObjectProperties(*currentSceneInfoData, scene, false);
+  size_t before = std::exchange(*watchedOwnerCount_, SceneOwnerFileIds.size());
+  if (before == SceneOwnerFileIds.size()) return;
+  SceneInfoDataPtr scene = CurrentScene();
+  if (!scene) return;
+  bool wasMadeHere = before == 0 && !*isWaitingForScene_ && Owns(scene);
+  if (!wasMadeHere) return UpdateObjectProperties(*currentSceneInfoData, scene, false);
+  // The user has just made it, and it may have changed since it was first written.
+  *currentSceneInfoData = scene;
+  UpdateSceneData(scene);
 }
 
 CreationInstance::ComponentMetaData* CreationInstance::GetComponentMetaData() {
@@ -103,6 +110,7 @@ void CreationInstance::UpdateObjectProperties(const SceneInfoDataPtr& previousSc
   ClearTweens();
   if (!Owns(scene)) {
     *presence_ = Presence::Absent;
+    IsHidden = false;
     return FadeObjectInvisible(true);
   }
   InstantiablePtr record = RecordIn(scene);
