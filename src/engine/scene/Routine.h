@@ -2,7 +2,6 @@
 #include <coroutine>
 #include <functional>
 #include <memory>
-#include <type_traits>
 #include <utility>
 
 namespace Engine {
@@ -12,12 +11,6 @@ class RoutineScheduler;
 // A function that runs over several frames. Write it as a coroutine that returns Routine, start it with
 // Component::StartRoutine or `co_await` it from another routine. Parameters are taken by value; no reference
 // into the scene is kept across a wait. A routine that is stopped never resumes: its locals are destroyed.
-//
-// GCC 12 compiles two things wrongly; a name before the `co_await` cures both:
-//   auto done = [text] {...};          A lambda or braced record made inside the `co_await` expression is
-//   co_await Load(done);               destroyed twice: a crash when it holds texts or callbacks.
-//   bool isLoaded = co_await Load();   With `if (co_await Load())`, `while` or `switch` the code may run into
-//   if (isLoaded) ...                  nowhere. Nor may a `?:` choose between two routines.
 class [[nodiscard]] Routine {
  public:
   struct promise_type;
@@ -65,17 +58,6 @@ class RoutineHandle {
   std::shared_ptr<Run> run_;
 };
 
-// Whether a function may be made inside a `co_await` expression; see Routine.
-template <class Function>
-concept SafeInWait =
-#if defined(__clang__) || __GNUC__ > 12
-    true;
-#else
-    std::is_lvalue_reference_v<Function> ||
-    std::is_trivially_destructible_v<std::remove_cvref_t<Function> > ||
-    std::is_same_v<std::remove_cvref_t<Function>, std::function<bool()> >;
-#endif
-
 // What a routine can wait for.
 struct RoutineWait {
   bool await_ready() const noexcept { return false; }
@@ -99,11 +81,7 @@ struct RealSeconds : RoutineWait {  // not slowed by the clock's scale
 };
 // Asked at once (a condition that holds costs no frame), then once a frame.
 struct Until : RoutineWait {
-  template <class Function>
-  requires std::is_invocable_r_v<bool, Function>
-  explicit Until(Function&& condition) : condition(std::forward<Function>(condition)) {
-    static_assert(SafeInWait<Function>, "name the lambda before the co_await expression");
-  }
+  explicit Until(std::function<bool()> condition) : condition(std::move(condition)) {}
   bool await_ready() const { return condition(); }
   void await_suspend(std::coroutine_handle<> frame);
   std::function<bool()> condition;

@@ -70,12 +70,10 @@ struct BackgroundWait : Until {
   std::shared_ptr<WorkJob<Work>> job;
 };
 
-// In a routine: `auto decode = [file] { return DecodePicture(file); };`
-//               `auto picture = co_await InBackground(decode);`
+// In a routine: `auto picture = co_await InBackground([file] { return DecodePicture(file); });`
 // The work starts at once, so several may run while the routine waits for the first.
 template <class Work>
 auto InBackground(Work&& work) {
-  static_assert(SafeInWait<Work>, "name the lambda before the co_await expression");
   using Function = std::remove_cvref_t<Work>;
   auto job = std::make_shared<WorkJob<Function>>(std::forward<Work>(work));
   App::Current().Service<TaskPool>().Run(job);

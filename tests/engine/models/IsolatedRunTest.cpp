@@ -23,7 +23,7 @@ TEST(RunIsolated, BringsTheResultOrTheReason) {
   }));
   EXPECT_EQ(RunIsolated(
                 []() -> Bytes {
-                  for (;;) continue;
+                  for (volatile bool goOn = true; goOn;) continue;
                 },
                 {.seconds = 1})
                 .Error(),
