@@ -24,6 +24,7 @@ TEST(RunIsolated, BringsTheResultOrTheReason) {
   EXPECT_EQ(RunIsolated(
                 []() -> Bytes {
                   for (volatile bool goOn = true; goOn;) continue;
+                  return {};
                 },
                 {.seconds = 1})
                 .Error(),
