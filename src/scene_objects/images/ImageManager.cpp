@@ -40,11 +40,7 @@ void ImageManager::LoadData(const Records& imageData, const std::string& hostID,
 SceneObject* ImageManager::Build(ImageObjectData& record, SceneObject& parent, size_t index) {
   SceneObject& image = Instantiate(*GetApp().LoadTemplate("ImageObject"), &parent);
   image.SetName(Numbered("Img_", index));
-  if (record.facingCamera) {
-    image.AddComponent<Billboard>().SetAdjustScaleParameter(false);
-    // A billboard turns its back to what it looks at.
-    image.FindDescendant("ImageRender")->SetLocalEulerAngles({0, 180, 0});
-  }
+  if (record.facingCamera) image.AddComponent<Billboard>().SetAdjustScaleParameter(false);
   auto& loader = *image.GetComponent<ImageObjectLoader>();
   loader.SetImageURL(record.imageURL, false);
   loader.SetImageHash(record.imgHash, false);
