@@ -35,6 +35,7 @@ void AnnotationManager::SetUpNew(SceneObject& object) {
   auto& point = *object.GetComponent<AnnotationPoint>();
   point.SetNumber(FreeLabel(), false);
   point.SetColor(AnnotationColor::Blue, false);
+  object.GetComponent<Billboard>()->Snap();
   Add(point);
   SelectedPoint = point;
 }

@@ -1,6 +1,7 @@
 #include "scene_objects/annotations/AnnotationPanel.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/ui/Widgets.h"
 

@@ -215,3 +215,22 @@ TEST_F(AnnotationTest, ATappedPointShowsItsTextWithinTheScreenUntilTheSceneHides
   EXPECT_FALSE(menu.view->panel->IsShow());
   EXPECT_FALSE(manager->SelectedPoint);
 }
+
+TEST_F(AnnotationTest, NumbersAndLinesFadeWithTheirAnnotation) {
+  Record("a");
+  Line("b");
+  auto points = Load();
+  app.Run(1);
+  GoTo(2);
+  app.Run(1);
+  GoTo(1);
+  app.Run(0.17);
+  for (AnnotationPoint* point : points) {
+    auto* canvas = point->Owner().GetComponentInChildren<Canvas>();
+    EXPECT_NEAR(canvas->GetComponent<CanvasGroup>()->alpha, 0.5f, 0.2f);
+  }
+  app.Run(1);
+  for (AnnotationPoint* point : points) {
+    EXPECT_EQ(point->Owner().GetComponentInChildren<CanvasGroup>()->alpha, 1);
+  }
+}
