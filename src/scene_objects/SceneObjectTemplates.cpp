@@ -2,6 +2,7 @@
 
 #include "scene_objects/annotations/AnnotationPointTemplate.h"
 #include "scene_objects/images/ImageObjectTemplate.h"
+#include "scene_objects/media/VideoObjectTemplate.h"
 #include "scene_objects/text/TextObjectTemplate.h"
 
 void RegisterSceneObjectTemplates(App& app) {
@@ -10,4 +11,6 @@ void RegisterSceneObjectTemplates(App& app) {
   app.RegisterTemplate("TransparentCube", BuildTransparentCube);
   app.RegisterTemplate("AnnotationPointTemplate", BuildAnnotationPoint);
   app.RegisterTemplate("LineAnnotation", BuildLineAnnotation);
+  app.RegisterTemplate("YoutubeObject4", BuildVideoObject);
+  app.RegisterTemplate("VideoObject", BuildVideoObject);  // for the editor
 }
