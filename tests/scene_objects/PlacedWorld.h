@@ -9,23 +9,26 @@
 #include "scene_objects/instances/SceneObjectCreationExtension.h"
 
 // A project "p" with three scenes, "1" to "3", of which the first is shown.
+inline Mokura::SimpleBuildMode::SceneProjectDataManager& MakeProject(App& app) {
+  using Model = Mokura::SimpleBuildMode::SceneProjectDataManager;
+  auto& model = app.CreateObject("model").AddComponent<Model>();
+  app.Bindings().Bind<Model>().ToInstance(model);
+  for (const char* id : {"1", "2", "3"}) {
+    auto scene = std::make_shared<Mokura::SimpleBuildMode::SceneInfoData>();
+    scene->SceneInfo = std::make_shared<Model::PmokLoader::SceneInfo>();
+    scene->SceneInfo->fileId = scene->SceneInfo->sceneAlias = id;
+    scene->SceneData = std::make_shared<GameSaveManager>();
+    model.AddScene("p", scene, false);
+  }
+  model.InitiateScene(model.GetFirstScene());
+  return model;
+}
+
 class PlacedWorld : public testing::Test {
  protected:
   using SceneInfoDataPtr = Mokura::SimpleBuildMode::SceneInfoDataPtr;
   using Model = Mokura::SimpleBuildMode::SceneProjectDataManager;
 
-  PlacedWorld() {
-    model = app.CreateObject("model").AddComponent<Model>();
-    app.Bindings().Bind<Model>().ToInstance(*model);
-    for (const char* id : {"1", "2", "3"}) {
-      auto scene = std::make_shared<Mokura::SimpleBuildMode::SceneInfoData>();
-      scene->SceneInfo = std::make_shared<Model::PmokLoader::SceneInfo>();
-      scene->SceneInfo->fileId = scene->SceneInfo->sceneAlias = id;
-      scene->SceneData = std::make_shared<GameSaveManager>();
-      model->AddScene("p", scene, false);
-    }
-    model->InitiateScene(Scene(1));
-  }
   ~PlacedWorld() override { Mokura::BuildMode::PlacedObjects::Clear(); }
 
   SceneInfoDataPtr Scene(int number) const { return model->GetSceneByFileId(std::to_string(number)); }
@@ -53,5 +56,5 @@ class PlacedWorld : public testing::Test {
   }
 
   App app;
-  Ref<Model> model;
+  Ref<Model> model = MakeProject(app);
 };

@@ -105,7 +105,7 @@ FetchSource ImageObjectLoader::SourceOf(const std::string& url) const {
     first = moved;
     break;
   }
-  std::string second = WithBase(first, storage, origin);
+  std::string second = origin.empty() ? "" : WithBase(first, storage, origin);
   if (!second.empty() && second != first) source.addresses.push_back(second);
   return source;
 }

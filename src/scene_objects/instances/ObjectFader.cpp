@@ -100,7 +100,7 @@ void ObjectFader::Finish(float alpha) {
 }
 
 void ObjectFader::SetMaterialsToFade() {
-  if (!materialOwners.empty()) return;
+  if (!materialOwners.empty() || !canvasOwners.empty()) return;
   for (Renderer* renderer : Owner().GetComponentsInChildren<Renderer>()) {
     if (renderer->Owner().Name() == "AdditionalMesh" || dynamic_cast<LineRenderer*>(renderer)) continue;
     MaterialOwner owner{.MRenderer = renderer, .PreviousMaterials = renderer->materials};
