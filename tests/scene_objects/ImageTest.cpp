@@ -132,6 +132,6 @@ TEST_F(Images, ShowsThePictureThatWasChosenLast) {
   EXPECT_EQ(image.targetRender->Owner().LocalScale(), Vec3(1));
   EXPECT_EQ(Scene(2)->SceneData->imageData[0]->imageURL, server.At("/square.png"));
   TexturePtr placeholder = ImageObjectLoader::PlaceholderTexture();
-  image.ShowPlaceholder();
+  image.ResetImage();
   EXPECT_EQ(image.LoadedTexture(), placeholder) << "all images share it";
 }

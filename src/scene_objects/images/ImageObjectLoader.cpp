@@ -49,6 +49,12 @@ std::string WithBase(const std::string& address, const std::string& from, const 
 
 }  // namespace
 
+void ImageObjectLoader::OnComponentCreated() {
+  TargetMaterial();
+  bool isCopiedWhileLoading = loader && loader->IsActiveSelf();
+  if (isCopiedWhileLoading) Load(source_);
+}
+
 const MaterialPtr& ImageObjectLoader::TargetMaterial() {
   if (*targetMaterial) return *targetMaterial;
   const Material* original = targetRender->GetMaterial();
@@ -112,18 +118,19 @@ FetchSource ImageObjectLoader::SourceOf(const std::string& url) const {
 
 void ImageObjectLoader::Load(FetchSource source) {
   request_->End();
-  SetLoading(false);
-  if (source.path.empty() && source.addresses.empty()) return;
-  SetLoading(true);
+  source_ = source;
+  bool leadsSomewhere = !source.path.empty() || !source.addresses.empty();
+  SetLoading(leadsSomewhere);
+  if (!leadsSomewhere) return;
   auto done = [this](const Result<TexturePtr>& picture) {
     if (picture) return SetTexture(*picture);
     GameStatic::Logger::Warning("no picture for " + Owner().Name() + ": " + picture.Error());
-    ShowPlaceholder();
+    ResetImage();
   };
   *request_ = GetApp().Service<Fetcher>().Fetch(std::move(source), PictureReader(GetApp()), done);
 }
 
-void ImageObjectLoader::LoadImageGallery(const std::string& path) {
+void ImageObjectLoader::IELoadImageGallery(const std::string& path) {
   request_->End();
   SetLoading(!path.empty());
   if (path.empty()) return;
@@ -144,7 +151,7 @@ void ImageObjectLoader::LoadImageGallery(const std::string& path) {
     if (!*isWanted) return;
     if (!chosen) {
       GameStatic::Logger::Warning(chosen.Error());
-      return ShowPlaceholder();
+      return ResetImage();
     }
     SetImageURL("", true);
     SetImageHash(chosen->hash, true);
@@ -181,7 +188,7 @@ void ImageObjectLoader::FitTo(const Texture& texture) {
   if (boxCollider) boxCollider->size = initialBCSize * (scale / initialScale_);
 }
 
-void ImageObjectLoader::ShowPlaceholder() { SetTexture(PlaceholderTexture()); }
+void ImageObjectLoader::ResetImage() { SetTexture(PlaceholderTexture()); }
 
 TexturePtr ImageObjectLoader::PlaceholderTexture() {
   TexturePtr texture = placeholder.lock();

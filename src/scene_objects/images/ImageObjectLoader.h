@@ -28,7 +28,7 @@ class ImageObjectLoader : public Component {
   // A picture that the user has chosen, by its address.
   void LoadImageUrld(const std::string& url);
   // One that the user has chosen on the device. `path` empty: none after all.
-  void LoadImageGallery(const std::string& path);
+  void IELoadImageGallery(const std::string& path);
   // One that is stored with the project.
   void LoadImageFromServer(const std::string& url, const std::string& imgHash);
   // Ends the load before it. A source that leads nowhere changes nothing.
@@ -38,11 +38,11 @@ class ImageObjectLoader : public Component {
 
   // Shows the picture in its own proportions.
   void SetTexture(TexturePtr texture);
-  void ShowPlaceholder();
+  void ResetImage();  // shows the placeholder
   static TexturePtr PlaceholderTexture();
 
   void OnCheckWiring(WiringCheck& check) const override { check.Need("targetRender", targetRender); }
-  void OnComponentCreated() override { TargetMaterial(); }
+  void OnComponentCreated() override;
 
  private:
   void SetLoading(bool isLoading);
@@ -50,8 +50,9 @@ class ImageObjectLoader : public Component {
 
   std::string imageURL, imageHash;
   Ref<BoxCollider> boxCollider;
-  Vec3 initialScale_{0},
-      initialBCSize{0};  // of the picture's place and of the collider, as the template has them
+  // Of the picture's place and of the collider, as the template has them.
+  Vec3 initialScale_{0}, initialBCSize{0};
+  FetchSource source_;  // of the picture that is on its way
   TexturePtr loadedTexture;
   PerLife<MaterialPtr> targetMaterial;
   PerLife<Subscription> request_;

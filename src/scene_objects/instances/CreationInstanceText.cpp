@@ -70,9 +70,4 @@ void CreationInstanceText::OnVisible(const WorldTextData& record, bool isImmedia
   FadeTo(1, fadeInSeconds);
 }
 
-void CreationInstanceText::FadeObjectInvisible(bool isImmediate) {
-  ClearTweens();
-  CreationInstance::FadeObjectInvisible(isImmediate);
-}
-
 }  // namespace Mokura::BuildMode

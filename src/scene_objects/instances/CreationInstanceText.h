@@ -7,7 +7,6 @@ namespace Mokura::BuildMode {
 
 class CreationInstanceText : public CreationInstanceOf<WorldTextData> {
  public:
-  void FadeObjectInvisible(bool isImmediate) override;
   void OnComponentCreated() override;
 
  protected:
