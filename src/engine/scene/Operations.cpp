@@ -7,9 +7,10 @@
 
 namespace Engine {
 
-bool OperationTable::Call(Component& component, std::string_view name, const OperationArgument& argument) const {
+bool OperationTable::Call(Component& component, std::string_view name,
+                          const OperationArgument& argument) const {
   // What each kind of argument may be handed to, the best first.
-  static const std::array<std::vector<Kind>, 7> accepted = {{
+  static const std::array<std::vector<Kind>, 8> accepted = {{
       {Kind::None},
       {Kind::Text},
       {Kind::Float, Kind::Whole},
@@ -17,13 +18,12 @@ bool OperationTable::Call(Component& component, std::string_view name, const Ope
       {Kind::Object},
       {Kind::Texts},
       {Kind::Numbers},
+      {Kind::Whole, Kind::Float},
   }};
   auto [first, last] = forms_.equal_range(name);
   for (Kind kind : accepted[argument.index()]) {
     for (auto form = first; form != last; ++form) {
-      if (form->second.kind != kind) continue;
-      form->second.call(component, argument);
-      return true;
+      if (form->second.kind == kind && form->second.call(component, argument)) return true;
     }
   }
   return false;
@@ -41,7 +41,8 @@ void CallbackList::Invoke(const OperationArgument& value) const {
     Guarded(target->TypeName(), call.operation, [&] {
       if (takesValue && target->CallOperation(call.operation, value)) return;
       if (target->CallOperation(call.operation, call.argument)) return;
-      Logger::Error(std::string(target->TypeName()) + " has no operation \"" + call.operation + "\" that fits");
+      Logger::Error(std::string(target->TypeName()) + " has no operation \"" + call.operation +
+                    "\" that fits");
     });
   }
 }

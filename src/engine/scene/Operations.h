@@ -14,15 +14,15 @@ namespace Engine {
 
 class Component;
 
-// What an operation that is called by name can be given: nothing, a text, a number, a bool, an object, or a
-// list of texts or numbers.
+// What an operation that is called by name can be given: nothing, a text, a number, a bool, an object, a list
+// of texts or numbers, or what is known to be a whole number.
 using OperationArgument = std::variant<std::monostate, std::string, double, bool, Ref<Object>,
-                                       std::vector<std::string>, std::vector<double>>;
+                                       std::vector<std::string>, std::vector<double>, int>;
 
 // The operations that a component class lets others call by name. The class declares them:
 //   static void DescribeOperations(OperationTable& table) { table.Add("Show", &UIPanel::Show); }
 // Operations take no argument or one. Where a name is declared several times, the form that fits the argument
-// best is called; a number picks a float form over a whole-number form.
+// best is called; a number picks a float form over a whole-number form, an object one that takes its class.
 class OperationTable {
  public:
   template <class Owner, class Result>
@@ -30,6 +30,7 @@ class OperationTable {
     forms_.emplace(std::move(name),
                    Form{Kind::None, [method](Component& component, const OperationArgument&) {
                           (As<Owner>(component).*method)();
+                          return true;
                         }});
   }
   template <class Owner, class Result, class Argument>
@@ -37,7 +38,9 @@ class OperationTable {
     using Value = std::remove_cvref_t<Argument>;
     forms_.emplace(std::move(name),
                    Form{KindOf<Value>(), [method](Component& component, const OperationArgument& argument) {
+                          if (!Takes<Value>(argument)) return false;
                           (As<Owner>(component).*method)(Convert<Value>(argument));
+                          return true;
                         }});
   }
 
@@ -49,7 +52,7 @@ class OperationTable {
   enum class Kind { None, Text, Float, Whole, Bool, Object, Texts, Numbers };
   struct Form {
     Kind kind;
-    std::function<void(Component&, const OperationArgument&)> call;
+    std::function<bool(Component&, const OperationArgument&)> call;  // false: an object of another class
   };
 
   template <class Owner>
@@ -75,14 +78,27 @@ class OperationTable {
       return Kind::Object;
   }
 
+  // No object at all is taken, too.
+  template <class Value>
+  static bool Takes(const OperationArgument& argument) {
+    if constexpr (KindOf<Value>() != Kind::Object)
+      return true;
+    else
+      return !std::get<Ref<Object>>(argument) || Convert<Value>(argument);
+  }
+  static double Number(const OperationArgument& argument) {
+    const int* whole = std::get_if<int>(&argument);
+    return whole ? *whole : std::get<double>(argument);
+  }
+
   template <class Value>
   static Value Convert(const OperationArgument& argument) {
     if constexpr (KindOf<Value>() == Kind::Bool)
       return std::get<bool>(argument);
     else if constexpr (KindOf<Value>() == Kind::Float)
-      return static_cast<Value>(std::get<double>(argument));
+      return static_cast<Value>(Number(argument));
     else if constexpr (KindOf<Value>() == Kind::Whole)
-      return static_cast<Value>(std::llround(std::get<double>(argument)));
+      return static_cast<Value>(std::llround(Number(argument)));
     else if constexpr (KindOf<Value>() == Kind::Text)
       return Value(std::get<std::string>(argument));
     else if constexpr (KindOf<Value>() != Kind::Object)

@@ -98,6 +98,7 @@ struct Operated : Component {
     table.Add("Count", &Operated::Count);
     table.Add("Turn", &Operated::Turn);
     table.Add("Target", &Operated::Target);
+    table.Add("Target", &Operated::TargetComponent);
     table.Add("List", &Operated::List);
   }
   void Show() { calls += "show "; }
@@ -110,6 +111,7 @@ struct Operated : Component {
   }
   void Turn(bool on) { calls += on ? "on " : "off "; }
   void Target(SceneObject* object) { calls += object ? object->Name() + " " : "none "; }
+  void TargetComponent(Operated*) { calls += "component "; }
   void List(const std::vector<std::string>& texts) { calls += std::to_string(texts.size()) + "texts "; }
 };
 
@@ -123,10 +125,12 @@ TEST_F(InjectionTest, OperationsAreCalledByNameInTheFormThatFits) {
     const char* expected;
   } cases[] = {{"Show", {}, "show "},
                {"Set", 1.5, "number1.5 "},
+               {"Set", 2, "whole "},
                {"Set", std::string("a"), "text-a "},
                {"Count", 2.6, "count3 "},
                {"Turn", true, "on "},
                {"Target", Ref<Object>(object), "Box "},
+               {"Target", Ref<Object>(operated), "component "},
                {"Target", Ref<Object>(), "none "},
                {"List", std::vector<std::string>{"a", "b"}, "2texts "},
                {"Show", 1.0, ""},
