@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/base/Logger.h"
+#include "engine/bundles/AnimatorRecord.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 
@@ -18,7 +19,12 @@ using Kinds = std::map<std::string, BundleComponentKind>;
 
 template <class T, class Save, class Load>
 void AddKind(Kinds& kinds, std::string kind, Save save, Load load) {
-  kinds[std::move(kind)] = MakeBundleComponentKind<T>(save, load);
+  BundleComponentKind& functions = kinds[std::move(kind)] = MakeBundleComponentKind<T>(load);
+  functions.save = [save](const Component& component, Json& json) {
+    if (typeid(component) != typeid(T)) return false;
+    save(static_cast<const T&>(component), json);
+    return true;
+  };
 }
 
 Kinds EngineKinds() {
@@ -86,6 +92,7 @@ Kinds EngineKinds() {
         body.useGravity = json["useGravity"].AsBool(body.useGravity);
         body.isKinematic = json["isKinematic"].AsBool(body.isKinematic);
       });
+  kinds["Animator"] = MakeBundleComponentKind<Animator>(LoadAnimator);
   return kinds;
 }
 
@@ -96,11 +103,14 @@ Kinds& AllKinds() {
 
 void SaveBelow(const SceneObject& object, const std::string& path, Json& list) {
   for (const Component* component : object.Components()) {
+    if (auto* record = dynamic_cast<const ComponentRecord*>(component)) {
+      list.Add(record->json).Set("object", path);
+    }
     for (auto& [kind, functions] : AllKinds()) {
       Json json;
       json.Set("object", path);
       json.Set("kind", kind);
-      if (functions.save(*component, json)) list.Add(std::move(json));
+      if (functions.save && functions.save(*component, json)) list.Add(std::move(json));
     }
   }
   for (const SceneObject* child : object.Children()) {
@@ -129,16 +139,19 @@ Json SaveComponents(const SceneObject& root) {
 }
 
 void LoadComponents(SceneObject& root, const Json& list) {
+  std::vector<std::function<void()>> loads;
   for (const Json& json : list.Elements()) {
     std::string path = json["object"].AsText(), kind = json["kind"].AsText();
     SceneObject* object = path.empty() ? &root : root.FindChild(path);
     auto known = AllKinds().find(kind);
-    if (object && known != AllKinds().end()) {
-      known->second.load(*object, json);
-    } else {
+    if (!object || known == AllKinds().end()) {
       Logger::Warning(root.Name() + ": a component \"" + kind + "\" of \"" + path + "\" is left out");
+      continue;
     }
+    Component& made = known->second.add(*object);
+    loads.push_back([&made, &json, &load = known->second.load] { load(made, json); });
   }
+  for (auto& load : loads) load();
 }
 
 }  // namespace Engine

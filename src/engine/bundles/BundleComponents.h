@@ -8,35 +8,32 @@
 namespace Engine {
 
 // The kinds of components that objects in bundles can have beside their meshes and clips. The engine's
-// colliders and bodies are known from the start; the app adds its own:
+// colliders, bodies and animators are known from the start; the app adds its own:
 //
-//   RegisterBundleComponent<Magnet>("Magnet", [](const Magnet& magnet, Json& json) { json.Set("force",
-//   magnet.force); },
-//                                   [](Magnet& magnet, const Json& json) { magnet.force =
-//                                   json["force"].AsFloat(15); });
+//   RegisterBundleComponent<Magnet>("Magnet", [](Magnet& magnet, const Json& json) {
+//     magnet.force = json["force"].AsFloat(15);
+//   });
 struct BundleComponentKind {
-  std::function<bool(const Component&, Json&)> save;  // false: of another class
-  std::function<void(SceneObject&, const Json&)> load;
+  std::function<Component&(SceneObject&)> add;
+  std::function<void(Component&, const Json&)> load;    // when all components of the template are there
+  std::function<bool(const Component&, Json&)> save{};  // false: of another class. None: isn't written
 };
 void RegisterBundleComponent(std::string kind, BundleComponentKind functions);
 
 template <class T>
-BundleComponentKind MakeBundleComponentKind(std::function<void(const T&, Json&)> save,
-                                            std::function<void(T&, const Json&)> load) {
-  return {[save](const Component& component, Json& json) {
-            if (typeid(component) != typeid(T)) return false;
-            save(static_cast<const T&>(component), json);
-            return true;
-          },
-          [load](SceneObject& object, const Json& json) {
-            object.AddComponent<T>([&](T& made) { load(made, json); });
-          }};
+BundleComponentKind MakeBundleComponentKind(std::function<void(T&, const Json&)> load) {
+  return {[](SceneObject& object) -> Component& { return object.AddComponent<T>(); },
+          [load](Component& component, const Json& json) { load(static_cast<T&>(component), json); }};
 }
 template <class T>
-void RegisterBundleComponent(std::string kind, std::function<void(const T&, Json&)> save,
-                             std::function<void(T&, const Json&)> load) {
-  RegisterBundleComponent(std::move(kind), MakeBundleComponentKind<T>(std::move(save), std::move(load)));
+void RegisterBundleComponent(std::string kind, std::function<void(T&, const Json&)> load) {
+  RegisterBundleComponent(std::move(kind), MakeBundleComponentKind<T>(std::move(load)));
 }
+
+// Stands for a component of any kind in an object that is to be written: a tool needn't know the class.
+struct ComponentRecord : Component {
+  Json json;  // {"kind": "Magnet", "force": 3}
+};
 
 // Points in the JSON of components: [x, y, z].
 Json PointToJson(Vec3 point);
@@ -44,6 +41,7 @@ Vec3 PointFromJson(const Json& list, Vec3 fallback);
 
 // The components of the object and of all that is active below it: a list of {"object": path, "kind": …, …}.
 Json SaveComponents(const SceneObject& root);
-void LoadComponents(SceneObject& root, const Json& list);  // unknown kinds are logged and left out
+// Into a template, where no hook runs. Unknown kinds are logged and left out.
+void LoadComponents(SceneObject& root, const Json& list);
 
 }  // namespace Engine

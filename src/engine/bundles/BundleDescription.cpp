@@ -73,7 +73,9 @@ class Maker {
     if (description.Has("model")) AddModel(object, description["model"].AsText());
     if (description.Has("shape")) AddShape(object, description);
     for (const Json& part : description["parts"].Elements()) MakeObject(part, &object);
-    LoadComponents(object, description["components"]);
+    for (const Json& component : description["components"].Elements()) {
+      object.AddComponent<ComponentRecord>().json = component;
+    }
     return object;
   }
 

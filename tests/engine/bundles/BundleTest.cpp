@@ -31,8 +31,7 @@ struct BundleTest : testing::Test {
   App app;
   void SetUp() override {
     RegisterBundleComponent<Magnet>(
-        "Magnet", [](const Magnet& magnet, Json& json) { json.Set("force", magnet.force); },
-        [](Magnet& magnet, const Json& json) { magnet.force = json["force"].AsFloat(); });
+        "Magnet", [](Magnet& magnet, const Json& json) { magnet.force = json["force"].AsFloat(); });
   }
   Bytes Made() {
     Result<Bytes> made = MakeBundle(*Json::Parse(Description), ".");
