@@ -1,0 +1,86 @@
+#pragma once
+#include <chrono>
+#include <cstddef>
+#include <deque>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/base/Result.h"
+#include "engine/scripting/LuaCall.h"
+#include "engine/scripting/LuaValue.h"
+
+namespace Engine {
+
+class LuaCoroutine;
+
+// Runs the scripts of strangers. They have Lua's functions for values, texts, tables, numbers and coroutines,
+// and what the host adds: no files, no processes, no precompiled code, no `debug`. They may take that much
+// time until they pause or end, and that much memory; beyond that they end with an error, also when they
+// catch errors.
+//
+// A script that runs right now may let go of its interpreter: it then closes when that code has returned.
+class LuaInterpreter : public std::enable_shared_from_this<LuaInterpreter> {
+ public:
+  using Scripts = std::map<std::string, std::string>;  // source texts by the names that `require` takes
+
+  struct Conditions {
+    double seconds = 2;
+    size_t bytes = 64 << 20;
+    std::function<void(const std::string&)> print = [](const std::string&) {};
+    std::function<double()> clock = [] { return 0.0; };  // seconds, as os.clock() gives them
+  };
+
+  static std::shared_ptr<LuaInterpreter> Create(Scripts scripts, Conditions conditions);
+  ~LuaInterpreter();
+  LuaInterpreter(const LuaInterpreter&) = delete;
+
+  void SetGlobal(const std::string& name, const LuaArgument& value);
+  void SetFunction(const std::string& name, LuaFunction function);
+  LuaValue GetGlobal(const std::string& name);
+
+  // From beginning to end: scripts that want to pause fail. Errors begin with the place in the script.
+  Result<void> Run(const std::string& script);
+  Result<void> Call(const LuaValue& function, const LuaArguments& arguments = {});
+
+  // From now on none of its code begins or goes on. What runs right now ends at its next step.
+  void Stop() { isStopped_ = true; }
+
+ private:
+  friend class LuaCoroutine;
+  friend class LuaStack;
+  friend class LuaSandbox;
+
+  LuaInterpreter(Scripts scripts, Conditions conditions) : scripts_(scripts), conditions_(conditions) {}
+  static int CallHost(lua_State* lua);
+  static void* Allocate(void* interpreter, void* block, size_t oldSize, size_t newSize);
+  const char* ReasonToEnd() const;  // for the running code; null when it may go on
+  Result<bool> Resume(lua_State* coroutine, const LuaArguments& arguments);
+
+  Scripts scripts_;
+  Conditions conditions_;
+  std::deque<LuaFunction> functions_;
+  size_t bytes_ = 0;
+  // While a script runs, else the host is at work, which isn't to fail for want of memory.
+  bool isLimited_ = false;
+  std::chrono::steady_clock::time_point deadline_;
+  lua_State* running_ = nullptr;  // the coroutine that runs right now
+  bool isStopped_ = false;
+  lua_State* lua_ = nullptr;
+};
+
+// A function of a script that may pause by `coroutine.yield()`.
+class LuaCoroutine {
+ public:
+  explicit LuaCoroutine(const LuaValue& function);
+
+  // Runs it until it pauses (true), ends (false) or fails. The arguments are what the function is called
+  // with, then what the pause returns.
+  Result<bool> Resume(const LuaArguments& arguments = {});
+
+ private:
+  LuaValue thread_;
+};
+
+}  // namespace Engine

@@ -1,0 +1,235 @@
+#include "engine/scripting/LuaSandbox.h"
+
+#include "engine/scripting/LuaStack.h"
+
+namespace Engine {
+namespace {
+
+// How many steps of a script pass between two looks at the clock.
+constexpr int StepsBetweenChecks = 1000;
+
+// --- Functions of Lua that get a guard. The original is the first upvalue.
+
+int AfterOriginal(lua_State* lua) {
+  LuaSandbox::EndWhenOver(lua);  // pcall and the like have caught the error that was to end the script
+  return lua_gettop(lua);
+}
+
+int CallOriginal(lua_State* lua) {
+  LuaSandbox::EndWhenOver(lua);
+  lua_pushvalue(lua, lua_upvalueindex(1));
+  lua_insert(lua, 1);
+  lua_callk(lua, lua_gettop(lua) - 1, LUA_MULTRET, 0, AfterOriginal);
+  return AfterOriginal(lua);
+}
+
+// For the error of a check, the handler would run without further checks.
+int HandleError(lua_State* lua) {
+  if (LuaSandbox::IsOver(lua)) return 1;
+  lua_pushvalue(lua, lua_upvalueindex(1));
+  lua_insert(lua, 1);
+  lua_call(lua, lua_gettop(lua) - 1, 1);
+  return 1;
+}
+
+int CallWithHandler(lua_State* lua) {
+  luaL_checkany(lua, 2);
+  lua_pushvalue(lua, 2);
+  lua_pushcclosure(lua, HandleError, 1);
+  lua_replace(lua, 2);
+  return CallOriginal(lua);
+}
+
+// These go through as many entries as the table says that it has.
+int CallForTable(lua_State* lua) {
+  if (luaL_getmetafield(lua, 1, "__len")) return luaL_error(lua, "the length of this table isn't its own");
+  return CallOriginal(lua);
+}
+
+int Repeat(lua_State* lua) {
+  size_t length, separator = 0;
+  luaL_checklstring(lua, 1, &length);
+  luaL_optlstring(lua, 3, "", &separator);
+  if (length + separator > 0) return CallOriginal(lua);
+  lua_pushliteral(lua, "");
+  return 1;
+}
+
+int LoadText(lua_State* lua) {
+  if (lua_gettop(lua) < 3) lua_settop(lua, 3);
+  lua_pushliteral(lua, "t");
+  lua_replace(lua, 3);
+  return CallOriginal(lua);
+}
+
+// Finalizers would run at any time and without checks: an object with one is never finalized.
+int SetMetatable(lua_State* lua) {
+  lua_settop(lua, 2);
+  if (!lua_istable(lua, 2)) return CallOriginal(lua);
+  lua_pushliteral(lua, "__gc");
+  lua_rawget(lua, 2);
+  if (lua_isnil(lua, -1)) {
+    lua_pop(lua, 1);
+    return CallOriginal(lua);
+  }
+  lua_pushliteral(lua, "__gc");
+  lua_pushnil(lua);
+  lua_rawset(lua, 2);
+  lua_pushvalue(lua, lua_upvalueindex(1));
+  lua_pushvalue(lua, 1);
+  lua_pushvalue(lua, 2);
+  lua_call(lua, 2, 0);
+  lua_pushliteral(lua, "__gc");
+  lua_insert(lua, -2);
+  lua_rawset(lua, 2);
+  lua_settop(lua, 1);
+  return 1;
+}
+
+int CountMemory(lua_State* lua) {
+  static const char* const options[] = {"collect", "count", nullptr};
+  if (luaL_checkoption(lua, 1, "collect", options) == 0) {
+    lua_pushinteger(lua, lua_gc(lua, LUA_GCCOLLECT, 0));
+  } else {
+    lua_pushnumber(lua, lua_gc(lua, LUA_GCCOUNT, 0) + lua_gc(lua, LUA_GCCOUNTB, 0) / 1024.0);
+  }
+  return 1;
+}
+
+// --- The tables of functions
+
+struct Guard {
+  const char* library;  // "_G" for the global functions
+  const char* function;
+  lua_CFunction guard;  // null: scripts don't get the function
+};
+constexpr Guard guards[] = {
+    {"_G", "dofile", nullptr},
+    {"_G", "loadfile", nullptr},
+    {"_G", "load", LoadText},
+    {"_G", "loadstring", LoadText},
+    {"_G", "pcall", CallOriginal},
+    {"_G", "xpcall", CallWithHandler},
+    {"_G", "setmetatable", SetMetatable},
+    {"_G", "collectgarbage", CountMemory},
+    {"coroutine", "resume", CallOriginal},
+    {"string", "dump", nullptr},
+    {"string", "rep", Repeat},
+    {"table", "concat", CallForTable},
+    {"table", "insert", CallForTable},
+    {"table", "remove", CallForTable},
+    {"table", "sort", CallForTable},
+    {"os", "execute", nullptr},
+    {"os", "exit", nullptr},
+    {"os", "getenv", nullptr},
+    {"os", "remove", nullptr},
+    {"os", "rename", nullptr},
+    {"os", "setlocale", nullptr},
+    {"os", "tmpname", nullptr},
+};
+
+void Apply(lua_State* lua, const Guard& guard) {
+  lua_getglobal(lua, guard.library);
+  lua_getfield(lua, -1, guard.function);
+  if (guard.guard && !lua_isnil(lua, -1)) {
+    lua_pushcclosure(lua, guard.guard, 1);
+  } else {
+    lua_pop(lua, 1);
+    lua_pushnil(lua);
+  }
+  lua_setfield(lua, -2, guard.function);
+  lua_pop(lua, 1);
+}
+
+void Check(lua_State* lua, lua_Debug*) { LuaSandbox::EndWhenOver(lua); }
+
+}  // namespace
+
+bool LuaSandbox::IsOver(lua_State* lua) { return LuaStack::InterpreterOf(lua).ReasonToEnd(); }
+
+void LuaSandbox::EndWhenOver(lua_State* lua) {
+  const char* reason = LuaStack::InterpreterOf(lua).ReasonToEnd();
+  if (!reason) return;
+  luaL_where(lua, 0);
+  if (lua_rawlen(lua, -1) == 0) luaL_where(lua, 1);  // called by a function that isn't a script's
+  lua_pushstring(lua, reason);
+  lua_concat(lua, 2);
+  lua_error(lua);
+}
+
+bool LuaSandbox::Load(lua_State* lua, const std::string& source, const std::string& name) {
+  return luaL_loadbufferx(lua, source.data(), source.size(), ("=" + name).c_str(), "t") == LUA_OK;
+}
+
+int LuaSandbox::Print(lua_State* lua) {
+  std::string line;
+  for (int i = 1, count = lua_gettop(lua); i <= count; ++i) {
+    size_t length;
+    const char* text = luaL_tolstring(lua, i, &length);
+    line.append(i > 1 ? "\t" : "").append(text, length);
+    lua_pop(lua, 1);
+  }
+  LuaStack::InterpreterOf(lua).conditions_.print(line);
+  return 0;
+}
+
+int LuaSandbox::Clock(lua_State* lua) {
+  lua_pushnumber(lua, LuaStack::InterpreterOf(lua).conditions_.clock());
+  return 1;
+}
+
+// The first upvalue holds the results of what was required before.
+int LuaSandbox::Require(lua_State* lua) {
+  const char* name = luaL_checkstring(lua, 1);
+  lua_settop(lua, 1);
+  lua_getfield(lua, lua_upvalueindex(1), name);
+  if (lua_toboolean(lua, 2)) return 1;
+  auto& scripts = LuaStack::InterpreterOf(lua).scripts_;
+  auto found = scripts.find(name);
+  if (found == scripts.end()) return luaL_error(lua, "module '%s' not found", name);
+  if (!Load(lua, found->second, found->first)) return lua_error(lua);
+  lua_pushvalue(lua, 1);
+  lua_call(lua, 1, 1);
+  if (!lua_isnil(lua, -1)) lua_setfield(lua, lua_upvalueindex(1), name);
+  lua_getfield(lua, lua_upvalueindex(1), name);
+  if (lua_toboolean(lua, -1)) return 1;
+  lua_pushboolean(lua, true);
+  lua_pushvalue(lua, -1);
+  lua_setfield(lua, lua_upvalueindex(1), name);
+  return 1;
+}
+
+void LuaSandbox::Fill(lua_State* lua) {
+  constexpr luaL_Reg libraries[] = {
+      {"_G", luaopen_base},       {"coroutine", luaopen_coroutine}, {"table", luaopen_table},
+      {"string", luaopen_string}, {"math", luaopen_math},           {"bit32", luaopen_bit32},
+      {"os", luaopen_os},
+  };
+  for (auto& library : libraries) {
+    luaL_requiref(lua, library.name, library.func, true);
+    lua_pop(lua, 1);
+  }
+  for (auto& guard : guards) Apply(lua, guard);
+
+  lua_getglobal(lua, "string");
+  AddPatternFunctions(lua);
+  lua_getglobal(lua, "os");
+  lua_pushcfunction(lua, Clock);
+  lua_setfield(lua, -2, "clock");
+  lua_pop(lua, 2);
+  lua_pushcfunction(lua, Print);
+  lua_setglobal(lua, "print");
+
+  // `require`, and `package.loaded` as its memory.
+  lua_createtable(lua, 0, 1);
+  luaL_getsubtable(lua, LUA_REGISTRYINDEX, "_LOADED");
+  lua_pushvalue(lua, -1);
+  lua_pushcclosure(lua, Require, 1);
+  lua_setglobal(lua, "require");
+  lua_setfield(lua, -2, "loaded");
+  lua_setglobal(lua, "package");
+
+  lua_sethook(lua, Check, LUA_MASKCOUNT, StepsBetweenChecks);
+}
+
+}  // namespace Engine

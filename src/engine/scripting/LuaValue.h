@@ -1,0 +1,43 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <variant>
+#include <vector>
+
+namespace Engine {
+
+class LuaInterpreter;
+
+// A value of a script that the host remembers: a function, a table, a text, ... Without one it is nil. When
+// the interpreter has gone, there is nothing to be had from it any more.
+class LuaValue {
+ public:
+  LuaValue() = default;
+
+  bool IsNil() const { return !reference_; }
+  bool IsFunction() const;
+  std::string TypeName() const;             // "nil", "string", "function", ...
+  std::string Text() const;                 // for logs; texts and numbers as they are
+  std::vector<LuaValue> ListItems() const;  // of a table, from 1 on
+
+  // As Lua converts them; false when the value is neither a text nor a number, or no number.
+  bool Read(std::string& text) const;
+  bool Read(double& number) const;
+  bool IsTrue() const;  // all but nil and false
+
+ private:
+  friend class LuaInterpreter;
+  friend class LuaStack;
+  struct Reference;  // keeps the value from being collected
+  explicit LuaValue(std::shared_ptr<Reference> reference) : reference_(std::move(reference)) {}
+
+  std::shared_ptr<Reference> reference_;
+};
+
+// What the host hands to a script. A map becomes a table.
+using LuaArgument = std::variant<std::string, double, std::map<std::string, std::string>, LuaValue>;
+using LuaArguments = std::vector<LuaArgument>;
+std::string TextOf(const LuaArguments& arguments);  // for logs: "[Cube, 3]"
+
+}  // namespace Engine
