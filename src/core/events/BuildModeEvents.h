@@ -8,8 +8,8 @@
 #include "core/events/Event.h"
 #include "engine/math/Color.h"
 
+class IInteractiveObject;
 class ImageObjectLoader;
-class InteractiveObject;
 class YoutubeSimplifiedController;
 
 namespace Engine {
@@ -127,16 +127,16 @@ struct GetQRMarker : Qvx::Events::Event {
 struct HighlightResetEvent : Qvx::Events::Event {};
 struct InteractObjectEvent : Qvx::Events::Event {};
 struct InteractiveObjectDestroyedEvent : Qvx::Events::Event {
-  ::InteractiveObject* InteractiveObject;
+  IInteractiveObject* InteractiveObject;
 
-  explicit InteractiveObjectDestroyedEvent(::InteractiveObject* InteractiveObject)
+  explicit InteractiveObjectDestroyedEvent(IInteractiveObject* InteractiveObject)
       : InteractiveObject(InteractiveObject) {}
 };
 
 struct InteractiveObjectInstantiatedEvent : Qvx::Events::Event {
-  ::InteractiveObject* InteractiveObject;
+  IInteractiveObject* InteractiveObject;
 
-  explicit InteractiveObjectInstantiatedEvent(::InteractiveObject* InteractiveObject)
+  explicit InteractiveObjectInstantiatedEvent(IInteractiveObject* InteractiveObject)
       : InteractiveObject(InteractiveObject) {}
 };
 

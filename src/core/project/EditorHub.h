@@ -38,6 +38,8 @@ class IEditorHub {
   virtual void DeselectAllObject() = 0;
   virtual std::string NextIdCreation() = 0;  // "_id001" and up: makes names of created objects unique
   virtual ISceneActivityRecorder& SceneActivities() = 0;
+  virtual SceneObject* AnchorObject() const { return nullptr; }  // the first of the selected objects
+  virtual bool IsSelected(const SceneObject&) const { return false; }
 };
 
 }  // namespace Mokura::SimpleBuildMode
