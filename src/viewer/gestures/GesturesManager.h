@@ -1,0 +1,64 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "core/Engine.h"
+#include "core/events/BuildModeEvents.h"
+#include "engine/input/GestureHost.h"
+#include "engine/render/Camera.h"
+#include "viewer/gestures/CameraGlide.h"
+
+// Moves the camera around the project: one finger turns it about what it looks at, two fingers move it and
+// zoom. A tap goes to the object or the annotation below it.
+class GesturesManager final : public Component {
+ public:
+  struct Range {
+    float min = -50, max = 50;  // metres
+  };
+
+  Ref<Camera> cam;
+  uint32_t LandLayer =
+      Layer::Mask(Layer::Default) | Layer::Mask(Layer::Ground);  // what the camera turns about
+  uint32_t ObjectLayer = Layer::Mask(Layer::Default);
+  uint32_t annotationLayer = Layer::Mask(Layer::Annotation);
+  Vec2 zoomSize{10, 90};            // y: how far from the origin a zoom may lead
+  std::vector<Range> panBounds{3};  // of the camera's place: x, z, y
+
+  Vec3 posHit{0};          // the point about which the camera was last turned
+  Vec2 rotateDistance{0};  // and the last step, in degrees
+
+  std::shared_ptr<ScaleGesture> scaleGesture;
+  std::shared_ptr<PanGesture> rotateGesture, panGesture;
+  std::shared_ptr<TapGesture> tapGesture;
+
+  void SetTapGesture();
+  void restart();  // with a slower zoom
+
+  void OnCheckWiring(WiringCheck& check) const override { check.Need("cam", cam); }
+  void OnFirstFrame() override;
+  void OnComponentEnabled() override;
+  void OnUpdate() override;
+
+ private:
+  void SetMovingGestures(float zoomSpeed);
+  void Gesture_Updated(GestureRecognizer& gesture);
+  void RotateGesture_Updated(GestureRecognizer& gesture);
+  void PanGesture_Updated(GestureRecognizer& gesture);
+  void TapGesture_Updated(GestureRecognizer& gesture);
+  void OnPlayModeTriggered(const BuildModeEvents::PlayModeEvent& event) { isPlaying_ = event.IsPlaying; }
+
+  void TakeOver();
+  bool HasTouches(size_t count, std::initializer_list<const char*> keysInstead) const;
+  Vec3 FindPivot() const;
+  bool MayTilt(float degrees) const;
+  void Move(const CameraGlide::Step& step);
+  Vec3 LimitCameraMovement(Vec3 from, Vec3 to) const;
+  Routine IEAnnounceCamera();
+
+  CameraGlide glide_;
+  bool isCreationViewer_ = false;
+  bool isPlaying_ = false;
+};
+
+// The camera of the 3D view with its gestures, looking at the middle of the world.
+Camera& BuildViewerCamera(AppScene& scene);

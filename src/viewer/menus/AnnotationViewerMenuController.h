@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "scene_objects/annotations/AnnotationManager.h"
+#include "scene_objects/annotations/AnnotationPanel.h"
+#include "ui/menus/MenuController.h"
+
+namespace Mokura::UI {
+
+// Shows the text of the annotation that was tapped.
+class AnnotationViewerMenuController final : public MenuController, public IAnnotationMenu {
+ public:
+  Ref<::AnnotationPanel> AnnotationPanelView;
+  Ref<Button> CloseButton;
+
+  void Constructor(AnnotationManager& manager) { annotationManager_ = manager; }
+
+  void ShowViewPanel(const std::string& text) override { AnnotationPanelView->ShowAnnotation(text); }
+  void HideViewPanel() override { AnnotationPanelView->HideAnnotation(); }
+  ::AnnotationPanel* ViewPanel() const override { return AnnotationPanelView.Get(); }
+  UIRect* CloseButtonFrame() const override { return &CloseButton->Frame(); }
+
+  void OnCheckWiring(WiringCheck& check) const override;
+  void OnComponentCreated() override;
+
+ private:
+  Ref<AnnotationManager> annotationManager_;
+};
+
+// Below the object with the MenuManager. The scene also needs an AnnotationController, which keeps the panel
+// beside its annotation.
+AnnotationViewerMenuController& AddAnnotationViewerMenu(SceneObject& parent);
+
+}  // namespace Mokura::UI

@@ -1,0 +1,61 @@
+#pragma once
+#include <vector>
+
+#include "core/events/AREvents.h"
+#include "core/events/BuildModeEvents.h"
+#include "core/events/UIEvents.h"
+#include "core/project/IObjectInformationMenu.h"
+#include "core/project/ObjectActions.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Toggle.h"
+#include "ui/menus/MenuController.h"
+
+namespace Mokura::UI {
+
+// Explains an interactive object step by step. It serves the one that appeared last.
+class ObjectInformationMenuController final : public MenuController, public IObjectInformationMenu {
+ public:
+  Ref<SceneObject> mainContent, minimizeContent, maximizeContent;
+  Ref<Label> informationText, indexText;
+  Ref<Button> previousButton, nextButton, hideButton;    // full
+  Ref<Button> minPrevButton, minNextButton, showButton;  // minimised
+  Ref<Toggle> playModeToggle;    // may be missing; there while no object explains itself
+  Ref<Toggle> objectInfoToggle;  // opens the panel again
+
+  void TriggerNextAction() override { Step(&IInteractiveObject::NextStep); }
+  void TriggerPreviousAction() override { Step(&IInteractiveObject::PreviousStep); }
+  void ShowInfo() { SetMinimised(false); }
+  void HideInfo() { SetMinimised(true); }
+
+  void OnOpen(bool isImmediate) override;
+  void OnClose(bool isImmediate) override;
+
+  void OnCheckWiring(WiringCheck& check) const override;
+  void OnComponentCreated() override;
+
+ private:
+  void Step(std::string (IInteractiveObject::*step)());
+  void SetMinimised(bool isMinimised);
+  void ChooseNearest();
+  void SetContentActive(bool isActive) { mainContent->SetActive(isActive); }
+
+  void OnObjectInstantiated(const BuildModeEvents::InteractiveObjectInstantiatedEvent& event);
+  void OnObjectDestroyed(const BuildModeEvents::InteractiveObjectDestroyedEvent& event);
+  void OnGestureTutorial(const AREvents::ARGestureTutorialEvent& event) {
+    SetContentActive(!event.ShowTutorial);
+  }
+  void OnStartScan(const AREvents::ARStartScanEvent&) { SetContentActive(false); }
+  void OnPlaced(const AREvents::ARPlaceObjectEvent&) { SetContentActive(true); }
+  void OnShowHideMenuPanel(const UIEvents::ShowHideMenuPanel& event);
+  void OnFinishLoadProject(const BuildModeEvents::FinishLoadProjectEvent& event);
+
+  std::vector<Ref<IInteractiveObject>> interactiveObjects_;  // in the order in which they appeared
+  Ref<IInteractiveObject> nearestInteractiveObject_;
+  bool hide_ = false;
+};
+
+// Below the object with the MenuManager.
+ObjectInformationMenuController& AddObjectInformationMenu(SceneObject& parent);
+
+}  // namespace Mokura::UI

@@ -1,0 +1,50 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "core/Engine.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+
+namespace Mokkura::ProjectSceneSystem {
+
+// An entry of the menu below.
+class ContextButton final : public Component {
+ public:
+  Ref<Label> LabelButton;
+  Signal<> OnClick;
+
+  void SetEnable(bool value);
+  bool IsOffered() const { return enabled; }
+
+  void OnFirstFrame() override;
+  void OnCheckWiring(WiringCheck& check) const override { check.Need("LabelButton", LabelButton); }
+
+ private:
+  bool enabled = true;
+};
+
+// A small menu of text buttons that opens where the user pressed. A touch outside closes it.
+class SceneContextMenu final : public UIComponent {
+ public:
+  Ref<ContextButton> templateButton;
+
+  ContextButton& CreateButton(const std::string& label, bool enabled, std::function<void()> onClick);
+  void Show(Vec3 position);
+  void Hide();
+  void HWindow_OnInvisible() { Hide(); }
+  const std::vector<Ref<ContextButton>>& Buttons() const { return contextButtons; }
+
+  void OnCheckWiring(WiringCheck& check) const override { check.Need("templateButton", templateButton); }
+  void OnLateUpdate() override;
+
+ private:
+  void StayOnScreen();
+
+  std::vector<Ref<ContextButton>> contextButtons;
+};
+
+SceneContextMenu& AddSceneContextMenu(SceneObject& parent);
+
+}  // namespace Mokkura::ProjectSceneSystem

@@ -1,0 +1,73 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/device/Screen.h"
+#include "engine/ui/Layout.h"
+#include "ui/panels/RectPointArea.h"
+#include "viewer/scenes/SceneScrollRect.h"
+
+namespace Mokura::ProjectSceneSystem {
+
+// The name and the description of the current scene, on a sheet above the strip. Closed, it leaves a small
+// button with the name.
+class SceneInfoPopup final : public UIComponent {
+ public:
+  using SceneProjectDataManager = SimpleBuildMode::SceneProjectDataManager;
+  using SceneNavMode = SceneScrollRect::SceneNavMode;
+  using SceneInfo = SceneProjectDataManager::PmokLoader::SceneInfo;
+
+  Ref<SceneScrollRect> sceneScrollRect;
+  Ref<Label> sceneAlias, sceneDescription;
+  Ref<VerticalLayout> mainLayoutGroup;  // the sheet
+  Ref<Button> viewInfoButton;
+  Ref<Label> sceneAliasSmallButton;
+  std::vector<Ref<UIRect>> trianglePoints;  // on the sheet's edge; they point at the current scene's button
+
+  // Where the sheet lies. Elements with nothing to see.
+  Ref<UIRect> mainLayoutLandscapePosition, mainLayoutPortraitPosition, mainLayoutLandscapeTabletPosition,
+      mainLayoutPrevNextPortraitPosition, mainLayoutPrevNextPortraitTabletPosition;
+  Ref<UIRect> viewInfoButtonPrevnextPosition;
+  bool UpdateAnchorPosition = true;  // false: the sheet stays where it is
+
+  void Construct(SceneProjectDataManager& dataManager) { dataManager_ = dataManager; }
+
+  void ShowDetail(const SceneInfo& info);
+  void Close();
+  void ViewInfoButton_OnClick();
+  bool IsClosed() const { return isClosed_; }
+
+  void SetNavigationMode(SceneNavMode navMode);
+  void SetTrianglePointsEnabled(bool isEnabled);
+  void SetViewInfoButtonPosition(float x, float y);
+  void SetAnchorPosition(UIRect& target, const UIRect& reference) const;
+  void OnDeviceOrientationChanged(ScreenOrientation orientation);
+  void OnResolutionChanged(float width, float height);
+  void InitializePopup();  // with the current scene of the current project
+
+  void OnCheckWiring(WiringCheck& check) const override;
+  void OnComponentCreated() override;
+  void OnComponentEnabled() override;
+  void OnFirstFrame() override;
+  void OnComponentDisabled() override;
+  static void DescribeOperations(OperationTable& table) { table.Add("Close", &SceneInfoPopup::Close); }
+
+ private:
+  void OnCurrentSceneChanged(const SimpleBuildMode::CurrentSceneSetEvent& event);
+  SceneProjectDataManager::ProjectScenePtr Project() const;
+  void ShowObjectInformationMenu(bool show) const;
+  void ShowHideSceneInspectorContainer(bool show);
+  void ApplyLayout();
+  const UIRect* SheetPosition(SceneNavMode navMode) const;
+  void Fade(UIComponent& part, bool isShown, PerLife<Tween>& fade);
+
+  Ref<SceneProjectDataManager> dataManager_;
+  Ref<RectPointArea> rectPointArea_;
+  std::string currentProjectId_;
+  ScreenOrientation deviceOrientation_ = ScreenOrientation::Portrait;
+  bool isClosed_ = false;
+  bool slideShowProject_ = false;  // texts of a scene have been shown
+  PerLife<Tween> sheetFade_, buttonFade_;
+};
+
+}  // namespace Mokura::ProjectSceneSystem
