@@ -1,0 +1,68 @@
+#include "project/MokInterface.h"
+
+#include "backend/Backend.h"
+#include "backend/analytics/Analytics.h"
+#include "core/events/EventManager.h"
+#include "core/events/WebviewEvents.h"
+#include "core/state/GameStatic.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Preferences.h"
+#include "ui/popups/WidgetProxy.h"
+
+namespace Mokura {
+
+namespace {
+
+void OpenLoadingScene(const MokInterface::Done& onFinished) {
+  GameStatic::LoadingType = "liftbox";
+  App::Current().LoadSceneAsync("LoadingScene");
+  if (onFinished) onFinished();
+}
+
+void ShowFailure(const std::string& message) {
+  auto showPage = [] { Qvx::Events::EventManager::Instance().Raise(WebviewEvent::ShowWebViewEvent()); };
+  Widget::WidgetProxy::Root().ShowPopup(message, {Widget::PopupButton("Ok", showPage)});
+}
+
+// The project's record, from the device or else from the servers, becomes the current one.
+void OpenWithRecord(const std::string& projectId, const MokInterface::Done& onFinished,
+                    const MokInterface::OnError& onError) {
+  auto open = [onFinished](RoomDBPtr room) {
+    if (auto& module = Backend::Instance().GameDataModule) module->SetCurrentRoom(std::move(room));
+    GameStatic::NextScene = "CreationViewerAR";
+    OpenLoadingScene(onFinished);
+  };
+  auto fail = [onError](const std::string& message) {
+    GameStatic::Logger::Error(message);
+    if (onError) onError(message);
+    ShowFailure(message);
+  };
+  Backend& backend = Backend::Instance();
+  auto record = backend.Where().ProjectRecord(projectId);
+  if (record && Files::Exists(*record)) return backend.GetLocalDBroomsData(projectId, open, fail);
+  backend.GetOnlineDBrooms(projectId, true, open, [fail](auto&) { fail("Project does Not Exists"); });
+}
+
+}  // namespace
+
+void MokInterface::ViewProject(const std::string& projectId, bool needLoadDbroom, Done OnFinished,
+                               MokInterface::OnError OnError) {
+  Analytics::Analytics::LogEvent("view_creation", projectId, 1);
+  if (needLoadDbroom) return OpenWithRecord(projectId, OnFinished, OnError);
+
+  if (auto& module = Backend::Instance().GameDataModule) {
+    if (!module->CurrentRoom()) module->SetCurrentRoom(std::make_shared<RoomDB>());
+    module->CurrentRoom()->ID = projectId;
+  }
+  if (App::Current().Service<Preferences>().GetInt("onlyAR") == 1) GameStatic::NextScene = "CreationViewerAR";
+  OpenLoadingScene(OnFinished);
+}
+
+void MokInterface::OpenScanner() {
+  GameStatic::NextScene = "ARMarkerScan";
+  GameStatic::LoadingType = "liftbox";
+  App::Current().LoadSceneAsync("LoadingScene");
+}
+
+}  // namespace Mokura

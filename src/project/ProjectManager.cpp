@@ -1,0 +1,106 @@
+#include "project/ProjectManager.h"
+
+#include "backend/Backend.h"
+#include "core/events/BuildModeEvents.h"
+#include "core/events/EventManager.h"
+#include "core/state/GameStatic.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Files.h"
+#include "engine/tasks/Background.h"
+#include "project/files/ProjectLoading.h"
+#include "scene_objects/instances/SceneObjectCreationExtension.h"
+
+using Mokura::BuildMode::SceneObjectCreationExtension;
+using Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V0::LoadLocalDataGame;
+using Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V1::LoadProject;
+
+// --- Opening
+
+void ProjectManager::OnFirstFrame() {
+  SceneObjectCreationExtension::ClearCreationInstances();
+  auto module = Backend::Instance().GameDataModule;
+  if (!module) return GameStatic::Logger::Error("Backend instance is null || GameDataModule is null");
+  module->OnLoadBuildData.Subscribe(*this,
+                                    [this](auto& roomID, auto data) { OnLoadData(roomID, std::move(data)); });
+  RoomDBPtr room = module->CurrentRoom();
+  if (!room) return GameStatic::Logger::Error("Current room is null");
+  InitializeProject(room->ID, room->HostID, room->UpdatedTime);
+  module->LoadRoomBuildData();
+}
+
+void ProjectManager::OnComponentDestroyed() { SceneObjectCreationExtension::ClearCreationInstances(); }
+
+void ProjectManager::InitializeProject(const std::string& projectID, const std::string& userID,
+                                       const std::string& updatedTime) {
+  this->projectID = projectID;
+  this->userID = userID;
+  auto use = [self = Ref(*this), userID, updatedTime](RoomDBPtr room) {
+    if (!self) return;
+    self->roomData = std::move(room);
+    if (!userID.empty()) self->roomData->HostID = userID;
+    self->roomData->UpdatedTime = updatedTime;
+    GameStatic::Logger::Info("roomData " + self->roomData->Name);
+    self->OnRoomDataUpdated.Raise();
+  };
+  auto& module = Backend::Instance().GameDataModule;
+  RoomDBPtr room = module ? module->CurrentRoom() : nullptr;
+  room ? use(room) : Backend::Instance().GetLocalDBroomsData(projectID, use, {});
+}
+
+namespace {
+
+// A project that can't be read may still be rescued: the next save must not take its place.
+Result<void> SetAsideUnreadable(const std::string& roomID) {
+  auto path = Backend::Instance().Where().ProjectFile(roomID);
+  if (!path || !Files::Exists(*path)) return {};
+  std::string damaged = *path + ".damaged";
+  for (int number = 2; Files::Exists(damaged); ++number)
+    damaged = *path + ".damaged" + std::to_string(number);
+  GameStatic::Logger::Error("the project file can't be read and is kept as " + damaged);
+  return Files::Move(*path, damaged);
+}
+
+}  // namespace
+
+void ProjectManager::OnLoadData(const std::string& roomID, PmokLoader::PMOKDataPtr data) {
+  if (!data) {
+    if (auto kept = SetAsideUnreadable(roomID); !kept) return GameStatic::Logger::Error(kept.Error());
+    return InitializeEmptyRoom();
+  }
+  Model().ClearScene();
+  auto onFinish = [this, roomID] {
+    SceneProjectDataManager& model = Model();
+    if (model.GetSceneCount(roomID) == 0) model.AddNewScene(roomID, false);
+    model.SetCurrentScene(model.GetFirstScene(roomID), false);
+    Qvx::Events::EventManager::Instance().Raise(BuildModeEvents::FinishLoadProjectEvent(roomID));
+  };
+  StartRoutine(LoadProject(roomID, true, GetLoadGameSettings(), std::move(data), onFinish));
+}
+
+void ProjectManager::LoadData(PmokLoader::PMOKDataPtr data) {
+  std::string projectId = data->metadata ? data->metadata->projectId : "";
+  OnLoadData(projectId, std::move(data));
+}
+
+void ProjectManager::InitializeEmptyRoom() {
+  if (!roomData) return;
+  Model().AddNewScene(roomData->ID, false);
+  Model().CaptureCurrentSceneThumbnail();
+  if (auto* popups = GetApp().Bindings().Find<Mokura::Widget::IPopupLayer>()) popups->HideSpinner();
+}
+
+Routine ProjectManager::IELoadLocalData(std::string path) {
+  auto read = [path] { return Files::Read(path); };
+  Result<Bytes> file = co_await InBackground(read);
+  if (!file) {
+    GameStatic::Logger::Error("file " + path + " error to load");
+    co_return;
+  }
+  auto project = PmokLoader::Read(*file);
+  if (!project) {
+    GameStatic::Logger::Error(project.Error());
+    co_return;
+  }
+  auto& scenes = (*project)->sceneList.scenes;
+  if (!scenes.empty()) co_await LoadLocalDataGame(GetLoadGameSettings(), scenes.front()->data);
+}

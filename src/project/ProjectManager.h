@@ -1,0 +1,60 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "backend/IGameDataModule.h"
+#include "core/state/IPopupLayer.h"
+#include "project/IInteractionCompiler.h"
+#include "project/LoadGameSettings.h"
+
+// The editor's project: opens the current room's file into the model, and saves the model to that file.
+class ProjectManager : public Component {
+ public:
+  using LoadGameSettings = ::LoadGameSettings;
+  using PmokLoader = Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
+  using SceneProjectDataManager = Mokura::SimpleBuildMode::SceneProjectDataManager;
+  using Done = std::function<void()>;
+
+  std::string projectID, userID;
+
+  const RoomDBPtr& RoomData() const { return roomData; }
+  Signal<> OnRoomDataUpdated;  // it was read, or its name was changed
+
+  void Constructor(LoadGameSettings& settings, Ref<IInteractionCompiler> interactions) {
+    settings_ = settings;
+    interactions_ = interactions;
+  }
+
+  // --- Opening
+  void InitializeProject(const std::string& projectID, const std::string& userID,
+                         const std::string& updatedTime);
+  void OnLoadData(const std::string& roomID, PmokLoader::PMOKDataPtr data);  // null: a new project
+  void LoadData(PmokLoader::PMOKDataPtr data);                               // in place of what is open
+  // The objects of a file's first scene, beside the project and not part of it.
+  RoutineHandle LoadLocalData(const std::string& path) { return StartRoutine(IELoadLocalData(path)); }
+
+  // --- Saving
+  // Writes the project to the device. `onComplete` runs once the file is there; when it can't be written, the
+  // user is told and the earlier file stays. `pmokSaveVersion` 0 keeps only what the oldest files can hold.
+  void SaveGame(Done onComplete = {}, const std::string& popupText = "",
+                int pmokSaveVersion = PmokLoader::DefaultPMOKVersion);
+  // The project as a file in memory; it shares its records with the model.
+  PmokLoader::PMOKDataPtr CompilePMOKData(int pmokVersion = PmokLoader::DefaultPMOKVersion);
+  void RenameProject(const std::string& name, Done onFinish, Done onFail);
+
+  const LoadGameSettings& GetLoadGameSettings() const { return settings_; }
+
+  void OnFirstFrame() override;
+  void OnComponentDestroyed() override;
+
+ private:
+  SceneProjectDataManager& Model() const { return *settings_.dataManager; }
+  void InitializeEmptyRoom();
+  Routine IELoadLocalData(std::string path);
+  Routine IESaveGame(int pmokVersion, Done onComplete, std::string popupText);
+  Result<void> Write(int pmokVersion);
+
+  LoadGameSettings settings_;
+  Ref<IInteractionCompiler> interactions_;
+  RoomDBPtr roomData;
+};

@@ -1,0 +1,131 @@
+// How the editor's project is saved.
+#include "backend/Backend.h"
+#include "core/state/GameStatic.h"
+#include "engine/data/Crypto.h"
+#include "engine/scene/App.h"
+#include "project/ProjectManager.h"
+#include "project/files/SceneCompiling.h"
+
+using Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V0::CompileGameSaveManager;
+using Mokura::Widget::IPopupLayer;
+
+namespace {
+
+using PmokLoader = ProjectManager::PmokLoader;
+
+void AddScene(PmokLoader::PMOKData& file, std::string fileId, GameSaveManagerPtr records) {
+  file.sceneList.scenes.push_back(
+      std::make_shared<PmokLoader::SceneFile>(PmokLoader::SceneFile{std::move(fileId), std::move(records)}));
+}
+
+void AddThumbnails(PmokLoader::PMOKData& file, const SceneThumbnailManager& thumbnails) {
+  for (auto& image : thumbnails.Images()) {
+    file.imageList.files.push_back(std::make_shared<PmokLoader::ImageFile>(
+        PmokLoader::ImageFile{EncodePng(image.texture->Pixels()), image.hash}));
+  }
+}
+
+}  // namespace
+
+PmokLoader::PMOKDataPtr ProjectManager::CompilePMOKData(int pmokVersion) {
+  auto file = std::make_shared<PmokLoader::PMOKData>();
+  file->pmokversion = pmokVersion;
+  if (pmokVersion <= 0) {
+    AddScene(*file, NewGuid(), CompileGameSaveManager(settings_));
+    return file;
+  }
+  auto project = Model().GetProjectScene();
+  if (!project) return file;
+  if (interactions_) interactions_->ParseAndLoadTriggers(project->ProjectId);
+
+  *file->sceneSettings = project->SceneSettings;
+  file->sceneSettings->sceneInfos.clear();
+  Model().RelabelIndices();
+  for (auto& scene : project->SceneInfoList) {
+    if (scene->SceneInfo->fileId.empty()) scene->SceneInfo->fileId = NewGuid();
+    AddScene(*file, scene->SceneInfo->fileId, scene->SceneData);
+    file->sceneSettings->sceneInfos.push_back(scene->SceneInfo);
+  }
+  file->scriptList.files = project->Scripts;
+  if (roomData) *file->metadata = {.projectId = roomData->ID, .hostId = roomData->HostID};
+  AddThumbnails(*file, Model().ThumbnailManager());
+  return file;
+}
+
+Result<void> ProjectManager::Write(int pmokVersion) try {
+  if (pmokVersion > PmokLoader::DefaultPMOKVersion) {
+    return Failure{"PMOK Version not supported. : " + std::to_string(pmokVersion)};
+  }
+  auto path = Backend::Instance().Where().ProjectFile(projectID);
+  if (!path) return path.AsFailure();
+  auto file = CompilePMOKData(pmokVersion);
+  if (file->sceneList.scenes.empty()) return Failure{"there is no project to save"};
+  return PmokLoader::CreatePmok(pmokVersion, *file, *path);
+} catch (const std::exception& failure) {
+  return Failure{failure.what()};
+}
+
+void ProjectManager::SaveGame(Done onComplete, const std::string& popupText, int pmokSaveVersion) {
+  StartRoutine(IESaveGame(pmokSaveVersion, std::move(onComplete), popupText));
+}
+
+namespace {
+
+// Goes in any case, also when the app scene is left meanwhile.
+class BlockingSpinner {
+ public:
+  explicit BlockingSpinner(Ref<IPopupLayer> popups) : popups_(popups) {}
+  ~BlockingSpinner() { Hide(); }
+  BlockingSpinner(const BlockingSpinner&) = delete;
+
+  void Show(float posY, const std::string& text) {
+    if (popups_) popups_->ShowSpinner(0, posY, text, true);
+  }
+  void Hide() {
+    if (popups_) popups_->HideSpinner();
+    popups_ = nullptr;
+  }
+
+ private:
+  Ref<IPopupLayer> popups_;
+};
+
+}  // namespace
+
+Routine ProjectManager::IESaveGame(int pmokVersion, Done onComplete, std::string popupText) {
+  auto& module = Backend::Instance().GameDataModule;
+  if (RoomDBPtr room = module ? module->CurrentRoom() : nullptr) projectID = room->ID;
+  Ref<IPopupLayer> popups = GetApp().Bindings().Find<IPopupLayer>();
+  BlockingSpinner spinner(popups);
+  spinner.Show(-40, popupText.empty() ? "Saving data" : popupText);
+  co_await NextFrame();  // writing takes a moment in which nothing is drawn
+  spinner.Show(0, popupText.empty() ? "Compressing Project" : popupText);
+  co_await NextFrame();
+
+  Result<void> written = Write(pmokVersion);
+  spinner.Hide();
+  if (written) {
+    if (onComplete) onComplete();
+    co_return;
+  }
+  GameStatic::Logger::Error("the project can't be saved: " + written.Error());
+  if (popups) {
+    popups->HidePopup();
+    popups->ShowNotice("Error Compress");
+  }
+}
+
+// The name is the device's; the servers learn of it when the project is uploaded.
+void ProjectManager::RenameProject(const std::string& name, Done onFinish, Done onFail) {
+  auto finish = [self = Ref(*this), name, onFinish] {
+    if (!self) return;
+    if (self->roomData) self->roomData->Name = name;
+    self->OnRoomDataUpdated.Raise();
+    if (onFinish) onFinish();
+  };
+  auto fail = [onFail](const std::string& message) {
+    GameStatic::Logger::Error("the project can't be renamed: " + message);
+    if (onFail) onFail();
+  };
+  Backend::Instance().UpdateLocalProjectName(projectID, name, finish, fail);
+}

@@ -1,0 +1,34 @@
+#include "project/ViewerProjectLoader.h"
+
+#include "core/events/BuildModeEvents.h"
+#include "core/events/EventManager.h"
+#include "engine/scene/App.h"
+#include "project/files/ProjectLoading.h"
+
+using Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V1::LoadProject;
+
+ViewerProjectLoader* ViewerProjectLoader::Instance() {
+  if (!instance_) instance_ = App::Current().FindComponent<ViewerProjectLoader>();
+  return instance_.Get();
+}
+
+void ViewerProjectLoader::LoadData(const std::string& roomID, bool isEditor, PMOKDataPtr pmokData,
+                                   std::function<void()> onComplete) {
+  auto show = [onComplete] {
+    Qvx::Events::EventManager::Instance().Raise(BuildModeEvents::ObjectReadyToShow());
+    if (onComplete) onComplete();
+  };
+  LoadData(roomID, isEditor, GetLoadGameSettings(), std::move(pmokData), show);
+}
+
+void ViewerProjectLoader::LoadData(const std::string& roomID, bool isEditor, LoadGameSettings loadSettings,
+                                   PMOKDataPtr pmokData, std::function<void()> onComplete) {
+  loadSettings.dataManager = settings_.dataManager;
+  StartRoutine(
+      LoadProject(roomID, isEditor, std::move(loadSettings), std::move(pmokData), std::move(onComplete)));
+}
+
+void ViewerProjectLoader::SetCurrentSceneProject(const std::string& roomID) {
+  SceneProjectDataManager& model = *settings_.dataManager;
+  model.SetCurrentScene(model.GetFirstScene(roomID), false);
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "project/LoadGameSettings.h"
+
+// Loads projects into an app scene that shows them without changing them: the viewer, the marker scanner.
+class ViewerProjectLoader : public Component {
+ public:
+  using PMOKDataPtr = Mokura::SimpleBuildMode::ProjectFile::PmokLoader::PMOKDataPtr;
+  using SceneProjectDataManager = LoadGameSettings::SceneProjectDataManager;
+
+  static ViewerProjectLoader* Instance();  // of the app scene that is shown
+
+  void Constructor(LoadGameSettings& settings) { settings_ = settings; }
+  // For a caller who has places of his own for the objects.
+  const LoadGameSettings& GetLoadGameSettings() const { return settings_; }
+
+  void LoadData(const std::string& roomID, bool isEditor, PMOKDataPtr pmokData,
+                std::function<void()> onComplete);
+  // Leaves it to the caller to show the objects: he raises ObjectReadyToShow.
+  void LoadData(const std::string& roomID, bool isEditor, LoadGameSettings loadSettings, PMOKDataPtr pmokData,
+                std::function<void()> onComplete);
+  void SetCurrentSceneProject(const std::string& roomID);  // shows its first scene
+
+ private:
+  inline static Ref<ViewerProjectLoader> instance_;
+  LoadGameSettings settings_;
+};

@@ -1,0 +1,64 @@
+#include "project/local/LocalProjectLoader.h"
+
+#include "core/state/GameStatic.h"
+#include "engine/device/FileDialogs.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Preferences.h"
+
+namespace {
+
+using PmokLoader = ProjectManager::PmokLoader;
+
+const std::vector<FileFilter> filters = {{"pmok", {"pmok"}}};
+
+void Report(const std::string& message) {
+  GameStatic::Logger::Error(message);
+  auto* popups = App::Current().Bindings().Find<Mokura::Widget::IPopupLayer>();
+  if (popups) popups->ShowNotice(message);
+}
+
+// Calls `use` with the project that the user has chosen, if the loader still lives then.
+template <class Loader>
+void ChooseProject(Loader& loader, std::function<void(Loader&, PmokLoader::PMOKDataPtr)> use) {
+  auto read = [self = Ref(loader), use](std::optional<std::string> path) {
+    if (!path || !self) return;
+    Result<Bytes> file = Files::Read(*path);
+    auto project = file ? PmokLoader::Read(*file) : file.AsFailure();
+    if (!project) return Report(*path + ": " + project.Error());
+    use(*self, *project);
+  };
+  loader.GetApp().template Service<FileDialogs>().Show({.title = "Open project", .filters = filters}, read);
+}
+
+}  // namespace
+
+void LocalProjectLoader::OpenPmok() {
+  ChooseProject<LocalProjectLoader>(
+      *this, [](auto& loader, auto project) { loader.projectManager->LoadData(project); });
+}
+
+void LocalProjectLoader::CreatePmok() {
+  FileDialog dialog{FileDialog::Kind::Save, "Save project", "", "myproject", filters};
+  GetApp().Service<FileDialogs>().Show(dialog, [self = Ref(*this)](std::optional<std::string> path) {
+    if (path && self) self->Save(*path);
+  });
+}
+
+void LocalProjectLoader::Save(const std::string& path) {
+  auto project = projectManager->CompilePMOKData();
+  Result<void> written = PmokLoader::CreatePmok(PmokLoader::DefaultPMOKVersion, *project, path);
+  if (!written) Report(path + ": " + written.Error());
+}
+
+void LocalProjectLoader::ReloadScene() { GetApp().LoadScene("StudioSimpleBuildMode_CustomInteraction"); }
+
+void ViewerLocalProjectLoader::OpenPmok() {
+  ChooseProject<ViewerLocalProjectLoader>(*this, [](auto& loader, auto project) {
+    loader.editorManager->OnLoadData(project->metadata ? project->metadata->projectId : "", project);
+  });
+}
+
+void ViewerLocalProjectLoader::ReloadScene() {
+  if (GetApp().Service<Preferences>().GetInt("onlyAR") == 1) GetApp().LoadScene("CreationViewerAR");
+}

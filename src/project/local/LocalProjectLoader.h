@@ -1,0 +1,38 @@
+#pragma once
+#include "project/IEditorManager.h"
+#include "project/ProjectManager.h"
+
+// Opens project files from any folder into the editor, and saves its project to any folder.
+class LocalProjectLoader final : public Component {
+ public:
+  Ref<ProjectManager> projectManager;
+
+  void OpenPmok();
+  void CreatePmok();
+  void ReloadScene();
+
+  void OnCheckWiring(WiringCheck& check) const override { check.Need("projectManager", projectManager); }
+  static void DescribeOperations(OperationTable& table) {
+    table.Add("OpenPmok", &LocalProjectLoader::OpenPmok);
+    table.Add("CreatePmok", &LocalProjectLoader::CreatePmok);
+    table.Add("ReloadScene", &LocalProjectLoader::ReloadScene);
+  }
+
+ private:
+  void Save(const std::string& path);
+};
+
+// The same for the viewer, which only opens.
+class ViewerLocalProjectLoader final : public Component {
+ public:
+  Ref<IEditorManager> editorManager;
+
+  void OpenPmok();
+  void ReloadScene();  // only where nothing but the viewer is used
+
+  void OnCheckWiring(WiringCheck& check) const override { check.Need("editorManager", editorManager); }
+  static void DescribeOperations(OperationTable& table) {
+    table.Add("OpenPmok", &ViewerLocalProjectLoader::OpenPmok);
+    table.Add("ReloadScene", &ViewerLocalProjectLoader::ReloadScene);
+  }
+};

@@ -1,0 +1,66 @@
+#include "project/startup/Splashscreen.h"
+
+#include "core/device/TabletDetector.h"
+#include "core/state/GameStatic.h"
+#include "core/state/Settings.h"
+#include "core/utilities/MokuraUtility.h"
+#include "engine/device/Device.h"
+#include "engine/device/Screen.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Preferences.h"
+
+void Splashscreen::OnComponentCreated() {
+  SetLogLevel();
+  SetOrientations();
+}
+
+// Developers set the switch, whatever its value, to see everything.
+void Splashscreen::SetLogLevel() {
+  std::string debugSwitch = MokuraUtility::MD5Encryption(Settings::Text("debugSwitchWord"));
+  bool isDebugging = GetApp().Service<Preferences>().Has(debugSwitch);
+  GameStatic::Logger::Info(std::string("Debug Log enable = ") + (isDebugging ? "true" : "false"));
+  if (isDebugging) return;
+#ifdef NDEBUG
+  GameStatic::Logger::SetFilter(LogLevel::Exception);
+#else
+  GameStatic::Logger::SetFilter(LogLevel::Info);
+#endif
+}
+
+void Splashscreen::SetOrientations() {
+  if (GetApp().Service<Device>().platform == Platform::Desktop) return;  // its window has any shape
+  auto& screen = GetApp().Service<Screen>();
+  if (TabletDetector::TabletDevice()) {
+    screen.AllowOrientations({});
+  } else {
+    screen.AllowOrientations({ScreenOrientation::Portrait});
+  }
+}
+
+void Splashscreen::OnFirstFrame() {
+  auto& screen = GetApp().Service<Screen>();
+  GameStatic::Logger::Info("Refresh rate = " + std::to_string(int(screen.refreshRate)));
+  if (screen.refreshRate >= 90) {
+    screen.frameRateLimit = 60;
+    GameStatic::Logger::Info("Device model high set framerate to 60fps");
+  }
+  GameStatic::Logger::Info("target framerate = " + std::to_string(screen.frameRateLimit));
+  GameStatic::NextScene = "WebInterface";
+  SetVersion();
+  StartRoutine(IECheckProcess());
+}
+
+void Splashscreen::SetVersion() {
+  appVersion->text =
+      "APP VERSION " + Settings::Text("appVersion") + " (" + Settings::Text("appVersionCode") + ")";
+}
+
+Routine Splashscreen::IECheckProcess() {
+  co_await EndOfFrame();
+  GameStatic::Logger::Info("Before call next scene");
+  NextScene();
+}
+
+void Splashscreen::NextScene() { GetApp().LoadSceneAsync(nextScene); }
+
+void Splashscreen::Disagree() { GetApp().RequestQuit(); }

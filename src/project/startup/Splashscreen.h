@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+
+#include "core/Engine.h"
+#include "engine/ui/Label.h"
+
+// The first thing on the screen: sets the app up for this device, shows its version and goes on to the home
+// screen.
+class Splashscreen final : public Component {
+ public:
+  Ref<Label> appVersion;
+  std::string nextScene = "WebInterface";
+
+  void SetVersion();
+  void NextScene();
+  void Disagree();  // quits
+
+  void OnCheckWiring(WiringCheck& check) const override { check.Need("appVersion", appVersion); }
+  static void DescribeOperations(OperationTable& table) { table.Add("Disagree", &Splashscreen::Disagree); }
+  void OnComponentCreated() override;
+  void OnFirstFrame() override;
+
+ private:
+  void SetLogLevel();
+  void SetOrientations();
+  Routine IECheckProcess();
+};

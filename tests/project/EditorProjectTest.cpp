@@ -1,0 +1,239 @@
+#include <signal.h>
+#include <sys/resource.h>
+
+#include "core/events/BuildModeEvents.h"
+#include "core/events/ProjectEvents.h"
+#include "core/events/TransformEvents.h"
+#include "core/project/ComponentTracker.h"
+#include "core/project/NameUtility.h"
+#include "engine/base/Logger.h"
+#include "engine/device/FileDialogs.h"
+#include "engine/storage/Preferences.h"
+#include "project/ProjectManager.h"
+#include "project/ProjectWorld.h"
+#include "project/RichProject.h"
+#include "project/local/LocalProjectLoader.h"
+
+using namespace Mokura::SimpleBuildMode;
+
+namespace {
+
+// While it lives, no file can grow.
+struct FullDisk {
+  FullDisk() {
+    getrlimit(RLIMIT_FSIZE, &usual);
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit none{0, usual.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &none);
+  }
+  ~FullDisk() { setrlimit(RLIMIT_FSIZE, &usual); }
+  rlimit usual;
+};
+
+class EditorProject : public ProjectWorld {
+ protected:
+  void Write(PmokLoader::PMOKData project, int version = 1) {
+    ASSERT_TRUE(PmokLoader::CreatePmok(version, project, FileOf("room")));
+  }
+  void Open() {
+    OpenEditor("room");
+    ASSERT_TRUE(RunUntilRaised<ViewerEvents::ProjectFinishLoaded>());
+    app->Run(2);
+  }
+  bool Save(int version = 1) {
+    bool isSaved = false;
+    Get<ProjectManager>().SaveGame([&] { isSaved = true; }, "", version);
+    app->Run(0.5);
+    return isSaved;
+  }
+};
+
+}  // namespace
+
+TEST_F(EditorProject, SavesAllThatItOpened) {
+  Write(NewProject());
+  std::string before = Describe(FileOf("room"));
+  Open();
+  EXPECT_EQ(model().CurrentProjectID(), "room");
+  for (const char* scene : {"s1", "s2", "s0"}) {
+    model().SetCurrentSceneByFileId("room", scene, false);
+    app->Run(2);
+  }
+  ASSERT_TRUE(Save());
+  EXPECT_EQ(Describe(FileOf("room")), before);
+  EXPECT_EQ(popups->spinner, "");
+  EXPECT_EQ(popups->notice, "");
+}
+
+TEST_F(EditorProject, SavesWhatWasChanged) {
+  Write(NewProject());
+  Open();
+  SceneObject& wall = *Get<ComponentTracker>().GetObjectByUID("wall");
+  wall.SetLocalPosition({7, 8, 9});
+  Qvx::Events::EventManager::Instance().Raise(TransformEvents::TransformMoveFinishEvent());
+  model().Duplicate("s0", DuplicateDirection::Right, "copy", false);
+  model().RemoveScene(model().GetSceneByFileId("s2"), false, false);
+  ASSERT_TRUE(Save());
+
+  app->LoadScene("WebInterface");
+  app->Step(0.05f);
+  Open();
+  auto& scenes = *model().GetSceneInfoDataList();
+  ASSERT_EQ(scenes.size(), 3u);
+  const char* ids[] = {"s0", "copy", "s1"};
+  const char* places[] = {"7", "7", "1"};
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_EQ(scenes[i]->SceneInfo->fileId, ids[i]);
+    EXPECT_EQ(scenes[i]->SceneInfo->index, i);
+    EXPECT_EQ(scenes[i]->SceneData->object3DData.Find("wall")->position.x, places[i]);
+  }
+  EXPECT_EQ(Get<ComponentTracker>().GetObjectByUID("wall")->LocalPosition(), Vec3(7, 8, 9));
+}
+
+TEST_F(EditorProject, TellsWhatItDoesInThisOrder) {
+  PmokLoader::PMOKData project = NewProject();
+  project.scriptList.files[1]->fileId = "theirs.lua";
+  Write(project);
+  std::string heard;
+  std::vector<Subscription> listening;
+  auto listen = [&]<class Event>(const char* name, std::type_identity<Event>) {
+    listening.push_back(Qvx::Events::EventManager::Instance().Listen<Event>(
+        [&heard, name](const Event&) { heard += std::string(name) + "\n"; }));
+  };
+  listen("scene is loaded", std::type_identity<BuildModeEvents::RecordActivityEvent>());
+  listen("close loading popup", std::type_identity<ProjectEvents::CloseLoadingPopup>());
+  listen("can't be edited", std::type_identity<ViewerEvents::ProjectCantBeLoaded>());
+  listen("current scene", std::type_identity<CurrentSceneSetEvent>());
+  listen("project is loaded", std::type_identity<BuildModeEvents::FinishLoadProjectEvent>());
+  listen("finished", std::type_identity<ViewerEvents::ProjectFinishLoaded>());
+  Open();
+  EXPECT_EQ(heard,
+            "scene is loaded\nscene is loaded\nscene is loaded\nclose loading popup\ncan't be edited\n"
+            "current scene\nproject is loaded\nfinished\n");
+  auto& preferences = app->Service<Preferences>();
+  EXPECT_EQ(preferences.GetInt("totalobject3d", -1), 0) << "all are built-in";
+  EXPECT_EQ(preferences.GetInt("totalobjectimage"), 1) << "three scenes show one picture";
+}
+
+TEST_F(EditorProject, OfTheOldestKindOpensAndIsSavedAsNew) {
+  PmokLoader::PMOKData project = NewProject();
+  GameSaveManager& scene = *project.sceneList.scenes[0]->data;
+  scene.positionObject = {{"1", "2", "3"}, {"4", "5", "6"}};
+  scene.rotationObject = {{"0", "90", "0"}};
+  scene.nameObject = {"12_architectural_01_wall", "12_architectural_02_column"};
+  scene.uid = {"old wall"};
+  scene.object3DData.clear();
+  Write(project, 0);
+  Open();
+  EXPECT_EQ(Get<ComponentTracker>().GetObjectByUID("old wall")->LocalPosition(), Vec3(1, 2, 3));
+  ASSERT_TRUE(Save());
+
+  auto saved = *PmokLoader::Read(*Files::Read(FileOf("room")));
+  EXPECT_EQ(saved->pmokversion, 1);
+  ASSERT_EQ(saved->sceneList.scenes.size(), 1u);
+  auto& records = *saved->sceneList.scenes[0]->data;
+  EXPECT_TRUE(records.positionObject.empty());
+  ASSERT_EQ(records.object3DData.size(), 2u);
+  EXPECT_EQ(records.object3DData[0]->rotation.y, "90");
+  EXPECT_EQ(records.object3DData[1]->nameObject, "12_architectural_02_column");
+  EXPECT_EQ(records.worldTextData[0]->text, "Halo Dunia");
+}
+
+TEST_F(EditorProject, IsWrittenInTheOldestFormWhenAskedFor) {
+  Write(NewProject());
+  Open();
+  ASSERT_TRUE(Save(0));
+  auto saved = *PmokLoader::Read(*Files::Read(FileOf("room")));
+  EXPECT_EQ(saved->pmokversion, 0);
+  auto& records = *saved->sceneList.scenes[0]->data;
+  ASSERT_EQ(records.positionObject.size(), 1u) << "the unknown object isn't there";
+  EXPECT_EQ(records.uid[0], "wall");
+  EXPECT_EQ(NameUtility::ExtractInventoryId(records.nameObject[0]), "12_architectural_01_wall");
+  EXPECT_EQ(records.BuildMode, "1");
+  EXPECT_EQ(records.imageData[0]->imgHash, "0123456789abcdef0123456789abcdef");
+  EXPECT_EQ(records.annotationData[0]->pos.y, "0.5");
+  EXPECT_EQ(records.videoData.size() + records.worldTextData.size(), 2u);
+}
+
+TEST_F(EditorProject, StaysAsItWasWhenItCantBeWritten) {
+  Write(NewProject());
+  Open();
+  std::string before = Describe(FileOf("room"));
+  model().AddNewScene("room", false);
+  {
+    FullDisk disk;
+    EXPECT_FALSE(Save());
+  }
+  EXPECT_EQ(Describe(FileOf("room")), before);
+  EXPECT_EQ(popups->shown, (std::vector<std::string>{"Saving data", "Compressing Project"}));
+  EXPECT_EQ(popups->spinner, "");
+  EXPECT_EQ(popups->notice, "Error Compress");
+  EXPECT_FALSE(Save(7)) << "a version of the future";
+  EXPECT_TRUE(Save());
+}
+
+TEST_F(EditorProject, ThatCantBeReadIsKeptForRescue) {
+  ASSERT_TRUE(Files::Write(FileOf("room"), std::string_view("half a project")));
+  for (const char* room : {"room", "new"}) {
+    OpenEditor(room);
+    ASSERT_TRUE(RunUntil([&] { return model().GetSceneCount(room) == 1; }));
+    EXPECT_EQ(model().GetProjectScene(room)->CurrentScene()->SceneInfo->sceneAlias, "scene-1");
+    EXPECT_TRUE(Save());
+    EXPECT_TRUE(PmokLoader::Read(*Files::Read(FileOf(room))));
+  }
+  EXPECT_EQ(Files::ReadText(FileOf("room") + ".damaged").ValueOr(""), "half a project");
+}
+
+TEST_F(EditorProject, TakesInAnotherFileThroughTheDialog) {
+  Write(NewProject());
+  Open();
+  auto& loader = CreateObject("files").AddComponent<LocalProjectLoader>(
+      [&](auto& made) { made.projectManager = Get<ProjectManager>(); });
+  std::string copy = folder.Path() + "/copy", broken = folder.Path() + "/broken.pmok";
+  auto& dialogs = app->Service<FileDialogs>();
+  dialogs.Script(copy);
+  loader.CreatePmok();
+  app->Run(0.2);
+  EXPECT_EQ(Describe(copy + ".pmok"), Describe(FileOf("room")));
+
+  ASSERT_TRUE(Files::Write(broken, std::string_view("?")));
+  for (auto& path : {std::optional<std::string>(), std::optional(broken)}) {
+    dialogs.Script(path);
+    loader.OpenPmok();
+    app->Run(0.2);
+    EXPECT_EQ(model().GetSceneCount("room"), 3);
+    EXPECT_EQ(popups->notice.empty(), !path.has_value());
+  }
+  dialogs.Script(copy + ".pmok");
+  loader.OpenPmok();
+  ASSERT_TRUE(RunUntilRaised<ViewerEvents::ProjectFinishLoaded>());
+  EXPECT_EQ(model().GetSceneCount("room"), 3);
+  int walls = 0;
+  for (auto* data : ComponentMetaData::WithUID("wall")) walls += !data->Owner().IsDestroyed();
+  EXPECT_EQ(walls, 1) << "the old objects have gone";
+}
+
+TEST_F(EditorProject, StandsBesideTheObjectsOfATutorial) {
+  Write(NewProject());
+  std::string tutorial = folder.Path() + "/tutorial.pmok";
+  PmokLoader::PMOKData room = NewProject();
+  for (auto& object : room.sceneList.scenes[0]->data->object3DData) object->uid += " of the tutorial";
+  ASSERT_TRUE(PmokLoader::CreatePmok(1, room, tutorial));
+  Open();
+  std::string before = Describe(FileOf("room"));
+  auto loading = Get<ProjectManager>().LoadLocalData(tutorial);
+  ASSERT_TRUE(RunUntil([&] { return !loading.IsRunning(); }));
+  SceneObject* wall = Get<ComponentTracker>().GetObjectByUID("wall of the tutorial");
+  ASSERT_TRUE(wall);
+  EXPECT_EQ(wall->GetLayer(), Layer::Default) << "it can be seen";
+  EXPECT_TRUE(wall->GetComponent<Mokura::BuildMode::PlacedObject>());
+  EXPECT_EQ(popups->shown.front(), "Loading object \"wall\"");
+  EXPECT_EQ(popups->progress + popups->spinner, "");
+  ASSERT_TRUE(Save());
+  EXPECT_EQ(Describe(FileOf("room")), before);
+
+  LogCapture log;
+  loading = Get<ProjectManager>().LoadLocalData("/nowhere.pmok");
+  ASSERT_TRUE(RunUntil([&] { return !loading.IsRunning(); }));
+  EXPECT_TRUE(log.Contains("file /nowhere.pmok error to load"));
+}

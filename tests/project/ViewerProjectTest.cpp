@@ -1,0 +1,67 @@
+#include "core/events/BuildModeEvents.h"
+#include "core/events/ProjectEvents.h"
+#include "project/ProjectWorld.h"
+#include "project/RichProject.h"
+#include "project/ViewerProjectLoader.h"
+
+using Mokura::SimpleBuildMode::ComponentMetaData;
+
+namespace {
+
+class ViewerProject : public ProjectWorld {
+ protected:
+  ViewerProject() {
+    app->RegisterScene("CreationViewerAR", [](AppScene& scene) {
+      CreationViewerInstaller::InstallBindings(scene, scene.CreateObject("TheWorld"));
+    });
+    OpenViewer();
+  }
+  void OpenViewer() {
+    app->LoadScene("CreationViewerAR");
+    app->Step(0.05f);
+  }
+};
+
+}  // namespace
+
+TEST_F(ViewerProject, IsCompleteBeforeItsFirstSceneIsShown) {
+  auto project = std::make_shared<PmokLoader::PMOKData>(NewProject());
+  project->pmokversion = 1;
+  project->sceneSettings->sceneInfos.push_back(std::make_shared<PmokLoader::SceneInfo>());  // without a file
+  std::string heard;
+  auto ready = Qvx::Events::EventManager::Instance().Listen<BuildModeEvents::ObjectReadyToShow>(
+      [&](auto&) { heard += "ready, "; });
+  ViewerProjectLoader* loader = ViewerProjectLoader::Instance();
+  loader->LoadData("room", false, project, [&] { heard += "complete"; });
+  ASSERT_TRUE(RunUntilRaised<ViewerEvents::ProjectFinishLoaded>());
+  EXPECT_EQ(heard, "ready, complete");
+  EXPECT_EQ(model().GetSceneCount("room"), 3);
+  EXPECT_EQ(popups->progress + popups->spinner, "");
+  for (const char* uid : {"wall", "text", "image", "video", "sound", "note"}) {
+    EXPECT_EQ(ComponentMetaData::WithUID(uid).size(), 1u) << uid << " serves all scenes";
+  }
+
+  SceneObject& wall = ComponentMetaData::WithUID("wall")[0]->Owner();
+  EXPECT_EQ(wall.GetLayer(), Layer::TempLayer);
+  loader->SetCurrentSceneProject("room");
+  app->Run(2);
+  EXPECT_EQ(wall.GetLayer(), Layer::Default);
+
+  OpenViewer();
+  EXPECT_NE(ViewerProjectLoader::Instance(), nullptr);
+  EXPECT_NE(ViewerProjectLoader::Instance(), loader);
+}
+
+TEST_F(ViewerProject, OfManyObjectsIsLoadedInAMoment) {
+  auto project = std::make_shared<PmokLoader::PMOKData>(NewProject());
+  for (int i = 0; i < 60; ++i) {
+    auto wall = NewRecord<Object3DData>("wall " + std::to_string(i), "0");
+    wall->nameObject = "12_architectural_01_wall";
+    project->sceneList.scenes[0]->data->object3DData.push_back(wall);
+  }
+  app->Run(1);
+  double start = app->Time().Now(), end = 0;
+  ViewerProjectLoader::Instance()->LoadData("room", false, project, [&] { end = app->Time().Now(); });
+  ASSERT_TRUE(RunUntil([&] { return end > 0; }));
+  EXPECT_LT(end - start, 5);
+}
