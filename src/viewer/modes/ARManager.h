@@ -1,0 +1,74 @@
+#pragma once
+#include <functional>
+#include <optional>
+
+#include "core/Engine.h"
+#include "core/events/AREvents.h"
+#include "core/events/ProjectSceneEvents.h"
+#include "core/project/SceneInfoData.h"
+#include "engine/events/Reactive.h"
+#include "engine/render/Camera.h"
+
+class LandscapeManager;
+
+// What shows the world in AR on this device: a component, absent where there is none.
+class IARSystem {
+ public:
+  struct View {
+    Ref<Camera> camera;
+    float billboardSize;  // see ChangeViewCameraEvent
+  };
+  virtual ~IARSystem() = default;
+  // Looks for a place for the world and raises ARPlaceObjectEvent when it has one.
+  virtual View Begin() = 0;
+  virtual void End() = 0;
+};
+
+// Shows the viewer's world in 3D or in AR, and tells the others which one it is.
+class ARManager final : public Component {
+ public:
+  enum class State { AR, ThreeD };
+
+  Ref<SceneObject> mokuraWorldGO;  // the world root
+  Ref<SceneObject> lanscapes;      // around it in 3D; may be missing
+  Ref<Camera> mainCamera;          // of the 3D view; the main one unless set
+
+  State CurrentState = State::ThreeD;  // or the one that a switch under way leads to
+  Reactive<bool> is3DModeActive{true}, isARModeActive{false};
+  Reactive<bool> IsARResettable{false};  // the world has a place in AR, and may be given another one
+
+  void Constructor(Ref<LandscapeManager> landscapeManager, Ref<IARSystem> arSystem) {
+    landscapeManager_ = landscapeManager;
+    arSystem_ = arSystem;
+  }
+
+  // Nothing happens while the viewer is in that mode or on its way to another.
+  void SwitchARMode();
+  void Switch3DMode();
+  void ARFrameworkSupported(const std::function<void(bool)>& isSupported) const {
+    isSupported(bool(arSystem_));
+  }
+  void ResizeBillboardSize(float multiplier);  // adds to the size
+
+  void OnCheckWiring(WiringCheck& check) const override { check.Need("mokuraWorldGO", mokuraWorldGO); }
+  void OnFirstFrame() override;
+  static void DescribeOperations(OperationTable& table) {
+    table.Add("SwitchARMode", &ARManager::SwitchARMode);
+    table.Add("Switch3DMode", &ARManager::Switch3DMode);
+    table.Add("ResizeBillboardSize", &ARManager::ResizeBillboardSize);
+  }
+
+ private:
+  Routine SwitchARModeFcn();
+  void Switch3DModeFcn();
+  void PausePhysics();
+  void ShowCurrentSceneAgain();
+  void OnARObjectPlaced(const AREvents::ARPlaceObjectEvent& event);
+  void OnCurrentSceneChanged(const Mokura::SimpleBuildMode::CurrentSceneSetEvent& event);
+
+  bool isWorldInAR_ = false;  // follows CurrentState at the end of a switch
+  float billboardSize_ = 28;
+  Ref<LandscapeManager> landscapeManager_;
+  Ref<IARSystem> arSystem_;
+  std::optional<Mokura::SimpleBuildMode::CurrentSceneSetEvent> currentScene_;  // as it was last set
+};
