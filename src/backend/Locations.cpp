@@ -121,6 +121,9 @@ Result<std::string> Locations::ProjectFile(std::string_view id) const {
 Result<std::string> Locations::ProjectData(std::string_view id) const {
   return PathOf(saveData_, "Creations/{}/{}.mokura", {id, id});
 }
+Result<std::string> Locations::Screenshot(std::string_view projectId) const {
+  return PathOf(saveData_, "localFiles/{}.jpg", {projectId});
+}
 
 Result<std::string> Locations::Package(const std::string& objectId) const {
   auto name = NameOf(objectId);

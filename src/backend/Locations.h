@@ -28,6 +28,7 @@ class Locations {
   Result<std::string> ProjectFolder(std::string_view id) const;
   Result<std::string> ProjectFile(std::string_view id) const;
   Result<std::string> ProjectData(std::string_view id) const;  // beside the project file, of older projects
+  Result<std::string> Screenshot(std::string_view projectId) const;
 
   // Objects: a user's package, and a bundle of the built-in library. Bundles may be stored as packages too.
   Result<std::string> Package(const std::string& objectId) const;
