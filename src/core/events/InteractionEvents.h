@@ -4,7 +4,20 @@
 
 #include "core/events/Event.h"
 
-namespace Mokura::CustomInteraction::IMRaycasterEvents::IMEvents {
+namespace Engine {
+class SceneObject;
+}
+
+namespace Mokura::CustomInteraction::IMRaycasterEvents {
+
+// The user has tapped a placed object. The program has been told.
+struct TapEvent : Qvx::Events::Event {
+  Engine::SceneObject& Hit;
+
+  explicit TapEvent(Engine::SceneObject& Hit) : Hit(Hit) {}
+};
+
+namespace IMEvents {
 
 // A project's interaction program has started.
 struct MachineStartEvent : Qvx::Events::Event {
@@ -13,4 +26,5 @@ struct MachineStartEvent : Qvx::Events::Event {
   explicit MachineStartEvent(std::string ProjectId = "") : ProjectId(std::move(ProjectId)) {}
 };
 
-}  // namespace Mokura::CustomInteraction::IMRaycasterEvents::IMEvents
+}  // namespace IMEvents
+}  // namespace Mokura::CustomInteraction::IMRaycasterEvents

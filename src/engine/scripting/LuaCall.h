@@ -59,8 +59,8 @@ class LuaCall {
 using LuaFunction = std::function<void(LuaCall&)>;
 
 // A method as a host function; its signature says how arguments and result are converted.
-template <class Owner, class Result, class... Arguments>
-LuaFunction ToLuaFunction(Owner& owner, Result (Owner::*method)(Arguments...)) {
+template <class Owner, class Base, class Result, class... Arguments>
+LuaFunction ToLuaFunction(Owner& owner, Result (Base::*method)(Arguments...)) {
   return [&owner, method](LuaCall& call) {
     std::tuple<std::remove_cvref_t<Arguments>...> arguments;
     [&]<size_t... i>(std::index_sequence<i...>) {

@@ -103,14 +103,7 @@ Result<void> LuaInterpreter::Run(const std::string& script) {
   bool isRead = LuaSandbox::Load(lua_, found->second, found->first);
   LuaValue result = LuaStack::Take(lua_);
   if (!isRead) return Failure{result.Text()};
-  return Call(result);
-}
-
-Result<void> LuaInterpreter::Call(const LuaValue& function, const LuaArguments& arguments) {
-  Result<bool> isPaused = LuaCoroutine(function).Resume(arguments);
-  if (!isPaused) return isPaused.AsFailure();
-  if (*isPaused) return Failure{"attempt to yield from outside a coroutine"};
-  return {};
+  return result.Call();
 }
 
 Result<bool> LuaInterpreter::Resume(lua_State* coroutine, const LuaArguments& arguments) {

@@ -40,9 +40,7 @@ class LuaInterpreter : public std::enable_shared_from_this<LuaInterpreter> {
   void SetFunction(const std::string& name, LuaFunction function);
   LuaValue GetGlobal(const std::string& name);
 
-  // From beginning to end: scripts that want to pause fail. Errors begin with the place in the script.
-  Result<void> Run(const std::string& script);
-  Result<void> Call(const LuaValue& function, const LuaArguments& arguments = {});
+  Result<void> Run(const std::string& script);  // see LuaValue::Call
 
   // From now on none of its code begins or goes on. What runs right now ends at its next step.
   void Stop() { isStopped_ = true; }

@@ -84,6 +84,13 @@ bool LuaValue::IsTrue() const {
   return shown && lua_toboolean(shown.lua, -1);
 }
 
+Result<void> LuaValue::Call(const LuaArguments& arguments) const {
+  Result<bool> isPaused = LuaCoroutine(*this).Resume(arguments);
+  if (!isPaused) return isPaused.AsFailure();
+  if (*isPaused) return Failure{"attempt to yield from outside a coroutine"};
+  return {};
+}
+
 std::string TextOf(const LuaArguments& arguments) {
   struct {
     std::string operator()(const std::string& text) { return text; }

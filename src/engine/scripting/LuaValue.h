@@ -5,9 +5,16 @@
 #include <variant>
 #include <vector>
 
+#include "engine/base/Result.h"
+
 namespace Engine {
 
 class LuaInterpreter;
+class LuaValue;
+
+// What the host hands to a script. A map becomes a table.
+using LuaArgument = std::variant<std::string, double, std::map<std::string, std::string>, LuaValue>;
+using LuaArguments = std::vector<LuaArgument>;
 
 // A value of a script that the host remembers: a function, a table, a text, ... Without one it is nil. When
 // the interpreter has gone, there is nothing to be had from it any more.
@@ -26,6 +33,10 @@ class LuaValue {
   bool Read(double& number) const;
   bool IsTrue() const;  // all but nil and false
 
+  // Runs a function from beginning to end: one that wants to pause fails. Errors begin with the place in the
+  // script. Nothing happens when the interpreter has gone or was stopped.
+  Result<void> Call(const LuaArguments& arguments = {}) const;
+
  private:
   friend class LuaInterpreter;
   friend class LuaStack;
@@ -35,9 +46,6 @@ class LuaValue {
   std::shared_ptr<Reference> reference_;
 };
 
-// What the host hands to a script. A map becomes a table.
-using LuaArgument = std::variant<std::string, double, std::map<std::string, std::string>, LuaValue>;
-using LuaArguments = std::vector<LuaArgument>;
 std::string TextOf(const LuaArguments& arguments);  // for logs: "[Cube, 3]"
 
 }  // namespace Engine

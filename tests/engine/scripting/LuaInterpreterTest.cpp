@@ -186,10 +186,10 @@ TEST_F(Talks, UntilItsInterpreterHasGone) {
   Run("Keep(function(a, b) print(a, b) if a == 2 then Keep() end end)");
   LuaValue callback = host.callback;
   EXPECT_EQ(callback.TypeName(), "function");
-  EXPECT_TRUE(interpreter->Call(callback, {1.0, "text"}));
+  EXPECT_TRUE(callback.Call({1.0, "text"}));
   EXPECT_EQ(output, "1\ttext;");
   interpreter->Stop();
-  EXPECT_TRUE(interpreter->Call(callback));
+  EXPECT_TRUE(callback.Call());
   EXPECT_EQ(output, "1\ttext;");
   interpreter.reset();
   EXPECT_FALSE(callback.IsFunction());

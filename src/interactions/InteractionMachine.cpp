@@ -1,0 +1,225 @@
+#include "interactions/InteractionMachine.h"
+
+#include <array>
+#include <filesystem>
+
+#include "core/events/EventManager.h"
+#include "core/events/InteractionEvents.h"
+#include "core/state/GameStatic.h"
+#include "core/state/Resources.h"
+#include "core/state/Settings.h"
+#include "engine/device/Screen.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Files.h"
+#include "interactions/host_functions/InteractionConfig.h"
+
+namespace Mokura::CustomInteraction {
+
+namespace {
+
+using Qvx::Events::EventManager;
+
+constexpr std::array libraryScripts = {"Update",    "Wait",     "Tween",  "Variable", "Scene",
+                                       "Coroutine", "Stitcher", "Audio",  "Web",      "SceneRaw",
+                                       "Physics",   "App",      "Mokura", "Video"};
+
+}  // namespace
+
+void InteractionMachine::OnComponentCreated() {
+  InteractionConfig::Clear();
+  InteractionConfig::RegisterAllMachine(*this);
+  InteractionConfig::RegisterAllDataManager(projectDataManager_);
+  EventManager::Instance().AddListener(*this, &InteractionMachine::OnCurrentSceneSet);
+  EventManager::Instance().AddListener(*this, &InteractionMachine::OnObjectOnCollisionEnter);
+}
+
+// --- Programs
+
+LuaRunner* InteractionMachine::FindRunner(std::string_view projectId) {
+  auto found = luaRunners->find(projectId);
+  return found == luaRunners->end() ? nullptr : &found->second;
+}
+
+void InteractionMachine::LoadProgram(std::string projectID) {
+  if (projectID.empty()) {
+    if (projectDataManager_->ProjectSceneList.empty()) return;
+    projectID = projectDataManager_->ProjectSceneList.front()->ProjectId;
+  }
+  auto& scripts = luaRunners->try_emplace(projectID, projectID).first->second.scriptMap;
+  scripts.clear();
+  for (auto& project : projectDataManager_->ProjectSceneList) {
+    if (project->ProjectId != projectID) continue;
+    for (auto& file : project->Scripts) {
+      scripts[std::filesystem::path(file->fileId).stem().string()] = file->script;
+    }
+  }
+  for (std::string name : libraryScripts) {
+    if (scripts.contains(name)) GameStatic::Logger::Warning("the app's own script stands in for " + name);
+    Result<std::string> text = Files::ReadText(Resources::Path("lua/" + name + ".lua"));
+    if (!text) GameStatic::Logger::Error(text.Error());
+    scripts[name] = text.ValueOr("");
+  }
+  OnProgramLoaded.Raise();
+}
+
+void InteractionMachine::StartProgram(const std::string& projectId) {
+  if (logInputField) logInputField->SetText("");
+  if (creationManager_) creationManager_->DeselectAllObject();
+  StopProgram(projectId, false);
+  RoutineHandle start = StartRoutine(IEStartProgram(projectId));
+  if (LuaRunner* runner = FindRunner(projectId)) runner->startRoutine = std::move(start);
+}
+
+Routine InteractionMachine::IEStartProgram(std::string projectId) {
+  co_await EndOfFrame();
+  LuaRunner* runner = FindRunner(projectId);
+  if (!runner) co_return;
+  runner->scriptHolder = MakeInterpreter(projectId, *runner);
+  if (runner->scriptMap.contains("Main")) {
+    auto interpreter = runner->scriptHolder;
+    if (Result<void> done = interpreter->Run("Main"); !done) ShowError(done.Error());
+    interpreter.reset();
+    co_await EndOfFrame();
+    RunRoutine(projectId, "Start", {});
+    RunRoutine(projectId, "Loop", {});
+  }
+  EventManager::Instance().Raise(IMRaycasterEvents::IMEvents::MachineStartEvent(projectId));
+}
+
+std::shared_ptr<LuaInterpreter> InteractionMachine::MakeInterpreter(const std::string& projectId,
+                                                                    const LuaRunner& runner) {
+  auto print = [this](const std::string& line) {
+    WriteToField(line + "\n");
+    GameStatic::Logger::Info(line);
+  };
+  auto interpreter = LuaInterpreter::Create(
+      runner.scriptMap,
+      {.seconds = Settings::Number("scriptMilliseconds") / 1000.0,
+       .bytes = size_t(Settings::Number("scriptMegabytes")) << 20,
+       .print = print,
+       .clock = [this, start = GetApp().Time().Now()] { return GetApp().Time().Now() - start; }});
+  auto& screen = GetApp().Service<Screen>();
+  interpreter->SetGlobal("_ProjectId", projectId);
+  interpreter->SetGlobal("_ScreenWidth", double(screen.Width()));
+  interpreter->SetGlobal("_ScreenHeight", double(screen.Height()));
+  InteractionConfig::RegisterAllInteractions(*interpreter);
+  return interpreter;
+}
+
+void InteractionMachine::StopProgram(const std::string& projectId, bool removeRunner) {
+  LuaRunner* runner = FindRunner(projectId);
+  if (!runner) return;
+  runner->Stop();
+  if (removeRunner) luaRunners->erase(projectId);
+}
+
+// --- Routines
+
+void InteractionMachine::RunRoutine(const std::string& projectId, const std::string& functionName,
+                                    const LuaArguments& parameter) {
+  GameStatic::Logger::Info("RunRoutine projectid: " + projectId);
+  GameStatic::Logger::Info("RunRoutine function name: " + functionName);
+  GameStatic::Logger::Info("RunRoutine param: " + TextOf(parameter));
+  LuaRunner* runner = FindRunner(projectId);
+  if (!runner || !runner->scriptHolder) return;
+  LuaValue function = runner->scriptHolder->GetGlobal(functionName);
+  GameStatic::Logger::Info("dyn value function string: " + function.Text());
+  GameStatic::Logger::Info("dyn value function type: " + function.TypeName());
+  if (!function.IsNil()) Keep(projectId, StartRoutine(IERunByName(functionName, function, parameter)));
+}
+
+Routine InteractionMachine::IERunByName(std::string functionName, LuaValue function, LuaArguments parameter) {
+  LuaCoroutine coroutine(function);
+  while (true) {
+    Result<bool> isPaused = coroutine.Resume(parameter);
+    if (!isPaused) {
+      GameStatic::Logger::Error("from: " + functionName + ", param: " + TextOf(parameter) + "=" +
+                                isPaused.Error());
+    }
+    if (!isPaused || !*isPaused) co_return;
+    co_await Seconds(0.1);
+    co_await NextFrame();
+  }
+}
+
+void InteractionMachine::RunRoutine(const std::string& projectId, const LuaValue& function,
+                                    const LuaArguments& parameter) {
+  GameStatic::Logger::Info("RunRoutine projectid: " + projectId);
+  GameStatic::Logger::Info("RunRoutine function string: " + function.Text());
+  GameStatic::Logger::Info("RunRoutine function type: " + function.TypeName());
+  GameStatic::Logger::Info("RunRoutine param: " + TextOf(parameter));
+  if (FindRunner(projectId) && !function.IsNil()) {
+    Keep(projectId, StartRoutine(IERunFunction(function, parameter)));
+  }
+}
+
+Routine InteractionMachine::IERunFunction(LuaValue function, LuaArguments parameter) {
+  LuaCoroutine coroutine(function);
+  while (true) {
+    Result<bool> isPaused = coroutine.Resume(parameter);
+    if (!isPaused) ShowError(isPaused.Error());
+    if (!isPaused || !*isPaused) co_return;
+    co_await NextFrame();
+  }
+}
+
+void InteractionMachine::RunEngineRoutine(const std::string& projectId, Routine targetRoutine) {
+  if (!FindRunner(projectId)) return;
+  RoutineHandle started = StartRoutine(std::move(targetRoutine));
+  if (LuaRunner* runner = FindRunner(projectId)) runner->engineRoutines.Add(std::move(started));
+}
+
+// The first steps of a routine may have stopped its program. It then has nothing more to run.
+void InteractionMachine::Keep(const std::string& projectId, RoutineHandle routine) {
+  if (LuaRunner* runner = FindRunner(projectId)) runner->routines.Add(std::move(routine));
+}
+
+// --- What happens to a project
+
+void InteractionMachine::OnTap(SceneObject* targetObject) {
+  auto* data = targetObject ? targetObject->GetComponent<SimpleBuildMode::ComponentMetaData>() : nullptr;
+  auto* instance = data ? targetObject->GetComponent<BuildMode::CreationInstance>() : nullptr;
+  if (!instance) return;
+  std::string projectId = instance->ProjectId,
+              uid = data->metaData.uid;  // the first call may destroy the object
+  RunRoutine(projectId, "OnTap", {data->metaData.aliasName.Get()});
+  RunRoutine(projectId, "OnTapUID", {uid});
+}
+
+void InteractionMachine::OnSceneEnter(const std::string& projectId, const std::string& sceneName) {
+  RunRoutine(projectId, "OnSceneEnter", {sceneName});
+}
+
+void InteractionMachine::OnSceneExit(const std::string& projectId, const std::string& sceneName) {
+  RunRoutine(projectId, "OnSceneExit", {sceneName});
+}
+
+void InteractionMachine::OnWebViewMessage(const std::string& projectId,
+                                          const std::map<std::string, std::string>& messages) {
+  RunRoutine(projectId, "OnWebViewMessage", {messages});
+}
+
+void InteractionMachine::OnCurrentSceneSet(const SimpleBuildMode::CurrentSceneSetEvent& event) {
+  auto entered = event.SceneInfoData, left = event.PreviousSceneInfoData;
+  if (entered) OnSceneEnter(entered->ProjectId, entered->SceneInfo->sceneAlias);
+  if (left) OnSceneExit(left->ProjectId, left->SceneInfo->sceneAlias);
+}
+
+void InteractionMachine::OnObjectOnCollisionEnter(const PhysicsEvents::ObjectOnCollisionEnter& event) {
+  RunRoutine(event.ProjectId, "OnCollisionEnter", {event.ObjectA, event.ObjectB});
+}
+
+// --- The log on the screen
+
+void InteractionMachine::ShowError(const std::string& message) {
+  WriteToField("<color=red>" + message + "</color>\n");
+  GameStatic::Logger::Error(message);
+}
+
+void InteractionMachine::WriteToField(const std::string& text) {
+  if (!logInputField) return;
+  logInputField->SetText(logInputField->Text() + text);
+  logInputField->MoveToEnd();
+}
+
+}  // namespace Mokura::CustomInteraction

@@ -1,0 +1,76 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "core/events/PhysicsEvents.h"
+#include "core/events/ProjectSceneEvents.h"
+#include "core/project/EditorHub.h"
+#include "core/project/SceneProjectDataManager.h"
+#include "engine/ui/TextInput.h"
+#include "interactions/LuaRunner.h"
+
+namespace Mokura::CustomInteraction {
+
+// Runs the scripts that projects carry, a program for each project, and tells them what happens: taps,
+// changes of the scene, collisions. Each app scene that shows projects has one. What goes wrong in a script
+// ends up in the log and leaves the rest alone.
+class InteractionMachine final : public Component {
+ public:
+  using SceneProjectDataManager = SimpleBuildMode::SceneProjectDataManager;
+  using IEditorHub = SimpleBuildMode::IEditorHub;
+  using LuaRunner = CustomInteraction::LuaRunner;
+
+  Ref<TextInput> logInputField;  // shows what programs print and their errors; may be absent
+  Signal<> OnProgramLoaded;
+
+  void Construct(SceneProjectDataManager& projectDataManager, Ref<IEditorHub> creationManager) {
+    projectDataManager_ = projectDataManager;
+    creationManager_ = creationManager;
+  }
+
+  // Takes the project's scripts as they are now, for its next start. An empty id means the first project.
+  void LoadProgram(std::string projectID);
+  // Runs a loaded program anew: "Main" at the end of this frame, its functions "Start" and "Loop" a frame
+  // later.
+  void StartProgram(const std::string& projectId);
+  // Ends all that the program does and all objects that it has made. To be started again after a removal, it
+  // has to be loaded.
+  void StopProgram(const std::string& projectId, bool removeRunner);
+  bool IsMachineRunning() const { return !luaRunners->empty(); }
+  LuaRunner* FindRunner(std::string_view projectId);
+
+  // Run a function of a program, which may pause; the first steps are done when the call returns. A global
+  // function that the program lacks is passed over.
+  void RunRoutine(const std::string& projectId, const std::string& functionName,
+                  const LuaArguments& parameter);
+  void RunRoutine(const std::string& projectId, const LuaValue& function, const LuaArguments& parameter);
+  // Something that the host does for the program; it ends with the program.
+  void RunEngineRoutine(const std::string& projectId, Routine targetRoutine);
+  void ShowError(const std::string& message);  // of a script
+
+  // What happens to a project.
+  void OnTap(SceneObject* targetObject);
+  void OnSceneEnter(const std::string& projectId, const std::string& sceneName);
+  void OnSceneExit(const std::string& projectId, const std::string& sceneName);
+  void OnWebViewMessage(const std::string& projectId, const std::map<std::string, std::string>& messages);
+
+  void OnComponentCreated() override;
+
+ private:
+  Routine IEStartProgram(std::string projectId);
+  Routine IERunByName(std::string functionName, LuaValue function, LuaArguments parameter);
+  Routine IERunFunction(LuaValue function, LuaArguments parameter);
+  void Keep(const std::string& projectId, RoutineHandle routine);
+  std::shared_ptr<LuaInterpreter> MakeInterpreter(const std::string& projectId, const LuaRunner& runner);
+  void WriteToField(const std::string& text);
+
+  void OnCurrentSceneSet(const SimpleBuildMode::CurrentSceneSetEvent& event);
+  void OnObjectOnCollisionEnter(const PhysicsEvents::ObjectOnCollisionEnter& event);
+
+  PerLife<std::map<std::string, LuaRunner, std::less<>>> luaRunners;  // by project id
+  Ref<SceneProjectDataManager> projectDataManager_;
+  Ref<IEditorHub> creationManager_;
+};
+
+}  // namespace Mokura::CustomInteraction

@@ -1,0 +1,64 @@
+#include "interactions/LuaRunner.h"
+
+#include <algorithm>
+
+#include "engine/scene/App.h"
+#include "scene_objects/instances/SceneObjectCreationExtension.h"
+
+namespace Mokura::CustomInteraction {
+
+using BuildMode::SceneObjectCreationExtension;
+using SimpleBuildMode::ComponentMetaData;
+
+auto LuaRunner::Find(Index<CreationInstance>& index, MetaText key, std::string_view value)
+    -> CreationInstance* {
+  auto known = index.find(value);
+  if (known != index.end() && known->second) return known->second.Get();
+  auto isIndexed = [&](CreationInstance* instance) {
+    return std::any_of(index.begin(), index.end(), [&](auto& entry) { return entry.second == instance; });
+  };
+  for (CreationInstance* instance : SceneObjectCreationExtension::GetCreationInstances()) {
+    auto* data = instance->GetComponent<ComponentMetaData>();
+    if (!data || (data->metaData.*key).Get() != value || instance->ProjectId != projectId_) continue;
+    if (isIndexed(instance)) continue;
+    index.insert_or_assign(std::string(value), Ref<CreationInstance>(instance));
+    return instance;
+  }
+  return nullptr;
+}
+
+auto LuaRunner::FindObject(std::string_view aliasName) -> CreationInstance* {
+  return Find(objectNames, &ComponentMetaData::MetaData::aliasName, aliasName);
+}
+
+auto LuaRunner::FindObjectUID(std::string_view uid) -> CreationInstance* {
+  return Find(objectUIDs, &ComponentMetaData::MetaData::uid, uid);
+}
+
+SceneObject* LuaRunner::FindObjectRawName(std::string_view name) {
+  auto known = rawObjectNames.find(name);
+  if (known != rawObjectNames.end() && known->second) return known->second.Get();
+  SceneObject* found = App::Current().FindObject(name);
+  if (found) rawObjectNames.insert_or_assign(std::string(name), Ref<SceneObject>(found));
+  return found;
+}
+
+void LuaRunner::AddObject(const std::string& aliasName, CreationInstance& made) {
+  instantiatedObjects.push_back(made);
+  objectNames.insert_or_assign(aliasName, Ref<CreationInstance>(made));
+}
+
+void LuaRunner::Stop() {
+  startRoutine.Stop();
+  for (auto* list : {&routines, &engineRoutines}) {
+    for (RoutineHandle& routine : list->TakeAll()) routine.Stop();
+  }
+  for (Tween& tween : tweens.TakeAll()) tween.Kill();
+  if (auto interpreter = std::exchange(scriptHolder, nullptr)) interpreter->Stop();
+  for (auto& object : std::exchange(instantiatedObjects, {})) {
+    if (object) Destroy(object->Owner());
+  }
+  objectNames.clear();
+}
+
+}  // namespace Mokura::CustomInteraction

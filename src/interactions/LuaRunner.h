@@ -1,0 +1,73 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/Engine.h"
+#include "engine/scripting/LuaInterpreter.h"
+#include "engine/tween/Tween.h"
+#include "scene_objects/instances/CreationInstance.h"
+
+namespace Mokura::CustomInteraction {
+
+// What a program has started. Forgets by itself what has ended.
+template <class T>
+class RunningList {
+ public:
+  void Add(T started) {
+    if (items_.size() >= 2 * runningCount_ + 16) {
+      std::erase_if(items_, [](const T& item) { return !item.IsRunning(); });
+      runningCount_ = items_.size();
+    }
+    items_.push_back(std::move(started));
+  }
+  std::vector<T> TakeAll() {
+    runningCount_ = 0;
+    return std::exchange(items_, {});
+  }
+
+ private:
+  std::vector<T> items_;
+  size_t runningCount_ = 0;
+};
+
+// The program of one project: its scripts, what it has started and made, and the objects that it has named.
+class LuaRunner {
+ public:
+  using CreationInstance = BuildMode::CreationInstance;
+
+  explicit LuaRunner(std::string projectId) : projectId_(std::move(projectId)) {}
+
+  LuaInterpreter::Scripts scriptMap;
+  std::shared_ptr<LuaInterpreter> scriptHolder;  // from the program's start to its stop
+  RoutineHandle startRoutine;
+  RunningList<RoutineHandle> routines, engineRoutines;
+  RunningList<Tween> tweens;
+
+  // The project's objects, by the names that users give or by uid; null for an unknown one. A name stays with
+  // the object that was found first, until that has gone.
+  CreationInstance* FindObject(std::string_view aliasName);
+  CreationInstance* FindObjectUID(std::string_view uid);
+  // Any active object of the app scene, by its name or by names from a root on, joined by "/".
+  SceneObject* FindObjectRawName(std::string_view name);
+
+  // An object that the program has made; it ends with the program.
+  void AddObject(const std::string& aliasName, CreationInstance& made);
+
+  void Stop();
+
+ private:
+  template <class T>
+  using Index = std::map<std::string, Ref<T>, std::less<>>;
+  using MetaText = Reactive<std::string> SimpleBuildMode::ComponentMetaData::MetaData::*;
+  CreationInstance* Find(Index<CreationInstance>& index, MetaText key, std::string_view value);
+
+  std::string projectId_;
+  Index<CreationInstance> objectNames, objectUIDs;
+  Index<SceneObject> rawObjectNames;
+  std::vector<Ref<CreationInstance>> instantiatedObjects;
+};
+
+}  // namespace Mokura::CustomInteraction

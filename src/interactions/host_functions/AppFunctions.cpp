@@ -1,0 +1,293 @@
+#include "interactions/host_functions/AppFunctions.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "assets/objects/CustomComponentAnimationController.h"
+#include "core/events/EventManager.h"
+#include "core/events/ProjectEvents.h"
+#include "core/project/ScriptedViewer.h"
+#include "core/state/GameStatic.h"
+#include "engine/device/AddressOpener.h"
+#include "engine/scene/App.h"
+#include "scene_objects/instances/CreationInstanceVideo.h"
+
+namespace Mokura::CustomInteraction::InteractionModules {
+
+using ExternalAudio::AudioContextType;
+using ExternalAudio::ExternalAudioPlayer;
+using Text = std::string_view;
+
+namespace {
+
+std::string LowerCase(Text text) {
+  std::string lower(text);
+  std::transform(lower.begin(), lower.end(), lower.begin(),
+                 [](unsigned char letter) { return std::tolower(letter); });
+  return lower;
+}
+
+}  // namespace
+
+// --- The project's scenes
+
+namespace {
+
+using SimpleBuildMode::SceneInfoDataPtr;
+
+SceneInfoDataPtr FindScene(const SimpleBuildMode::SceneProjectDataManager::ProjectScene& project,
+                           Text target) {
+  if (auto scene = project.GetSceneFromAlias(std::string(target))) return scene;
+  constexpr Text prefix = "scene-";
+  std::string number(target);
+  int first = number.find(prefix) == std::string::npos ? 0 : 1;
+  for (size_t at; (at = number.find(prefix)) != std::string::npos;) number.erase(at, prefix.size());
+  int wanted;
+  if (!ParseInteger(number, wanted)) return nullptr;
+  auto& scenes = project.SceneInfoList;
+  auto found = std::find_if(scenes.begin(), scenes.end(),
+                            [&](auto& scene) { return int64_t(scene->SceneInfo->index) + first == wanted; });
+  return found == scenes.end() ? nullptr : *found;
+}
+
+const SimpleBuildMode::SceneProjectDataManager::PmokLoader::SceneInfo& CurrentScene(
+    const SimpleBuildMode::SceneProjectDataManager& projects, Text projectId) {
+  auto project = projects.GetProjectScene(std::string(projectId));
+  auto scene = project ? project->CurrentScene() : nullptr;
+  if (!scene) throw std::runtime_error("the project has no current scene");
+  return *scene->SceneInfo;
+}
+
+}  // namespace
+
+int ChangeScene::Mokura_ChangeScene(Text projectId, Text target) {
+  auto project = projectDataManager->GetProjectScene(std::string(projectId));
+  auto scene = project ? FindScene(*project, target) : nullptr;
+  if (scene) projectDataManager->SetCurrentSceneByFileId(scene->ProjectId, scene->SceneInfo->fileId, false);
+  return 0;
+}
+
+std::string GetCurrentSceneAlias::Mokura_GetCurrentSceneAlias(Text projectId) {
+  return CurrentScene(*projectDataManager, projectId).sceneAlias;
+}
+std::string GetCurrentSceneFileId::Mokura_GetCurrentSceneFileId(Text projectId) {
+  return CurrentScene(*projectDataManager, projectId).fileId;
+}
+
+// --- Animations
+
+namespace {
+
+WrapMode ParseWrapMode(Text text) {
+  constexpr std::pair<Text, WrapMode> names[] = {
+      {"Default", WrapMode::Default},   {"Once", WrapMode::Once},
+      {"Clamp", WrapMode::Once},        {"Loop", WrapMode::Loop},
+      {"PingPong", WrapMode::PingPong}, {"ClampForever", WrapMode::ClampForever}};
+  int number = 0;
+  ParseInteger(text, number);
+  for (auto& [name, mode] : names) {
+    if (text == name || number == int(mode)) return mode;
+  }
+  return WrapMode::Default;
+}
+
+int Play(SceneObject* object, Text purpose, WrapMode wrapMode, float speed) {
+  auto* animation = object ? object->GetComponent<CustomComponentAnimationController>() : nullptr;
+  if (animation) animation->DelayPlayAnimation(std::string(purpose), wrapMode, speed, 0);
+  return 0;
+}
+
+}  // namespace
+
+int PlayAnimation::Mokura_PlayAnimation(Text projectId, Text name, Text purpose, Text wrapMode, float speed) {
+  return Play(ByAlias(projectId, name), purpose, ParseWrapMode(wrapMode), speed);
+}
+int PlayAnimationUID::Mokura_PlayAnimationUID(Text projectId, Text uid, Text purpose, Text wrapMode,
+                                              float speed) {
+  WrapMode mode = wrapMode == "Ping Pong" ? WrapMode::PingPong : ParseWrapMode(wrapMode);
+  return Play(ByUID(projectId, uid), purpose, mode, speed);
+}
+
+// --- Sounds
+
+ExternalAudioPlayer::Callbacks AudioInteraction::Answers(LuaCallback onDownloaded, LuaCallback onProgress) {
+  ExternalAudioPlayer::Callbacks callbacks;
+  if (!onDownloaded.IsNil()) {
+    callbacks.onDownloaded = [onDownloaded](auto& sound) { CallBack(onDownloaded, {sound.nickname}); };
+  }
+  if (!onProgress.IsNil()) {
+    callbacks.onProgress = [onProgress](auto& nickname, float downloaded, float length) {
+      CallBack(onProgress, {nickname, double(downloaded), double(length)});
+    };
+  }
+  return callbacks;
+}
+
+int DownloadExternalAudio::Mokura_DownloadExternalAudio(Text nickname, Text url, LuaCallback onDownloaded) {
+  ExternalAudioPlayer::Instance().DownloadAudio(projectDataManager->CurrentProjectID(), std::string(nickname),
+                                                std::string(url), Answers(onDownloaded));
+  return 0;
+}
+
+int PlayExternalAudio::Mokura_PlayExternalAudio(Text nickname, bool loop) {
+  ExternalAudioPlayer::Instance().PlayAudio(std::string(nickname), loop, 100);
+  return 0;
+}
+
+int StopExternalAudio::Mokura_StopExternalAudio(Text nickname) {
+  ExternalAudioPlayer::Instance().StopAudio(std::string(nickname), AudioContextType::Default);
+  return 0;
+}
+
+int StopAllExternalAudio::Mokura_StopAllExternalAudio() {
+  ExternalAudioPlayer::Instance().StopAllAudio(true);
+  return 0;
+}
+
+int DownloadAndPlayExternalAudio::Mokura_DownloadAndPlayExternalAudio(Text nickname, Text url) {
+  ExternalAudioPlayer::Instance().DownloadAndPlayAudio(std::string(nickname), std::string(url),
+                                                       projectDataManager->CurrentProjectID());
+  return 0;
+}
+
+int DownloadCachedExternalAudio::Mokura_DownloadCachedExternalAudio(Text projectId, Text nickname, Text url,
+                                                                    int version, LuaCallback onDownloaded,
+                                                                    LuaCallback onProgress) {
+  ExternalAudioPlayer::Instance().DownloadCachedAudio(std::string(projectId), std::string(nickname),
+                                                      std::string(url), version, false, 1, false,
+                                                      Answers(onDownloaded, onProgress));
+  return 0;
+}
+
+int DownloadAndPlayWithPropAudio::Mokura_DownloadAndPlayWithPropAudio(Text nickname, Text url, float volume,
+                                                                      float delay, bool loop) {
+  ExternalAudioPlayer::Instance().DownloadAndPlayAudioWithProp(
+      std::string(nickname), std::string(url), {.loop = loop, .volume = volume, .delay = delay},
+      AudioContextType::Default, projectDataManager->CurrentProjectID(), {});
+  return 0;
+}
+
+int VideoControlUID::Mokura_VideoControlUID(Text projectId, Text uid, Text action, float delay) {
+  auto* video = dynamic_cast<BuildMode::CreationInstanceVideo*>(InstanceUID(projectId, uid));
+  if (video) video->VideoControl(std::string(action), std::trunc(delay));
+  return 0;
+}
+
+// --- The web
+
+int OpenURL::Mokura_OpenURL(Text url) {
+  std::string address(url);
+  Logger::Info("Let's open this URL:" + address);
+  Result<void> opened = App::Current().Service<AddressOpener>().Open(address);
+  if (!opened) Logger::Error(opened.Error());
+  return 0;
+}
+
+int WebInteraction::Send(HttpRequest request, LuaCallback onAnswer) {
+  SendRequest(Machine(), std::move(request), [onAnswer](HttpResponse& answer) {
+    if (onAnswer.IsNil()) return;
+    CallBack(onAnswer, {double(answer.status), answer.status ? std::string(answer.Text()) : answer.error});
+  });
+  return 0;
+}
+
+int GetURL::Mokura_GetURL(Text url, LuaCallback onAnswer) {
+  return Send(HttpRequest(std::string(url)), onAnswer);
+}
+int PostURL::Mokura_PostURL(Text url, Text body, LuaCallback onAnswer) {
+  return Send(HttpRequest::Post(std::string(url), body, "application/json"), onAnswer);
+}
+
+// --- Messages
+
+int VariableChanged::Mokura_VariableChanged(Text projectId, Text name, LuaValue value) {
+  if (Runner(projectId))
+    Machine().RunRoutine(std::string(projectId), "OnVariableChanged", {std::string(name), value});
+  return 0;
+}
+
+namespace {
+
+template <class T>
+T Read(const LuaValue& value) {  // empty or 0 for what isn't of that kind
+  T read{};
+  return value.Read(read) ? read : T{};
+}
+
+template <class T>
+std::vector<T> ReadList(const LuaValue& value) {
+  std::vector<T> items;
+  for (auto& item : value.ListItems()) items.push_back(Read<T>(item));
+  return items;
+}
+
+// Nothing for an unknown type.
+std::optional<OperationArgument> ToArgument(const LuaValue& value, const std::string& type) {
+  if (value.IsNil()) return OperationArgument();
+  if (type == "string") return Read<std::string>(value);
+  if (type == "number" || type == "int" || type == "float") return Read<double>(value);
+  if (type == "bool") return value.IsTrue();
+  if (type == "stringlist") return ReadList<std::string>(value);
+  if (type == "numberlist") return ReadList<double>(value);
+  return std::nullopt;
+}
+
+}  // namespace
+
+int SendMessage::Mokura_SendComponentMessage(Text projectId, Text objectName, Text method, LuaValue value,
+                                             Text valueType) {
+  SceneObject* target = GetTarget(projectId, objectName);
+  auto argument = ToArgument(value, LowerCase(valueType));
+  if (target && argument) target->SendMessage(method, *argument);
+  return 0;
+}
+
+// --- The viewer
+
+int SetUIVisible::Mokura_SetUIVisible(bool visible) {
+  for (auto* controls : App::Current().FindComponents<IHideableControls>()) controls->SetUIVisible(visible);
+  return 0;
+}
+
+int ExitViewer::Mokura_ExitViewer() {
+  Qvx::Events::EventManager::Instance().Raise(ProjectEvents::CloseProject());
+  App::Current().LoadScene("WebInterface");
+  return 0;
+}
+
+int SwitchViewMode::Mokura_SwitchViewMode(Text mode) {
+  auto* modes = App::Current().FindComponent<IViewModes>();
+  std::string wanted = LowerCase(mode);
+  if (modes && wanted == "3d") modes->Switch3DMode();
+  if (modes && wanted == "ar") modes->SwitchARMode();
+  return 0;
+}
+
+// --- The main camera
+
+Vec3 GetCameraPosition::Mokura_GetCameraPosition() {
+  Camera* camera = Camera::Main();
+  return camera ? camera->Owner().Position() : Zero;
+}
+Vec3 GetCameraRotation::Mokura_GetCameraRotation() {
+  Camera* camera = Camera::Main();
+  return camera ? camera->Owner().EulerAngles() : Zero;
+}
+Vec3 GetCameraDirection::Mokura_GetCameraDirection(Text direction) {
+  Camera* camera = Camera::Main();
+  std::string wanted = LowerCase(direction);
+  if (camera && wanted == "forward") return camera->Owner().ForwardDirection();
+  if (camera && wanted == "right") return camera->Owner().RightDirection();
+  if (camera && wanted == "up") return camera->Owner().UpDirection();
+  return Zero;
+}
+Vec3 ViewportToWorldPoint::Mokura_ViewportToWorldPoint(Vec3 point) {
+  Camera* camera = Camera::Main();
+  return camera ? camera->ViewportToWorld(point) : Zero;
+}
+
+float VectorDot::Mokura_VectorDot(Vec3 a, Vec3 b) { return glm::dot(a, b); }
+Vec3 VectorAdd::Mokura_VectorAdd(Vec3 a, Vec3 b) { return a + b; }
+
+}  // namespace Mokura::CustomInteraction::InteractionModules

@@ -1,0 +1,41 @@
+#include "interactions/host_functions/BaseInteraction.h"
+
+namespace Mokura::CustomInteraction::InteractionModules {
+
+namespace {
+
+SceneObject* ObjectOf(BuildMode::CreationInstance* instance) {
+  return instance ? &instance->Owner() : nullptr;
+}
+
+}  // namespace
+
+BuildMode::CreationInstance* BaseInteraction::Instance(Text projectId, Text aliasName) {
+  LuaRunner* runner = Runner(projectId);
+  return runner ? runner->FindObject(aliasName) : nullptr;
+}
+
+BuildMode::CreationInstance* BaseInteraction::InstanceUID(Text projectId, Text uid) {
+  LuaRunner* runner = Runner(projectId);
+  return runner ? runner->FindObjectUID(uid) : nullptr;
+}
+
+SceneObject* BaseInteraction::ByAlias(Text projectId, Text aliasName) {
+  return ObjectOf(Instance(projectId, aliasName));
+}
+
+SceneObject* BaseInteraction::ByUID(Text projectId, Text uid) {
+  return ObjectOf(InstanceUID(projectId, uid));
+}
+
+SceneObject* BaseInteraction::ByRawName(Text projectId, Text name) {
+  LuaRunner* runner = Runner(projectId);
+  return runner ? runner->FindObjectRawName(name) : nullptr;
+}
+
+void BaseInteraction::CallBack(const LuaCallback& callback, const LuaArguments& arguments) {
+  Result<void> done = callback.Call(arguments);
+  if (!done && mainMachine) mainMachine->ShowError(done.Error());
+}
+
+}  // namespace Mokura::CustomInteraction::InteractionModules

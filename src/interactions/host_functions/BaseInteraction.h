@@ -1,0 +1,49 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "interactions/InteractionMachine.h"
+
+namespace Mokura::CustomInteraction {
+class InteractionConfig;
+}
+
+namespace Mokura::CustomInteraction::InteractionModules {
+
+// A function that scripts can call. Each has a class with one operation, whose signature says what it takes
+// and gives. Most come with the id of the calling program's project first, then the name of an object; how
+// the object is found is the only difference within many families.
+class BaseInteraction {
+ public:
+  using SceneProjectDataManager = SimpleBuildMode::SceneProjectDataManager;
+  using Text = std::string_view;  // during the call only
+
+  virtual ~BaseInteraction() = default;
+  virtual void RegisterInteraction(LuaInterpreter& program) = 0;
+
+ protected:
+  static InteractionMachine& Machine() { return *mainMachine; }
+  static LuaRunner* Runner(Text projectId) {
+    return mainMachine ? mainMachine->FindRunner(projectId) : nullptr;
+  }
+  static BuildMode::CreationInstance* Instance(Text projectId, Text aliasName);
+  static BuildMode::CreationInstance* InstanceUID(Text projectId, Text uid);
+
+  using Finder = SceneObject* (*)(Text projectId, Text name);  // null for what isn't there
+  static SceneObject* ByAlias(Text projectId, Text aliasName);
+  static SceneObject* ByUID(Text projectId, Text uid);
+  static SceneObject* ByRawName(Text projectId, Text name);
+
+  // For answers that come later: the errors of the script's function are shown.
+  static void CallBack(const LuaCallback& callback, const LuaArguments& arguments);
+
+  // Of the machine that was made last. Every function serves that one.
+  inline static Ref<InteractionMachine> mainMachine;
+  inline static Ref<SceneProjectDataManager> projectDataManager;
+
+ private:
+  friend class CustomInteraction::InteractionConfig;
+};
+
+}  // namespace Mokura::CustomInteraction::InteractionModules

@@ -1,0 +1,69 @@
+#pragma once
+#include "interactions/host_functions/BaseInteraction.h"
+
+// Move objects over time, and start routines. Times in seconds. Eases go by their names, and "Relative" adds
+// the vector to what the object has when the motion begins. What a script gets wrong here is logged and ends
+// nothing.
+namespace Mokura::CustomInteraction::InteractionModules {
+
+class TweenInteraction : public BaseInteraction {
+ protected:
+  using Vector = std::optional<Vec3>;  // none: it was no vector
+  struct Motion {
+    Vec3 (SceneObject::*present)() const;
+    Tween (*start)(SceneObject& object, Vec3 to, float seconds);
+  };
+  static const Motion position, rotation, scale;
+
+  struct Order {
+    std::string projectId, name;
+    Vector vector;
+    float duration, delay;
+    Ease ease;
+    bool isRelative;
+
+    Order(Text projectId, Text name, Vector vector, float duration, float delay, Text ease, Text change);
+  };
+  static int Start(const Motion& motion, Finder find, Order order, float readyAfter = 0);
+
+ private:
+  static Routine IETween(const Motion& motion, Finder find, Order order, float readyAfter);
+};
+
+struct TweenPosition : TweenInteraction {
+  int Mokura_TweenPosition(Text projectId, Text name, Vector to, float duration, float delay, Text ease,
+                           Text change);
+};
+struct TweenRotation : TweenInteraction {
+  int Mokura_TweenRotation(Text projectId, Text name, Vector to, float duration, float delay, Text ease,
+                           Text change);
+};
+struct TweenScale : TweenInteraction {
+  int Mokura_TweenScale(Text projectId, Text name, Vector to, float duration, float delay, Text ease,
+                        Text change);
+};
+struct TweenPositionUID : TweenInteraction {
+  int Mokura_TweenPositionUID(Text projectId, Text uid, Vector to, float duration, float delay, Text ease,
+                              Text change);
+};
+struct TweenRotationUID : TweenInteraction {
+  int Mokura_TweenRotationUID(Text projectId, Text uid, Vector to, float duration, float delay, Text ease,
+                              Text change);
+};
+struct TweenScaleUID : TweenInteraction {
+  int Mokura_TweenScaleUID(Text projectId, Text uid, Vector to, float duration, float delay, Text ease,
+                           Text change);
+};
+
+struct TweenShowUID : BaseInteraction {
+  int Mokura_TweenShowUID(Text projectId, Text uid, float duration, float delay, Text ease);
+};
+struct TweenHideUID : BaseInteraction {
+  int Mokura_TweenHideUID(Text projectId, Text uid, float duration, float delay, Text ease);
+};
+
+struct StartCoroutine : BaseInteraction {
+  int Mokura_StartCoroutine(Text projectId, LuaValue function, LuaValue argumentTable);
+};
+
+}  // namespace Mokura::CustomInteraction::InteractionModules

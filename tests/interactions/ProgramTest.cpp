@@ -1,0 +1,247 @@
+#include "core/events/InteractionEvents.h"
+#include "engine/input/Input.h"
+#include "interactions/ProgramWorld.h"
+
+using Mokura::CustomInteraction::IMRaycaster;
+using Mokura::CustomInteraction::IMRaycasterEvents::TapEvent;
+using Mokura::CustomInteraction::IMRaycasterEvents::IMEvents::MachineStartEvent;
+
+namespace {
+
+// As the interaction editor writes them.
+const char* const main = R"(require "Mokura"
+Stitcher.LoadModules({
+"__S_Global",
+"__S_u_1"
+})
+function OnTap(objectName)
+--@<:OnTap:>
+Stitcher.CheckSceneAndTrigger("OnTap", objectName)
+--@</:OnTap:>
+end
+
+function Start()
+--@<:Start:>
+Stitcher.Trigger("Start")
+--@</:Start:>
+end
+
+function OnTapUID(objectUID)
+--@<:OnTapUID:>
+Stitcher.CheckSceneAndTrigger("OnTapUID", objectUID)
+--@</:OnTapUID:>
+end
+function Loop() for i = 1, 1e9 do ticks = i coroutine.yield() end end
+function OnSceneEnter(name) Tell("enter", name) end
+function OnSceneExit(name) Tell("exit", name) end
+function OnCollisionEnter(body, other) Tell(body, "hits", other) end
+function OnWebViewMessage(message) Tell("message", message.text) end
+function OnVariableChanged(name, value) Tell(name, value) end
+)";
+const char* const global = R"(local __S_Global = {}
+__S_Global.IsGlobal = true
+function __S_Global.Start()
+  Physics.createBody("1", "Ball")
+  Scene.setPosition("Ball", {5, 3, 0})
+  Tell("start")
+end
+function __S_Global.OnTap(name)
+  Variable.set("taps", Variable.get("taps", 0) + 1)
+  Tell(name, ticks > 3)
+end
+return __S_Global)";
+const char* const cube = R"(local __S_u_1 = {}
+function __S_u_1.OnTapUID(objectUID)
+--@<:OnTapUID:>
+    --@:<<:0:"u-1":>>
+      if Mokura_GetCurrentSceneFileId() == "1" then --@:ifscene:1
+        if objectUID == "u-1" then
+            Coroutine.start(Tween.positionUID,{"u-1",{0,1,0},1,0,"OutQuad","Relative"})--@:0:
+            Coroutine.start(Scene.change,{"scene-2",1.5})--@:1:
+        end
+    --@:<</:0:"u-1":>>
+      end
+--@</:OnTapUID:>
+end
+return __S_u_1)";
+
+class Programs : public ProgramWorld {
+ protected:
+  void Tap(Vec2 point = {640, 400}) {
+    auto& input = app.Service<Input>();
+    input.PostMouseButton(MouseButton::Left, true, point);
+    app.Step(0.02f);
+    input.PostMouseButton(MouseButton::Left, false, point);
+    app.Step(0.02f);
+  }
+  void AddRaycaster() {
+    SceneObject& camera = app.CreateObject("camera");
+    camera.SetTag("MainCamera");
+    camera.SetLocalPosition({0, 0, -5});
+    camera.AddComponent<Camera>();
+    app.CreateObject("taps").AddComponent<IMRaycaster>(
+        [&](auto& made) { made.interactionMachine = machine; });
+  }
+};
+
+TEST_F(Programs, LiveFromStartToStop) {
+  AddRaycaster();
+  SceneObject& object = Add("Cube", "u-1");
+  Add("Floor", "u-2", {5, -3, 0}).AddComponent<BoxCollider>();
+  std::string started;
+  auto listening = Qvx::Events::EventManager::Instance().Listen<MachineStartEvent>(
+      [&](const MachineStartEvent& event) { started += event.ProjectId; });
+  Start({{"Main.lua", main}, {"__S_Global.lua", global}, {"__S_u_1.lua", cube}});
+  EXPECT_EQ(started, "p");
+  EXPECT_EQ(Told(), "\tstart\n");
+  app.Run(2);
+  EXPECT_EQ(Told(), "\tBall\thits\tFloor\n");
+
+  Tap();
+  EXPECT_EQ(Told(), "\ttaps\t1\n\tCube\ttrue\n");
+  app.Run(1.2);
+  EXPECT_EQ(object.LocalPosition(), Vec3(0, 1, 0));
+  EXPECT_EQ(Told(), "");
+  app.Run(0.5);
+  EXPECT_EQ(Told(), "\tenter\t2\n\texit\t1\n");
+  machine->OnWebViewMessage("p", {{"text", "hello"}});
+  EXPECT_EQ(Told(), "\tmessage\thello\n");
+
+  GoTo(1);
+  app.Run(0.5);
+  object.SetLocalPosition(Zero);
+  Tap();
+  app.Run(0.4);
+  EXPECT_EQ(Told(), "\tenter\t1\n\texit\t2\n\ttaps\t2\n\tCube\ttrue\n");
+  float height = object.LocalPosition().y;
+  EXPECT_GT(height, 0.1f);
+  machine->StopProgram("p", false);
+  Tap();
+  GoTo(2);
+  app.Run(3);
+  EXPECT_EQ(Told(), "");
+  EXPECT_EQ(object.LocalPosition().y, height);
+  EXPECT_EQ(app.FindObject("Ball"), nullptr);
+  EXPECT_EQ(Errors(), "");
+}
+
+TEST_F(Programs, StartAnewWithTheirNewScripts) {
+  Start({{"Main.lua",
+          "function Start() Tell('old') while true do coroutine.yield() Tell('still old') end end"}});
+  EXPECT_EQ(Told(), "\told\n");
+  Load({{"Main.lua", "function Start() Tell('new') end"}});
+  app.Run(0.3);
+  EXPECT_NE(Told(), "") << "the old program goes on until the next start";
+  machine->StartProgram("p");
+  machine->StartProgram("p");
+  app.Run(0.5);
+  EXPECT_EQ(Told(), "\tnew\n");
+}
+
+// Also when both start in the same moment.
+TEST_F(Programs, RunSideBySide) {
+  for (const char* id : {"a", "b"}) {
+    auto project = model->GetOrCreateProjectScene(id);
+    project->Scripts = {std::make_shared<Model::PmokLoader::ScriptFile>(
+        "Main.lua", "function Start() print('" + mark + "', _ProjectId) end")};
+    machine->LoadProgram(id);
+  }
+  machine->StartProgram("a");
+  machine->StartProgram("b");
+  app.Run(0.1);
+  EXPECT_EQ(Told(), "\ta\n\tb\n");
+  machine->StopProgram("a", true);
+  machine->StopProgram("b", true);
+  EXPECT_FALSE(machine->IsMachineRunning());
+}
+
+TEST_F(Programs, SayWhatIsWrongAndGoOn) {
+  Start({{"Main.lua",
+          "function Start() Tell('start') Coroutine.start(error, {'in a routine'}) end\n"
+          "function Loop() local x = nil + 1 end\n"
+          "require 'Mokura'\n"
+          "Stitcher.LoadModules({'Broken', 'Whole'})\n"
+          "while true do end"},
+         {"Broken.lua", "x = = 1"},
+         {"Whole.lua", "Tell('whole')"}});
+  app.Run(0.1);
+  EXPECT_EQ(Told(), "\twhole\n\tstart\n");
+  EXPECT_EQ(Errors(),
+            "Broken:1: unexpected symbol near '='\n"
+            "Main:5: the script ran for too long without a pause\n"
+            "in a routine\n"
+            "from: Loop, param: []=Main:2: attempt to perform arithmetic on a nil value\n");
+}
+
+struct Stopper : Component {
+  Ref<Mokura::CustomInteraction::InteractionMachine> machine;
+  void Stop() { machine->StopProgram("p", true); }
+  void Restart() { machine->StartProgram("p"); }
+  static void DescribeOperations(OperationTable& table) {
+    table.Add("Stop", &Stopper::Stop);
+    table.Add("Restart", &Stopper::Restart);
+  }
+};
+
+TEST_F(Programs, MayStopThemselvesFromATap) {
+  SceneObject& object = Add("Cube", "u-1");
+  object.AddComponent<Stopper>().machine = machine;
+  const Scripts scripts = {{"Main.lua", R"(require 'Mokura' Tell('main')
+    function OnTap(name)
+      Coroutine.start(function() while true do Tell('beside') coroutine.yield() end end)
+      pcall(Scene.sendMessage, name, operation)
+      Tell('goes on')
+      Coroutine.start(Tell, {'starts more'})
+    end
+    function OnTapUID() Tell('uid') end)"}};
+  Start(scripts);
+  machine->FindRunner("p")->scriptHolder->SetGlobal("operation", "Stop");
+  machine->OnTap(&object);
+  app.Run(0.5);
+  EXPECT_EQ(Told(), "\tmain\n\tbeside\n");
+  EXPECT_FALSE(machine->IsMachineRunning());
+
+  Start(scripts);
+  machine->FindRunner("p")->scriptHolder->SetGlobal("operation", "Restart");
+  machine->OnTap(&object);
+  app.Run(0.5);
+  EXPECT_EQ(Told(), "\tmain\n\tbeside\n\tmain\n");
+  EXPECT_EQ(Errors(), "");
+}
+
+TEST_F(Programs, HearOfTapsOnWhatIsSeen) {
+  AddRaycaster();
+  SceneObject& object = Add("Cube", "u-1");
+  int taps = 0;
+  auto listening = Qvx::Events::EventManager::Instance().Listen<TapEvent>([&](const TapEvent& event) {
+    EXPECT_EQ(&event.Hit, &object);
+    ++taps;
+  });
+  auto& raycaster = *app.FindComponent<IMRaycaster>();
+  app.Step(0.02f);
+  Tap();
+  EXPECT_EQ(taps, 1);
+  Tap({10, 10});
+  object.SetTag("hidden");
+  Tap();
+  object.SetTag("Untagged");
+  raycaster.objectLayers = Layer::Mask(Layer::Annotation);
+  Tap();
+  EXPECT_EQ(taps, 1);
+
+  raycaster.objectLayers = Layer::All;
+  auto& input = app.Service<Input>();
+  input.PostTouch(1, TouchPhase::Began, {10, 10});
+  app.Step(0.02f);
+  input.PostTouch(2, TouchPhase::Began, {640, 400});
+  app.Step(0.02f);
+  EXPECT_EQ(taps, 1) << "only the first finger counts";
+
+  auto& other = app.CreateObject("other camera").AddComponent<Camera>();
+  other.Owner().SetLocalPosition({0, 0, 5});
+  Raise(CameraEvents::ChangeViewCameraEvent(&other, 1));
+  Tap();
+  EXPECT_EQ(taps, 1) << "looks away from it";
+}
+
+}  // namespace
