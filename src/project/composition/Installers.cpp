@@ -61,6 +61,7 @@ void PlaceViewing(AppScene& scene, SceneObject& world) {
 
 void CreationViewerInstaller::InstallBindings(AppScene& scene, SceneObject& world) {
   PlaceViewing(scene, world);
+  world.FindChild("Creations")->SetTag("creationHolder");  // where scripts put the bodies that they make
 }
 
 void ARMarkerScanInstaller::InstallBindings(AppScene& scene, SceneObject& world) {
