@@ -6,6 +6,7 @@
 #include "core/events/AREvents.h"
 #include "core/events/ProjectSceneEvents.h"
 #include "core/project/SceneInfoData.h"
+#include "core/project/ScriptedViewer.h"
 #include "engine/events/Reactive.h"
 #include "engine/render/Camera.h"
 
@@ -25,7 +26,7 @@ class IARSystem {
 };
 
 // Shows the viewer's world in 3D or in AR, and tells the others which one it is.
-class ARManager final : public Component {
+class ARManager final : public Component, public IViewModes {
  public:
   enum class State { AR, ThreeD };
 
@@ -43,8 +44,8 @@ class ARManager final : public Component {
   }
 
   // Nothing happens while the viewer is in that mode or on its way to another.
-  void SwitchARMode();
-  void Switch3DMode();
+  void SwitchARMode() override;
+  void Switch3DMode() override;
   void ARFrameworkSupported(const std::function<void(bool)>& isSupported) const {
     isSupported(bool(arSystem_));
   }

@@ -1,0 +1,91 @@
+#include "viewer/loader/CreationViewerManager.h"
+
+#include "backend/analytics/Analytics.h"
+#include "core/events/EventManager.h"
+#include "core/state/GameStatic.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Preferences.h"
+
+using Mokura::Analytics::Analytics;
+using Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
+
+namespace {
+
+std::string CurrentRoomID() {
+  auto& module = Backend::Instance().GameDataModule;
+  RoomDBPtr room = module ? module->CurrentRoom() : nullptr;
+  return room ? room->ID : "";
+}
+
+PmokLoader::PMOKDataPtr ReadProject(const std::string& path) {
+  auto file = Files::Read(path);
+  auto project = file ? PmokLoader::Read(*file) : file.AsFailure();
+  if (project) return *project;
+  GameStatic::Logger::Error(path + ": " + project.Error());
+  return nullptr;
+}
+
+}  // namespace
+
+void CreationViewerManager::OnFirstFrame() {
+  Qvx::Events::EventManager::Instance().AddListener(*this, &CreationViewerManager::OnLoaderProgress);
+  if (LoadingAnimator && LoadingAnimator->Owner().IsActive()) LoadingAnimator->Play(GameStatic::LoadingType);
+  editorManager_ = GetApp().FindComponent<EditorManager>();
+  GameStatic::onPlay = false;
+  StartRoutine(IEStart());
+}
+
+Routine CreationViewerManager::IEStart() {
+  editorManager_->loadingData = true;
+  if (projectFile.empty()) {
+    editorManager_->LoadCreationViewer();
+  } else {
+    editorManager_->OnLoadData(CurrentRoomID(), ReadProject(projectFile));
+  }
+  co_await Until([this] { return !editorManager_->loadingData; });
+  HidePanel();
+  co_await Seconds(1);
+  startTime_ = GetApp().Time().RealNow();
+}
+
+void CreationViewerManager::OnLoaderProgress(const UIEvents::ShowHideLoaderPanel& event) {
+  if (!event.show) HidePanel();
+}
+
+void CreationViewerManager::HidePanel() {
+  if (loadingPanel) loadingPanel->SetActive(false);
+}
+
+float CreationViewerManager::SecondsInUse() const { return float(GetApp().Time().RealNow() - startTime_); }
+
+void CreationViewerManager::SetBackToEditor() { GetApp().Service<Preferences>().SetInt("BackToEditor", 1); }
+
+void CreationViewerManager::ChangeScene(std::string scene) {
+  if (scene != "WebInterface") return;
+  GameStatic::NextScene = "NativeWebview";
+  GetApp().LoadScene("NativeBridge");
+}
+
+void CreationViewerManager::BackToPreviousScene() {
+  editorManager_->creationHolder->SetActive(false);
+  GameStatic::NextScene = GameStatic::GetPreviousMenu();
+  GetApp().LoadScene("MenuManager");
+}
+
+void CreationViewerManager::CreationViewerAnalytics() {
+  Analytics::LogEvent("open_creation_viewer",
+                      {{"project_id", CurrentRoomID()}, {"open_scanner_id", Analytics::ViewerSessionID}});
+}
+
+void CreationViewerManager::OnAppQuit() {
+  Analytics::LogEvent("simple_editor", {{"duration", SecondsInUse()}});
+  Analytics::LogEvent("simple_editor", {{"action", "application_quit"}});
+}
+
+void CreationViewerManager::DescribeOperations(OperationTable& table) {
+  table.Add("SetBackToEditor", &CreationViewerManager::SetBackToEditor);
+  table.Add("ChangeScene", &CreationViewerManager::ChangeScene);
+  table.Add("BackToPreviousScene", &CreationViewerManager::BackToPreviousScene);
+  table.Add("CreationViewerAnalytics", &CreationViewerManager::CreationViewerAnalytics);
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+
+#include "core/Engine.h"
+#include "core/events/UIEvents.h"
+#include "engine/animation/Animator.h"
+#include "viewer/loader/EditorManager.h"
+
+// Runs the viewer's app scene: has the project loaded, and knows the ways out.
+class CreationViewerManager final : public Component {
+ public:
+  Ref<SceneObject> loadingPanel;  // may be missing; goes when the project is loaded
+  Ref<Animator> LoadingAnimator;  // may be missing
+  std::string projectFile;        // a file to show in place of the current project's own
+
+  void SetBackToEditor();               // the home screen goes on to the editor then
+  void ChangeScene(std::string scene);  // "WebInterface": back to the app that this one is built into
+  void BackToPreviousScene();
+  void CreationViewerAnalytics();
+
+  void OnFirstFrame() override;
+  void OnAppQuit() override;
+  static void DescribeOperations(OperationTable& table);
+
+ private:
+  Routine IEStart();
+  void OnLoaderProgress(const UIEvents::ShowHideLoaderPanel& event);
+  void HidePanel();
+  float SecondsInUse() const;
+
+  Ref<EditorManager> editorManager_;
+  double startTime_ = 0;  // when the project was there
+};

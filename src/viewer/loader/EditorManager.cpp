@@ -1,0 +1,203 @@
+#include "viewer/loader/EditorManager.h"
+
+#include "core/events/EventManager.h"
+#include "core/events/ProjectEvents.h"
+#include "core/events/ProjectSceneEvents.h"
+#include "core/project/NameUtility.h"
+#include "core/state/GameStatic.h"
+#include "engine/images/Picture.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Graphics.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Preferences.h"
+#include "project/ViewerProjectLoader.h"
+#include "ui/popups/WidgetProxy.h"
+
+using Mokura::SimpleBuildMode::TriggerChangeSceneIndex;
+using Mokura::Widget::PopupButton;
+using Mokura::Widget::WidgetProxy;
+using OpenMode = GameStatic::OpenProjectMode;
+
+namespace {
+
+constexpr const char* previewKey = "previewAsset";  // the id of an object to show once, beside the project
+constexpr int newestVersion = 1;
+
+void Raise(const Qvx::Events::Event& event) { Qvx::Events::EventManager::Instance().Raise(event); }
+
+}  // namespace
+
+void EditorManager::Constructor(Ref<LandscapeManager> landscapes, Ref<Skydome> skydome,
+                                CustomComponentController& packages, Ref<InteractionMachine> interactions) {
+  landscapeManager_ = landscapes;
+  skydome_ = skydome;
+  customCompLoader_ = packages;
+  interactionMachine_ = interactions;
+}
+
+void EditorManager::OnCheckWiring(WiringCheck& check) const {
+  check.Need("TheWorld", TheWorld);
+  check.Need("creationHolder", creationHolder);
+}
+
+void EditorManager::OnFirstFrame() {
+  auto& preferences = GetApp().Service<Preferences>();
+  preferences.SetInt("OpenProject", preferences.GetInt("OpenProject") + 1);
+  auto& events = Qvx::Events::EventManager::Instance();
+  events.AddListener(*this, &EditorManager::OnFinishLoadProject);
+  events.AddListener(*this, &EditorManager::OnARPlaceObjectEvent);
+  events.AddListener(*this, &EditorManager::OnModeSwitchTriggered);
+}
+
+// --- Opening
+
+void EditorManager::LoadCreationViewer() {
+  auto& module = *Backend::Instance().GameDataModule;
+  loading_ = module.OnLoadBuildData.Subscribe(
+      [this](const std::string& roomID, PMOKDataPtr data) { OnLoadData(roomID, std::move(data)); });
+  module.LoadRoomBuildData();
+}
+
+void EditorManager::LoadGame(const std::string& roomId) {
+  GameStatic::Logger::Info("Load Game");
+  auto& module = *Backend::Instance().GameDataModule;
+  if (roomId.find("_tmp") != std::string::npos) {
+    auto fail = [self = Ref(*this)] {
+      if (self)
+        self->LeaveWithMessage(
+            "Error while loading the project. Check your internet connection and try again.");
+    };
+    return module.LoadRoomBuildData(roomId, {}, {}, fail);
+  }
+  if (module.CurrentRoom() && !module.CurrentRoom()->ID.empty()) return LoadCreationViewer();
+  GameStatic::Logger::Error("CurrentRoomID is null");
+  loadingData = false;
+}
+
+void EditorManager::OnLoadData(const std::string& roomID, PMOKDataPtr data) {
+  GameStatic::Logger::Info("onloaddata");
+  loading_->End();
+  if (!data) {
+    return LeaveWithMessage("This project can't be opened. Its file is missing on this device, or damaged.");
+  }
+  if (data->pmokversion < 0 || data->pmokversion > newestVersion) {
+    return LeaveWithMessage("File version unrecognizable. Try to update the app. Version found:" +
+                            std::to_string(data->pmokversion));
+  }
+  ClearWorld();
+  ShowSurroundings(*data);
+  auto finish = [self = Ref(*this), roomID] {
+    if (!self) return;
+    Raise(BuildModeEvents::FinishLoadProjectEvent(roomID));
+    self->loadingData = false;
+  };
+  ViewerProjectLoader::Instance()->LoadData(roomID, false, data, finish);
+}
+
+void EditorManager::LeaveWithMessage(const std::string& message) {
+  loadingData = false;
+  auto leave = [self = Ref(*this)] {
+    if (self) self->ExitEditor();
+  };
+  WidgetProxy::Root().ShowPopup(message, {PopupButton("OK", leave)});
+}
+
+// The objects of an earlier project; each kind has a parent of its own.
+void EditorManager::ClearWorld() {
+  for (SceneObject* holder : TheWorld->Children()) {
+    for (SceneObject* object : holder->Children()) Destroy(*object);
+  }
+}
+
+void EditorManager::ShowSurroundings(const PMOKDataPtr::element_type& project) {
+  if (skydome_) skydome_->SetActive(false);
+  if (!project.sceneSettings || project.sceneSettings->skyDome) {
+    Raise(BuildModeEvents::SetSkyGradientEvent());
+  } else {
+    Raise(BuildModeEvents::SetSkyPlainEvent(project.sceneSettings->cameraBackgroudColor));
+  }
+}
+
+// --- Showing
+
+void EditorManager::OnFinishLoadProject(const BuildModeEvents::FinishLoadProjectEvent& event) {
+  if (event.ProjectId.empty()) return;
+  StartRoutine(WaitAndStart(event.ProjectId));
+  std::string preview = GetApp().Service<Preferences>().GetText(previewKey);
+  if (!preview.empty()) StartRoutine(LoadPreviewAsset(preview));
+}
+
+void EditorManager::OnModeSwitchTriggered(const CameraEvents::ChangeViewModeEvent&) {
+  isVisible_ = isVisible_ || GameStatic::CurrentOpenMode != OpenMode::AR;
+}
+
+Routine EditorManager::WaitAndStart(std::string projectId) {
+  if (GameStatic::CurrentOpenMode == OpenMode::AR) {
+    co_await Until([this] { return isVisible_; });
+  } else {
+    co_await Seconds(0.5);
+  }
+  if (interactionMachine_) {
+    interactionMachine_->LoadProgram(projectId);
+    interactionMachine_->StartProgram(projectId);
+  }
+  Raise(ProjectEvents::PlacingObjectFinished(1));
+  co_await Seconds(0.5);
+  Raise(TriggerChangeSceneIndex(0, ""));
+}
+
+Routine EditorManager::LoadPreviewAsset(std::string itemId) {
+  co_await Seconds(2);
+  Raise(ProjectEvents::OpenLoadingPopup());
+  Raise(ProjectEvents::PlacingObjectProgress(NameUtility::ExtractMokObjectName(itemId), -1, -1));
+  auto finish = [this] {
+    GetApp().Service<Preferences>().Delete(previewKey);
+    Raise(ProjectEvents::CloseLoadingPopup());
+  };
+  auto show = [self = Ref(*this), finish](const LoadedCustomObject& loaded) {
+    if (!self) return;
+    SceneObject& object = Instantiate(*loaded.sceneObjectData, self->creationHolder.Get());
+    object.SetLocalScale(Vec3(2));
+    object.SetActive(true);
+    finish();
+  };
+  auto fail = [self = Ref(*this), finish](const std::string& message) {
+    GameStatic::Logger::Error(message);
+    if (self) finish();
+  };
+  auto progress = [self = Ref(*this)](float share) {
+    if (self && self->loadingFill) self->loadingFill->fillAmount = share;
+  };
+  customCompLoader_->OpenMokFromId(itemId, show, fail, progress);
+}
+
+// --- Leaving
+
+void EditorManager::ExitEditor() {
+  Raise(ProjectEvents::CloseProject());
+  GetApp().LoadScene("WebInterface");
+}
+
+void EditorManager::WaitAndExitGame(std::function<void()> onFinish) {
+  After(1, [this, onFinish] {
+    ExitEditor();
+    if (onFinish) onFinish();
+  });
+}
+
+void EditorManager::ScreenShot() {
+  constexpr int size = 256;
+  auto& graphics = GetApp().Service<Graphics>();
+  Camera* camera = Camera::Main(GetApp());
+  if (!camera || !graphics.Device()) return;
+  auto target = std::make_shared<Texture>(size, size, "screenshot");
+  auto earlier = std::exchange(camera->target, target);
+  camera->Render();
+  camera->target = earlier;
+
+  RoomDBPtr room = Backend::Instance().GameDataModule->CurrentRoom();
+  auto path = Backend::Instance().Where().Screenshot(room && !room->ID.empty() ? room->ID : "temp");
+  auto written = path ? Files::Write(*path, EncodeJpeg(graphics.Read(*target), 100)) : path.AsFailure();
+  if (!written) GameStatic::Logger::Error(written.Error());
+}

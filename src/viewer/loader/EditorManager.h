@@ -1,0 +1,74 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "assets/objects/CustomComponentController.h"
+#include "backend/Backend.h"
+#include "core/events/AREvents.h"
+#include "core/events/BuildModeEvents.h"
+#include "core/events/CameraEvents.h"
+#include "engine/physics/Collider.h"
+#include "engine/ui/Image.h"
+#include "interactions/InteractionMachine.h"
+#include "project/IEditorManager.h"
+#include "viewer/environment/LandscapeManager.h"
+#include "viewer/environment/Skydome.h"
+
+// Loads projects into the viewer: has their objects made, starts their scripts when they can be seen, and
+// shows their first scene. One in each app scene of the viewer.
+class EditorManager final : public Component, public IEditorManager {
+ public:
+  using InteractionMachine = Mokura::CustomInteraction::InteractionMachine;
+
+  inline static Ref<EditorManager> current;  // null while no viewer is shown
+
+  Ref<SceneObject> TheWorld;        // the root of all that is loaded
+  Ref<SceneObject> creationHolder;  // below it: the 3D objects
+  Ref<Image> loadingFill;           // may be missing; the progress of a preview object
+
+  void Constructor(Ref<LandscapeManager> landscapes, Ref<Skydome> skydome,
+                   CustomComponentController& packages, Ref<InteractionMachine> interactions);
+
+  // --- Opening
+  void LoadCreationViewer();                          // the current project, from its file on the device
+  void LoadGame(const std::string& roomId) override;  // the same; or a temporary project, by its id
+  void OnLoadData(const std::string& roomID, PMOKDataPtr data) override;  // null: there is no such project
+
+  // --- Leaving, for the home screen
+  void ExitEditor();
+  void CancelLoading() { ExitEditor(); }
+  void WaitAndExitGame(std::function<void()> onFinish);  // after a second
+
+  // --- Playing (PlayModes.cpp): the objects fall, and those that belong together hold together
+  void PlayGame();
+  void PlayAnimation(bool active);  // the objects stay; what they can do by themselves runs
+  void StopGame();
+  void JointAttacher(SceneObject& block, const std::vector<Collider*>& connectedBodyName);
+
+  void ScreenShot();  // a small picture of the project, beside its other files
+
+  void OnCheckWiring(WiringCheck& check) const override;
+  void OnComponentCreated() override { current = *this; }
+  void OnFirstFrame() override;
+  static void DescribeOperations(OperationTable& table);
+
+ private:
+  void ClearWorld();
+  void ShowSurroundings(const Mokura::SimpleBuildMode::ProjectFile::PmokLoader::PMOKData& project);
+  void LeaveWithMessage(const std::string& message);
+  Routine WaitAndStart(std::string projectId);
+  Routine LoadPreviewAsset(std::string itemId);
+  Routine IEPlay(bool isFalling);
+
+  void OnFinishLoadProject(const BuildModeEvents::FinishLoadProjectEvent& event);
+  void OnARPlaceObjectEvent(const AREvents::ARPlaceObjectEvent&) { isVisible_ = true; }
+  void OnModeSwitchTriggered(const CameraEvents::ChangeViewModeEvent& event);
+
+  Ref<LandscapeManager> landscapeManager_;
+  Ref<Skydome> skydome_;
+  Ref<CustomComponentController> customCompLoader_;
+  Ref<InteractionMachine> interactionMachine_;
+  bool isVisible_ = false;  // in AR: the world has a place
+  PerLife<Subscription> loading_;
+};

@@ -1,0 +1,34 @@
+#pragma once
+#include "core/events/UIEvents.h"
+#include "core/project/ScriptedViewer.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "ui/menus/MenuController.h"
+
+namespace Mokura::UI {
+
+// The viewer's lowest menu: the controls that are there while nothing else is open.
+class ViewModeMenuController final : public MenuController, public IHideableControls {
+ public:
+  Ref<SceneObject> mainUIContent;
+  Ref<SceneObject> infoMenuButton;  // may be missing
+  Ref<CanvasGroup> contentObject;   // around all of it
+
+  void SetUIVisible(bool value) override;  // for projects that have controls of their own
+
+  void OnOpen(bool) override { SetContentActive(true); }
+  void OnResume() override { SetContentActive(true); }
+  void OnClose(bool) override { SetContentActive(false); }
+  void OnPause() override { SetContentActive(false); }
+
+  void OnCheckWiring(WiringCheck& check) const override;
+  void OnFirstFrame() override;
+
+ private:
+  void SetContentActive(bool isActive);
+  void OnShowHideMenuPanel(const UIEvents::ShowHideMenuPanel& event);
+
+  PerLife<Tween> move_, fade_;
+};
+
+}  // namespace Mokura::UI

@@ -1,0 +1,89 @@
+#include "viewer/modes/ViewModeToggle.h"
+
+#include "backend/Backend.h"
+#include "backend/analytics/Analytics.h"
+#include "core/events/CameraEvents.h"
+#include "core/events/EventManager.h"
+#include "core/state/GameStatic.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Preferences.h"
+
+using Mokura::Analytics::Analytics;
+using Qvx::Events::EventManager;
+using OpenMode = GameStatic::OpenProjectMode;
+
+void ViewModeToggle::OnCheckWiring(WiringCheck& check) const {
+  check.Need("toggleParent", toggleParent);
+  check.Need("View3DToggle", View3DToggle);
+  check.Need("ViewARToggle", ViewARToggle);
+}
+
+void ViewModeToggle::OnFirstFrame() {
+  if (GetApp().Service<Preferences>().GetInt("hideswitchmode") == 1 && Owner().Child(0)) {
+    Owner().Child(0)->SetActive(false);
+  }
+  auto& module = Backend::Instance().GameDataModule;
+  if (module && module->CurrentRoom()) projectID_ = module->CurrentRoom()->ID;
+
+  Follow(arManager_->is3DModeActive, View3DToggle, ActiveMark3D);
+  Follow(arManager_->isARModeActive, ViewARToggle, ActiveMarkAR);
+  View3DToggle->ValueChanged.Subscribe(*this, [this](bool isOn) {
+    if (!isOn) return;
+    EventManager::Instance().Raise(BuildModeEvents::PreviewVideoEvent(true));
+    Choose("3D Mode", &ARManager::Switch3DMode);
+  });
+  ViewARToggle->ValueChanged.Subscribe(*this, [this](bool isOn) {
+    if (isOn) Choose("AR Mode", &ARManager::SwitchARMode);
+  });
+  if (exitButton) exitButton->Clicked.Subscribe(*this, [this] { ViewModeAnalytics(true); });
+  arManager_->ARFrameworkSupported([this](bool isSupported) { toggleParent->SetActive(isSupported); });
+  EventManager::Instance().AddListener(*this, &ViewModeToggle::OnFinishLoadProject);
+}
+
+// The toggle of the active mode can't be pressed.
+void ViewModeToggle::Follow(Reactive<bool>& isActive, Ref<Toggle> toggle, Ref<SceneObject> mark) {
+  isActive.Subscribe(*this, [toggle, mark](bool isOn) {
+    if (mark) mark->SetActive(isOn);
+    toggle->SetIsOnQuietly(isOn);
+    toggle->interactable = !isOn;
+  });
+}
+
+void ViewModeToggle::Choose(const char* viewMode, void (ARManager::*change)()) {
+  ((*arManager_).*change)();
+  ViewModeAnalytics(true);  // of the mode that is left
+  duration_ = 0;
+  viewMode_ = viewMode;
+}
+
+void ViewModeToggle::OnFinishLoadProject(const BuildModeEvents::FinishLoadProjectEvent&) {
+  if (GameStatic::CurrentOpenMode == OpenMode::AR) {
+    arManager_->ARFrameworkSupported([this](bool isSupported) { Open(isSupported); });
+  } else {
+    arManager_->Switch3DMode();
+  }
+  startTime_ = GetApp().Time().RealNow();
+  duration_ = 0;
+}
+
+void ViewModeToggle::Open(bool isARSupported) {
+  if (isARSupported) {
+    viewMode_ = "AR Mode";
+    return arManager_->SwitchARMode();
+  }
+  GameStatic::Logger::Info("this device can't show AR: the project opens in 3D");
+  GameStatic::CurrentOpenMode = OpenMode::ThreeD;
+  EventManager::Instance().Raise(CameraEvents::ChangeViewModeEvent(int(ARManager::State::ThreeD)));
+}
+
+void ViewModeToggle::ViewModeAnalytics(bool calculateDuration) {
+  if (calculateDuration) {
+    double now = GetApp().Time().RealNow();
+    duration_ = float((now - startTime_) * 1000);
+    startTime_ = now;
+  }
+  Analytics::LogEvent("creation_viewer", {{"project_id", projectID_},
+                                          {"open_creation_viewer_id", Analytics::ViewerSessionID},
+                                          {"view_mode", "Creation Viewer " + viewMode_},
+                                          {"duration", duration_}});
+}
