@@ -104,8 +104,52 @@ SceneObject& Stairs() {
   return stairs.Finish();
 }
 
+SceneObject& Door() {
+  ObjectBuilder door("12_architectural_05_door");
+  const float width = 0.86f, height = 2.04f, thickness = 0.045f;
+  door.Use(Colors().Porcelain);
+  for (float side : {-1.0f, 1.0f}) {
+    door.At({side * (width / 2 + 0.045f), height / 2 + 0.03f, 0}).Box({0.08f, height + 0.06f, 0.13f}, 0.006f);
+  }
+  door.At({0, height + 0.05f, 0}).Box({width + 0.17f, 0.08f, 0.13f}, 0.006f);
+
+  const Vec3 hinge(-width / 2, 0, 0);
+  door.MovingPart("Leaf", hinge);
+  door.Use(Colors().Teal).At({0, height / 2, 0}).Box({width, height - 0.01f, thickness}, 0.006f);
+  for (float face : {-1.0f, 1.0f}) {
+    for (Vec2 panel : {Vec2(0.52f, 0.68f), Vec2(1.46f, 0.86f)}) {  // the height of its middle, its own
+      door.Use(Colors().Teal)
+          .At({0, panel.x, face * thickness / 2})
+          .Box({width - 0.26f, panel.y, 0.022f}, 0.009f);
+    }
+    door.Use(Colors().Brass).At({0.37f, 1.02f, face * thickness / 2});
+    door.Tube({{0, 0, 0}, {0, 0, face * 0.05f}}, 0.01f);
+    door.Tube({{0.01f, 0, face * 0.05f}, {-0.11f, 0, face * 0.05f}}, 0.009f);
+  }
+  SceneObject& object = door.Finish();
+
+  auto turned = [](float degrees) {
+    Quaternion turn = FromEuler({0, degrees, 0});
+    return Vec4(turn.x, turn.y, turn.z, turn.w);
+  };
+  AddClip(object, "Opening", ClipTrack::Property::Rotation, "Leaf", turned(0), turned(-85), 0.9f);
+  AddClip(object, "Closing", ClipTrack::Property::Rotation, "Leaf", turned(-85), turned(0), 0.9f);
+  AddComponents(object, R"([
+    {"kind": "Animator", "parameters": {"isOpen": false},
+     "states": [{"name": "Closed"}, {"name": "Open", "clip": "Opening"}, {"name": "Shut", "clip": "Closing"}],
+     "transitions": [{"from": "Closed", "to": "Open", "when": {"isOpen": true}},
+                     {"from": "Open", "to": "Shut", "when": {"isOpen": false}},
+                     {"from": "Shut", "to": "Open", "when": {"isOpen": true}}]},
+    {"kind": "ActionAssetData", "defaultType": 1, "defaultParameterName": "isOpen", "startBoolValue": true},
+    {"kind": "ActionTouch", "actions": [
+      [{"component": "ActionAssetData", "operation": "SetAnimationBoolTrue", "argument": "isOpen"}],
+      [{"component": "ActionAssetData", "operation": "SetAnimationBoolFalse", "argument": "isOpen"}]]}])");
+  return object;
+}
+
 }  // namespace
 
 std::vector<SceneObject*> MakeArchitecture() {
-  return {&Cube(), &Sphere(), &Cylinder(), &Cone(), &Torus(), &Wall(), &Column(), &Arch(), &Stairs()};
+  return {&Cube(), &Sphere(), &Cylinder(), &Cone(),   &Torus(),
+          &Wall(), &Column(), &Arch(),     &Stairs(), &Door()};
 }

@@ -111,37 +111,41 @@ SceneObject& Lamp() {
                    {0.45f, 1.44f, 0}},
                   8),
             0.008f);
-  lamp.Use(Colors().Porcelain).At({0.45f, 1.24f, 0});
-  lamp.Lathe({{0.17f, 0},
-              {0.165f, 0.04f},
-              {0.14f, 0.1f},
-              {0.095f, 0.155f},
-              {0.04f, 0.19f},
-              {0.014f, 0.2f},
-              {0.014f, 0.22f},
-              {0, 0.22f}},
-             40);
-  lamp.Lathe({{0, 0.185f},
-              {0.04f, 0.18f},
-              {0.09f, 0.15f},
-              {0.135f, 0.095f},
-              {0.16f, 0.04f},
-              {0.165f, 0},
-              {0.17f, 0}},
-             40);
+  const std::vector<Vec2> shade{{0.17f, 0},     {0.165f, 0.04f}, {0.14f, 0.1f},   {0.095f, 0.155f},
+                                {0.04f, 0.19f}, {0.014f, 0.2f},  {0.014f, 0.22f}, {0, 0.22f}};
+  const std::vector<Vec2> inside{{0, 0.185f},    {0.04f, 0.18f}, {0.09f, 0.15f}, {0.135f, 0.095f},
+                                 {0.16f, 0.04f}, {0.165f, 0},    {0.17f, 0}};
+  const std::vector<Vec2> bulb{{0, -0.045f},    {0.03f, -0.034f}, {0.045f, 0}, {0.036f, 0.03f},
+                               {0.018f, 0.06f}, {0.016f, 0.1f},   {0, 0.1f}};
+  const Vec3 shadePlace(0.45f, 1.24f, 0), bulbPlace(0.45f, 1.28f, 0);
+  lamp.Use(Colors().Porcelain).At(shadePlace);
+  lamp.Lathe(shade, 40);
+  lamp.Lathe(inside, 40);
+  lamp.At(bulbPlace).Lathe(bulb, 20);
+
+  // The light lies over bulb and shade. While the lamp is off, it is hidden inside the bulb.
+  auto grown = [](std::vector<Vec2> profile, float factor) {
+    for (Vec2& point : profile) point *= factor;
+    return profile;
+  };
   MaterialPtr light = Paint("Light", 0xFFE9C4, 0.2f);
-  light->SetColor("_EmissionColor", {1, 0.85f, 0.6f, 1});
-  lamp.Use(light)
-      .At({0.45f, 1.28f, 0})
-      .Lathe({{0, -0.045f},
-              {0.03f, -0.034f},
-              {0.045f, 0},
-              {0.036f, 0.03f},
-              {0.018f, 0.06f},
-              {0.016f, 0.1f},
-              {0, 0.1f}},
-             20);
-  return lamp.Finish();
+  light->SetColor("_EmissionColor", {0.75f, 0.58f, 0.25f, 1});
+  lamp.MovingPart("Light", bulbPlace).Use(light).At(shadePlace);
+  lamp.Lathe(grown(shade, 1.015f), 40);
+  lamp.Lathe(grown(inside, 0.98f), 40);
+  lamp.At(bulbPlace).Lathe(grown(bulb, 1.03f), 20);
+  SceneObject& object = lamp.Finish();
+
+  const Vec4 shining(1), hidden(0.1f);
+  object.FindChild("Model/Light")->SetLocalScale(Vec3(hidden));
+  AddClip(object, "On", ClipTrack::Property::Scale, "Light", hidden, shining, 0.12f);
+  AddClip(object, "Off", ClipTrack::Property::Scale, "Light", shining, hidden, 0.12f);
+  AddComponents(object, R"([
+    {"kind": "Animator",
+     "states": [{"name": "Unused"}, {"name": "On", "clip": "On"}, {"name": "Off", "clip": "Off"}]},
+    {"kind": "ActionTouch", "actions": [[{"component": "Animator", "operation": "Play", "argument": "On"}],
+                                        [{"component": "Animator", "operation": "Play", "argument": "Off"}]]}])");
+  return object;
 }
 
 SceneObject& Plant() {

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/animation/ClipPlayer.h"
+#include "engine/bundles/BundleComponents.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/App.h"
@@ -13,6 +15,7 @@ namespace {
 
 // Where to cut one side of a rounded box: closer together around the edges.
 std::vector<float> Cuts(float half, float rounding, int steps, bool isPuffed) {
+  if (rounding == 0) return {-half, half};
   std::vector<float> cuts;
   for (int i = steps; i >= 0; --i) cuts.push_back(half - rounding + rounding * std::tan(Pi / 4 * i / steps));
   if (isPuffed) {
@@ -30,12 +33,18 @@ Vec2 Outwards(Vec2 from, Vec2 to) {  // to the right of a profile that runs upwa
 
 }  // namespace
 
+ObjectBuilder& ObjectBuilder::MovingPart(std::string name, Vec3 pivot) {
+  pieces_.push_back({std::move(name), pivot});
+  return *this;
+}
+
 ObjectBuilder& ObjectBuilder::Use(const MaterialPtr& material) {
-  auto known = std::find(materials_.begin(), materials_.end(), material);
-  part_ = known - materials_.begin();
-  if (known == materials_.end()) {
-    materials_.push_back(material);
-    mesh_.subMeshes.emplace_back();
+  auto& [name, pivot, mesh, materials] = pieces_.back();
+  auto known = std::find(materials.begin(), materials.end(), material);
+  part_ = known - materials.begin();
+  if (known == materials.end()) {
+    materials.push_back(material);
+    mesh.subMeshes.emplace_back();
   }
   return *this;
 }
@@ -46,19 +55,21 @@ ObjectBuilder& ObjectBuilder::At(Vec3 position, Vec3 degrees) {
 }
 
 uint32_t ObjectBuilder::Add(const Vertex& vertex) {
-  mesh_.positions.push_back(TransformPoint(place_, vertex.position));
-  mesh_.normals.push_back(TransformDirection(place_, vertex.normal));
-  mesh_.uvs.push_back(vertex.uv);
-  return static_cast<uint32_t>(mesh_.positions.size() - 1);
+  Mesh& mesh = pieces_.back().mesh;
+  mesh.positions.push_back(TransformPoint(place_, vertex.position));
+  mesh.normals.push_back(TransformDirection(place_, vertex.normal));
+  mesh.uvs.push_back(vertex.uv);
+  return static_cast<uint32_t>(mesh.positions.size() - 1);
 }
 
 void ObjectBuilder::AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
-  const std::vector<Vec3>& at = mesh_.positions;
+  Mesh& mesh = pieces_.back().mesh;
+  const std::vector<Vec3>& at = mesh.positions;
   Vec3 facing = glm::cross(at[b] - at[a], at[c] - at[a]);
   if (glm::length(facing) < 1e-10f) return;
-  Vec3 normal = mesh_.normals[a] + mesh_.normals[b] + mesh_.normals[c];
+  Vec3 normal = mesh.normals[a] + mesh.normals[b] + mesh.normals[c];
   if (glm::dot(facing, normal) < 0) std::swap(b, c);
-  auto& indices = mesh_.subMeshes[part_].indices;
+  auto& indices = mesh.subMeshes[part_].indices;
   indices.insert(indices.end(), {a, b, c});
 }
 
@@ -70,7 +81,7 @@ void ObjectBuilder::Box(Vec3 size, float rounding, float puff) {
     int axis = side / 2, u = (axis + 1) % 3, v = (axis + 2) % 3;
     std::vector<float> uCuts = Cuts(half[u], rounding, steps, puff > 0);
     std::vector<float> vCuts = Cuts(half[v], rounding, steps, puff > 0);
-    uint32_t first = static_cast<uint32_t>(mesh_.positions.size());
+    uint32_t first = static_cast<uint32_t>(pieces_.back().mesh.positions.size());
     for (float atU : uCuts) {
       for (float atV : vCuts) {
         Vec3 onBox;
@@ -78,7 +89,9 @@ void ObjectBuilder::Box(Vec3 size, float rounding, float puff) {
         onBox[u] = atU;
         onBox[v] = atV;
         Vec3 core = glm::clamp(onBox, -half + rounding, half - rounding);
-        Vec3 normal = glm::normalize(onBox - core);
+        Vec3 normal(0);
+        normal[axis] = side % 2 ? 1 : -1;
+        if (rounding > 0) normal = glm::normalize(onBox - core);
         Vec3 position = core + normal * rounding;
         if (puff > 0 && size[axis] == std::min({size.x, size.y, size.z})) {
           auto bulge = [&](int i) { return 1 - (onBox[i] / half[i]) * (onBox[i] / half[i]); };
@@ -109,7 +122,7 @@ void ObjectBuilder::Lathe(const std::vector<Vec2>& profile, int sides) {
       return glm::dot(own, other) > 0.7f ? glm::normalize(own + other) : own;
     };
     Vec2 normals[] = {i > 0 ? soft(i - 1) : own, soft(i + 1)};
-    uint32_t first = static_cast<uint32_t>(mesh_.positions.size());
+    uint32_t first = static_cast<uint32_t>(pieces_.back().mesh.positions.size());
     for (int side = 0; side <= sides; ++side) {
       float angle = 2 * Pi * side / sides;
       Vec3 out(std::sin(angle), 0, std::cos(angle));
@@ -128,7 +141,7 @@ void ObjectBuilder::Lathe(const std::vector<Vec2>& profile, int sides) {
 }
 
 void ObjectBuilder::Tube(const std::vector<Vec3>& path, float radius, int sides) {
-  uint32_t first = static_cast<uint32_t>(mesh_.positions.size());
+  uint32_t first = static_cast<uint32_t>(pieces_.back().mesh.positions.size());
   Quaternion turn = FromTo(Forward, glm::normalize(path[1] - path[0]));
   for (size_t i = 0; i < path.size(); ++i) {
     Vec3 along = glm::normalize(path[std::min(i + 1, path.size() - 1)] - path[i > 0 ? i - 1 : 0]);
@@ -149,7 +162,7 @@ void ObjectBuilder::Tube(const std::vector<Vec3>& path, float radius, int sides)
     Vec3 normal = glm::normalize(path[end] - path[end ? end - 1 : 1]);
     uint32_t middle = Add({path[end], normal, {}});
     for (int side = 0; side <= sides; ++side) {
-      Vec3 rim = mesh_.positions[first + end * (sides + 1) + side];
+      Vec3 rim = pieces_.back().mesh.positions[first + end * (sides + 1) + side];
       uint32_t next = Add({TransformPoint(glm::inverse(place_), rim), normal, {}});
       if (side > 0) AddTriangle(middle, next - 1, next);
     }
@@ -158,7 +171,7 @@ void ObjectBuilder::Tube(const std::vector<Vec3>& path, float radius, int sides)
 
 void ObjectBuilder::Leaf(const std::vector<Vec3>& path, float width) {
   for (float face : {1.0f, -1.0f}) {
-    uint32_t first = static_cast<uint32_t>(mesh_.positions.size());
+    uint32_t first = static_cast<uint32_t>(pieces_.back().mesh.positions.size());
     for (size_t i = 0; i < path.size(); ++i) {
       Vec3 along = glm::normalize(path[std::min(i + 1, path.size() - 1)] - path[i > 0 ? i - 1 : 0]);
       Vec3 across = glm::cross(along, Up);
@@ -183,7 +196,7 @@ void ObjectBuilder::Leaf(const std::vector<Vec3>& path, float width) {
 void ObjectBuilder::Slab(const std::vector<Vec2>& outline, float depth) {
   size_t count = outline.size();
   for (float face : {-1.0f, 1.0f}) {
-    uint32_t first = static_cast<uint32_t>(mesh_.positions.size());
+    uint32_t first = static_cast<uint32_t>(pieces_.back().mesh.positions.size());
     for (Vec2 point : outline) Add({{point, face * depth / 2}, Forward * face, point});
     // Strips between the two halves of the outline: enough for arches and steps that are listed
     // symmetrically.
@@ -201,18 +214,64 @@ void ObjectBuilder::Slab(const std::vector<Vec2>& outline, float depth) {
   }
 }
 
+void ObjectBuilder::Loft(const std::vector<std::vector<Vec3>>& rings) {
+  size_t last = rings.size() - 1, count = rings[0].size();
+  bool isClosed = glm::distance(rings[0].front(), rings[0].back()) < 1e-5f;
+  uint32_t first = static_cast<uint32_t>(pieces_.back().mesh.positions.size());
+  for (size_t i = 0; i <= last; ++i) {
+    Vec3 middle(0);
+    for (Vec3 point : rings[i]) middle += point / float(count);
+    for (size_t k = 0; k < count; ++k) {
+      size_t before = k > 0 ? k - 1 : isClosed ? count - 2 : 0;
+      size_t after = k + 1 < count ? k + 1 : isClosed ? 1 : k;
+      // Where a ring has shrunk to a point, the ring beside it tells the direction.
+      size_t wide = i == 0 ? 1 : i == last ? last - 1 : i;
+      Vec3 around = rings[wide][after] - rings[wide][before];
+      Vec3 along = rings[std::min(i + 1, last)][k] - rings[i > 0 ? i - 1 : 0][k];
+      Vec3 normal = glm::cross(around, along);
+      normal = glm::length(normal) > 1e-10f ? glm::normalize(normal) : Up;
+      Vec3 outwards = rings[wide][k] - middle;
+      Add({rings[i][k], glm::dot(normal, outwards) < 0 ? -normal : normal, {float(k) / count, float(i)}});
+    }
+  }
+  for (uint32_t i = 0; i < last; ++i) {
+    for (uint32_t k = 0; k + 1 < count; ++k) {
+      uint32_t corner = first + i * uint32_t(count) + k;
+      AddQuad(corner, corner + 1, corner + uint32_t(count) + 1, corner + uint32_t(count));
+    }
+  }
+}
+
+void ObjectBuilder::Facets(const std::vector<Vec3>& corners, Vec3 inside) {
+  for (size_t i = 0; i + 2 < corners.size(); i += 3) {
+    Vec3 normal = glm::cross(corners[i + 1] - corners[i], corners[i + 2] - corners[i]);
+    if (glm::length(normal) < 1e-10f) continue;
+    normal = glm::normalize(normal);
+    if (glm::dot(normal, corners[i] - inside) < 0) normal = -normal;
+    uint32_t a = Add({corners[i], normal, {}}), b = Add({corners[i + 1], normal, {}});
+    AddTriangle(a, b, Add({corners[i + 2], normal, {}}));
+  }
+}
+
 SceneObject& ObjectBuilder::Finish() {
-  mesh_.name = name_;
-  mesh_.MarkChanged();
-  Bounds bounds = mesh_.GetBounds();
-  for (Vec3& position : mesh_.positions) position -= bounds.Center();
-  mesh_.MarkChanged();
+  Bounds bounds = pieces_[0].mesh.GetBounds();
+  for (Piece& piece : pieces_) bounds.Add(piece.mesh.GetBounds());
+  pieces_[0].pivot = bounds.Center();
 
   SceneObject& root = CreateObject(name_);
-  CreateObject("Model", &root).AddComponent<MeshRenderer>([&](MeshRenderer& renderer) {
-    renderer.mesh = std::make_shared<Mesh>(mesh_);
-    renderer.materials = materials_;
-  });
+  SceneObject* model = nullptr;
+  for (Piece& piece : pieces_) {
+    for (Vec3& position : piece.mesh.positions) position -= piece.pivot;
+    piece.mesh.name = model ? name_ + " " + piece.name : name_;
+    piece.mesh.MarkChanged();
+    SceneObject& object = CreateObject(piece.name, model ? model : &root);
+    if (model) object.SetLocalPosition(piece.pivot - bounds.Center());
+    object.AddComponent<MeshRenderer>([&](MeshRenderer& renderer) {
+      renderer.mesh = std::make_shared<Mesh>(piece.mesh);
+      renderer.materials = piece.materials;
+    });
+    if (!model) model = &object;
+  }
   root.AddComponent<BoxCollider>([&](BoxCollider& box) { box.size = bounds.Size(); });
   return root;
 }
@@ -231,4 +290,28 @@ std::vector<Vec3> Curve(const std::vector<Vec3>& through, int steps) {
   }
   points.push_back(through.back());
   return points;
+}
+
+void AddClip(SceneObject& object, std::string name, ClipTrack::Property property, std::string part, Vec4 from,
+             Vec4 to, float seconds) {
+  auto clip = std::make_shared<AnimationClip>();
+  clip->name = std::move(name);
+  clip->length = seconds;
+  ClipTrack& track = clip->tracks.emplace_back();
+  track.path = "Model/" + part;
+  track.property = property;
+  constexpr int steps = 12;
+  for (int i = 0; i <= steps; ++i) {
+    float time = float(i) / steps, progress = time * time * (3 - 2 * time);
+    track.times.push_back(time * seconds);
+    track.values.push_back(glm::mix(from, to, progress));
+  }
+  object.GetOrAddComponent<ClipPlayer>().AddClip(std::move(clip));
+}
+
+void AddComponents(SceneObject& object, std::string_view list) {
+  const Json components = Json::Parse(list).Take();
+  for (const Json& component : components.Elements()) {
+    object.AddComponent<ComponentRecord>().json = component;
+  }
 }

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/animation/AnimationClip.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/scene/SceneObject.h"
@@ -11,6 +12,9 @@
 class ObjectBuilder {
  public:
   explicit ObjectBuilder(std::string name) : name_(std::move(name)) {}
+
+  // What follows moves by itself, about that point.
+  ObjectBuilder& MovingPart(std::string name, Engine::Vec3 pivot = Engine::Zero);
 
   // For the parts that follow.
   ObjectBuilder& Use(const Engine::MaterialPtr& material);
@@ -25,9 +29,18 @@ class ObjectBuilder {
   void Leaf(const std::vector<Engine::Vec3>& path, float width);
   // A flat outline (x, y), counter-clockwise as seen from the front, given depth along z and centred there.
   void Slab(const std::vector<Engine::Vec2>& outline, float depth);
+  // A soft surface through rings of equally many points, around the middle of each.
+  void Loft(const std::vector<std::vector<Engine::Vec3>>& rings);
+  // Flat triangles, three corners each, that face away from a point.
+  void Facets(const std::vector<Engine::Vec3>& corners, Engine::Vec3 inside);
 
-  // The object, centred on its origin, with a box around it. Its looks are its first child.
+  // The object, centred on its origin, with a box around it. Its looks are its first child, "Model", and the
+  // moving parts are children of that.
   Engine::SceneObject& Finish();
+
+  // What there is so far of the last moving part, or of the whole: a sub-mesh for each material.
+  const Engine::Mesh& Shape() const { return pieces_.back().mesh; }
+  const std::vector<Engine::MaterialPtr>& Materials() const { return pieces_.back().materials; }
 
  private:
   struct Vertex {
@@ -38,12 +51,24 @@ class ObjectBuilder {
   void AddTriangle(uint32_t a, uint32_t b, uint32_t c);  // turned so that it faces along its normals
   void AddQuad(uint32_t a, uint32_t b, uint32_t c, uint32_t d) { AddTriangle(a, b, c), AddTriangle(a, c, d); }
 
+  struct Piece {
+    std::string name;
+    Engine::Vec3 pivot;
+    Engine::Mesh mesh{};
+    std::vector<Engine::MaterialPtr> materials{};
+  };
+
   std::string name_;
-  Engine::Mesh mesh_;
-  std::vector<Engine::MaterialPtr> materials_;
-  size_t part_ = 0;  // the sub-mesh that grows
+  std::vector<Piece> pieces_{{"Model", Engine::Zero}};
+  size_t part_ = 0;  // the sub-mesh that grows, of the last piece
   Engine::Matrix4 place_{1};
 };
 
 // Points on a smooth curve through these.
 std::vector<Engine::Vec3> Curve(const std::vector<Engine::Vec3>& through, int steps = 5);
+
+// A movement of one moving part, with a soft start and end. Rotations are x, y, z, w.
+void AddClip(Engine::SceneObject& object, std::string name, Engine::ClipTrack::Property property,
+             std::string part, Engine::Vec4 from, Engine::Vec4 to, float seconds);
+// What the object does, as a JSON list of the components that the app will give it.
+void AddComponents(Engine::SceneObject& object, std::string_view list);
