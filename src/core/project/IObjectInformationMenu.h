@@ -1,0 +1,10 @@
+#pragma once
+
+// The panel that explains what the nearest interactive object does, step by step. Library objects can step
+// it.
+class IObjectInformationMenu {
+ public:
+  virtual ~IObjectInformationMenu() = default;
+  virtual void TriggerNextAction() = 0;
+  virtual void TriggerPreviousAction() = 0;
+};

@@ -1,0 +1,17 @@
+#pragma once
+#include "core/Engine.h"
+#include "engine/scene/SceneObject.h"
+
+// Another object that is there whenever this one is.
+class ActiveOtherSceneObject : public Component {
+ public:
+  Ref<SceneObject> gm;
+
+  void OnComponentEnabled() override { SetOtherActive(true); }
+  void OnComponentDisabled() override { SetOtherActive(false); }
+
+ private:
+  void SetOtherActive(bool active) {
+    if (gm) gm->SetActive(active);
+  }
+};

@@ -1,0 +1,55 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/Engine.h"
+#include "core/project/IObjectInformationMenu.h"
+#include "engine/audio/AudioSource.h"
+#include "interactions/library_objects/AnimatorsOwner.h"
+
+// Does one thing whenever the object's collider is pressed.
+class AnimationTriggerCollider : public AnimatorsOwner {
+ public:
+  enum PressType : int {
+    Nothing,
+    SetTrigger,  // on the animators, named by `parameterString`
+    SetBool,
+    SetFloat,
+    SetInteger,
+    PlayState,
+    Unused,
+    SetObjects,     // active, as `parameterBool` says
+    ToggleObjects,  // the first time as `parameterBool` says
+    SetSounds,
+    ToggleSounds,
+    NextStep,  // of the nearest interactive object
+    PreviousStep
+  };
+
+  PressType defaultType = Nothing;
+  std::string parameterString;
+  int parameterInt = 0;
+  float parameterFloat = 0;
+  bool parameterBool = false;
+  std::vector<Ref<AudioSource>> audio;
+  Ref<IObjectInformationMenu> ObjectInfoController;  // looked for when it is needed
+  bool boolActive = false, boolAudio = false;        // what the next press of the two toggles does
+  std::vector<Ref<SceneObject>> objectEdit;
+
+  void Press();
+
+  void SetAnimationFloat(float value) { SetParameter(parameterString, value); }
+  void SetAnimationInt(int value) { SetParameter(parameterString, value); }
+  void PlayAudio(bool playType);
+  void PlayAudioOnOff();
+  void NextAnimation();
+  void PrevAnimation();
+
+  static void DescribeOperations(OperationTable& table);
+  void OnFirstFrame() override;
+  void OnUpdate() override;
+
+ private:
+  bool IsPressed() const;
+  IObjectInformationMenu* FindInformationMenu();
+};

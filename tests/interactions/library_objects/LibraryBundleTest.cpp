@@ -1,0 +1,90 @@
+#include <gtest/gtest.h>
+
+#include "core/events/BuildModeEvents.h"
+#include "core/events/EventManager.h"
+#include "engine/base/Logger.h"
+#include "engine/bundles/Bundle.h"
+#include "engine/bundles/BundleDescription.h"
+#include "engine/scene/App.h"
+#include "interactions/library_objects/ActionTouch.h"
+#include "interactions/library_objects/ActiveOtherSceneObject.h"
+#include "interactions/library_objects/AnimationTriggerCollider.h"
+#include "interactions/library_objects/AnnotationBundleData.h"
+#include "interactions/library_objects/LibraryObjectComponents.h"
+#include "scene_objects/SceneObjectTemplates.h"
+
+namespace {
+
+struct LibraryBundles : testing::Test {
+  LibraryBundles() {
+    RegisterLibraryObjectComponents();
+    RegisterSceneObjectTemplates(app);
+  }
+  SceneObject& BuiltIn(const std::string& category, const std::string& id) {
+    std::string path = MOKURA_RESOURCES "/AssetData/objects/" + category + "/" + id + ".mokura";
+    SceneObject& object = app.Instantiate(*(*Bundle::OpenFile(path))->LoadObject(id));
+    app.Run(0.5, 0.1f);
+    return object;
+  }
+
+  App app;
+};
+
+}  // namespace
+
+TEST_F(LibraryBundles, ALampIsSwitchedByTaps) {
+  SceneObject& lamp = BuiltIn("furnitures", "11_furnitures_05_lamp-01");
+  SceneObject* light = lamp.FindChild("Model/Light");
+  EXPECT_LT(light->LocalScale().x, 0.2f);
+  for (bool isOn : {true, false, true}) {
+    lamp.GetComponent<ActionTouch>()->NextAction();
+    app.Run(0.5, 0.1f);
+    EXPECT_EQ(light->LocalScale().x > 0.99f, isOn);
+  }
+}
+
+TEST_F(LibraryBundles, ADoorOpensByTapsAndWhileTheProjectPlays) {
+  SceneObject& door = BuiltIn("architectural", "12_architectural_05_door");
+  auto isOpen = [&] {
+    app.Run(1.5, 0.1f);
+    return std::abs(door.FindChild("Model/Leaf")->ForwardDirection().x) > 0.9f;
+  };
+  EXPECT_FALSE(isOpen());
+  for (bool expected : {true, false}) {
+    door.SendMessage("NextAction");
+    EXPECT_EQ(isOpen(), expected);
+  }
+  for (bool isPlaying : {true, false}) {
+    Qvx::Events::EventManager::Instance().Raise(BuildModeEvents::PlayModeEvent(isPlaying));
+    EXPECT_EQ(isOpen(), isPlaying);
+  }
+}
+
+TEST_F(LibraryBundles, ComponentsFindTheOtherPartsOfTheirObject) {
+  auto bundle = Bundle::Open(*MakeBundle(*Json::Parse(R"({
+    "materials": [{"name": "Wood", "shader": "Standard"}],
+    "objects": [{"name": "Box",
+      "parts": [{"name": "Lid", "shape": "cube", "material": "Wood", "components": [{"kind": "Animator"}]}],
+      "components": [
+        {"kind": "AnimationTriggerCollider", "defaultType": 7, "anim": ["Lid"], "objectEdit": ["Lid", "Gone"]},
+        {"kind": "ActiveOtherSceneObject", "gm": "Lid"},
+        {"kind": "AnnotationBundleData",
+         "AnnotationPoints": [{"parent": "Lid", "position": [0, 1, 0], "number": "4", "text": "Lift me"}]}]}]})"),
+                                         "."));
+  LogCapture log;
+  SceneObject& box = app.Instantiate(*(*bundle)->LoadObject("Box"));
+  EXPECT_TRUE(log.Contains("misses the object \"Gone\""));
+  app.Step(0.01f);
+  SceneObject* lid = box.FindChild("Lid");
+  auto* trigger = box.GetComponent<AnimationTriggerCollider>();
+  EXPECT_EQ(trigger->anim.at(0).Get(), lid->GetComponent<Animator>());
+  EXPECT_EQ(box.GetComponent<ActiveOtherSceneObject>()->gm.Get(), lid);
+  auto* annotations = box.GetComponent<AnnotationBundleData>();
+  AnnotationPoint* point = annotations->AnnotationPoints.at(0).Get();
+  ASSERT_TRUE(point);
+  EXPECT_EQ(point->Owner().Parent(), lid);
+  EXPECT_EQ(point->Number() + " " + point->Annotation, "4 Lift me");
+  annotations->SetBillboardARMarkerScene();
+  trigger->Press();
+  EXPECT_FALSE(lid->IsActive());
+}
