@@ -1,0 +1,49 @@
+#include "backend/loading/LoadingLook.h"
+
+#include "ui/panels/Spinner.h"
+#include "ui/screen/SafeAreaController.h"
+
+namespace {
+
+constexpr float columnWidth = 300, badgeSize = 104;
+
+// The app's mark, with a glow around it.
+void AddBadge(Parent parent) {
+  const Theme& theme = CurrentTheme();
+  UIRect& place = AddElement(parent, "Badge").Prefer({-1, badgeSize + 28});
+  RoundedRect& badge = AddPicture(place, nullptr, badgeSize * 0.3f);
+  badge.Frame().Pin(Anchor::Top, Vec2(badgeSize));
+  badge.color = theme.accent;
+  badge.shadow = theme.shadowBlur * 1.5f;
+  Image& mark = AddIcon(badge, Icon::Cube, badgeSize * 0.5f);
+  mark.Frame().Pin(Anchor::Center, Vec2(badgeSize * 0.5f));
+  mark.color = theme.onAccent;
+}
+
+}  // namespace
+
+Label& AddCentredLabel(Parent parent, const std::string& text, TextLook look) {
+  Label& label = AddLabel(parent, text, look);
+  label.alignment = TextAlignment::Center;
+  return label;
+}
+
+LoadingLook AddLoadingLook(Parent parent) {
+  auto& background = AddElement(parent, "Background").Fill().Owner().AddComponent<Image>();
+  background.color = CurrentTheme().background;
+  UIRect& safeArea = AddElement(parent, "SafeArea").Fill();
+  safeArea.Owner().AddComponent<SafeAreaController>();
+
+  VerticalLayout& column = AddColumn(safeArea);
+  // Held by its top, so that the badge stays where it is when what lies below changes.
+  column.Frame().Pin(Anchor::Center, {columnWidth, 0}).FitContent(false, true).SetPivot(Anchor::Top);
+  column.Frame().SetAnchoredPosition({0, badgeSize * 1.5f});
+  AddBadge(column);
+  return {safeArea, column};
+}
+
+void AddLoadingRing(Parent parent) {
+  Image& ring = AddProgressRing(AddElement(parent, "Ring").Prefer({-1, 36}));
+  ring.fillAmount = 0.3f;
+  ring.Owner().Parent()->AddComponent<Mokura::UI::Spinner>();
+}

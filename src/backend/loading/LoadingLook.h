@@ -1,0 +1,19 @@
+#pragma once
+#include <string>
+
+#include "core/Engine.h"
+#include "engine/ui/Widgets.h"
+
+// How the app looks while a project is on its way, from the loading screen to the viewer's panel.
+
+Label& AddCentredLabel(Parent parent, const std::string& text, TextLook look);
+
+// Fills a canvas or a part of it and keeps touches from what lies behind. What is added to the column comes
+// below the app's mark.
+struct LoadingLook {
+  UIRect& safeArea;
+  VerticalLayout& column;
+};
+LoadingLook AddLoadingLook(Parent parent);
+
+void AddLoadingRing(Parent parent);  // turning
