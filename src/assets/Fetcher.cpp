@@ -1,5 +1,6 @@
 #include "assets/Fetcher.h"
 
+#include "backend/Locations.h"
 #include "engine/base/Guarded.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
@@ -89,7 +90,8 @@ Routine Fetcher::Run(JobPointer job) {
   if (!job->IsOver()) co_await ReadFile(job, source.packedPath);
   for (const std::string& address : source.addresses) {
     if (job->IsOver()) break;
-    co_await Download(job, address);
+    Result<std::string> packed = Locations::PackedFile(address);
+    co_await (packed ? ReadFile(job, *packed) : Download(job, address));
   }
   Finish(*job);
 }
@@ -109,7 +111,7 @@ Routine Fetcher::ReadFile(JobPointer job, std::string path) {
     }
     if (!answer) {
       Logger::Warning("can't be read: " + path + ": " + answer.Error());
-      if (path == request.source.packedPath) return answer;
+      if (path != request.source.path) return answer;  // it isn't the device's own
       if (Result<void> deleted = Files::Delete(path); !deleted) Logger::Error(deleted.Error());
     }
     return answer;

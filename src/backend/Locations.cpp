@@ -137,6 +137,12 @@ Result<std::string> Locations::Bundle(const std::string& objectId) const {
   return PathOf(saveData_, "{}/{}/{}.mokura", {platform_, name->category, name->inventoryId});
 }
 
+Result<std::string> Locations::PackedPackage(const std::string& objectId) const {
+  auto name = NameOf(objectId);
+  if (!name) return name.AsFailure();
+  return PathOf(Resources::Path("AssetData/objects/"), "{}/{}", {name->category, name->PackageFile()});
+}
+
 Result<std::string> Locations::PackedBundle(const std::string& objectId) const {
   auto name = NameOf(objectId);
   if (!name) return name.AsFailure();
@@ -150,7 +156,7 @@ Result<std::string> Locations::ObjectIcon(std::string_view file) const {
 bool Locations::HasObject(const std::string& objectId,
                           const std::function<bool(const std::string&)>& exists) const {
   auto isThere = [&](const Result<std::string>& path) { return path && exists(*path); };
-  if (isThere(Package(objectId))) return true;
+  if (isThere(Package(objectId)) || isThere(PackedPackage(objectId))) return true;
   return !NameUtility::isMokObject(objectId) &&
          (isThere(Bundle(objectId)) || isThere(PackedBundle(objectId)));
 }
@@ -193,6 +199,15 @@ Result<std::string> Locations::SharedFile(std::string_view address) const {
   std::string name = UrlDecode(LastSegment(WithoutParameters(address)));
   if (IsOwnFile(name)) return Failure{"\"" + name + "\" is a file of the app"};
   return PathOf(home_, "/{}", {name});
+}
+
+Result<std::string> Locations::PackedFile(std::string_view address) {
+  constexpr std::string_view scheme = "app://";
+  size_t folderEnd = address.find('/', scheme.size());
+  if (!address.starts_with(scheme) || folderEnd == address.npos)
+    return Failure{"it didn't come with the app"};
+  return PathOf(Resources::Path("AssetData/media/"), "{}/{}",
+                {address.substr(scheme.size(), folderEnd - scheme.size()), address.substr(folderEnd + 1)});
 }
 
 // --- On the servers

@@ -33,7 +33,9 @@ class Locations {
   // Objects: a user's package, and a bundle of the built-in library. Bundles may be stored as packages too.
   Result<std::string> Package(const std::string& objectId) const;
   Result<std::string> Bundle(const std::string& objectId) const;
-  Result<std::string> PackedBundle(const std::string& objectId) const;  // came with the app
+  // The same of objects that came with the app.
+  Result<std::string> PackedPackage(const std::string& objectId) const;
+  Result<std::string> PackedBundle(const std::string& objectId) const;
   Result<std::string> ObjectIcon(std::string_view file) const;
   bool HasObject(const std::string& objectId, const std::function<bool(const std::string&)>& exists) const;
   Result<std::string> Texture(const std::string& objectId, std::string_view name, int size) const;
@@ -48,6 +50,10 @@ class Locations {
   Result<std::string> ShortLink(std::string_view hash) const;
   // A file that the user wants to hand on, by the last part of its address. Never one of the app's own.
   Result<std::string> SharedFile(std::string_view address) const;
+
+  // "app://folder/file.ogg": a picture, sound or video that came with the app. Other addresses have no such
+  // file.
+  static Result<std::string> PackedFile(std::string_view address);
 
   // --- On the servers
   std::string Api(std::string_view path) const;  // of the REST API: Api("/api/shorten_link/")

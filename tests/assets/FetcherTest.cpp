@@ -1,6 +1,7 @@
 #include "assets/Fetcher.h"
 
 #include "AppOnServer.h"
+#include "backend/Locations.h"
 
 namespace {
 
@@ -55,6 +56,16 @@ TEST_F(FetcherTest, WhatCameWithTheAppServesWithoutANetwork) {
   ASSERT_TRUE(Files::Write(packed, std::string_view("damaged")));
   EXPECT_FALSE(Fetch({path_, {}, packed}));
   EXPECT_TRUE(Files::Exists(packed));
+}
+
+TEST_F(FetcherTest, AddressesOfTheAppsOwnFilesLeadNowhereElse) {
+  EXPECT_TRUE(
+      Locations::PackedFile("app://box/note.txt").ValueOr("").ends_with("/AssetData/media/box/note.txt"));
+  for (const char* address : {"app://note.txt", "app://../note.txt", "app://box/../note.txt",
+                              "app://box/a/note.txt", "file:///box/note.txt", "https://app/box/note.txt"}) {
+    EXPECT_FALSE(Locations::PackedFile(address)) << address;
+  }
+  EXPECT_EQ(Fetch({path_, {"app://box/none.txt"}}).Error(), "error get data");
 }
 
 TEST_F(FetcherTest, EqualRequestsShareOneAnswerWhileItIsInUse) {

@@ -98,7 +98,8 @@ Routine CustomComponentController::Open(std::string name, OnOpen onOpen, OnError
       if (!model) return model.AsFailure();
       return std::make_shared<Package>(Package{data.Take(), model.Take()});
     };
-    FetchSource source{*path, onlyLocal ? std::vector<std::string>() : AddressesOf(name)};
+    FetchSource source{*path, onlyLocal ? std::vector<std::string>() : AddressesOf(name),
+                       Backend::Instance().Where().PackedPackage(name).ValueOr("")};
     auto package = co_await GetApp().Service<Fetcher>().Get(source, read, onProgress);
     WarnOfVersion(*version, name);
     if (!package) {

@@ -20,9 +20,12 @@ void YoutubeSimplifiedController::Load() {
 
 Routine YoutubeSimplifiedController::IELoad() {
   co_await Seconds(1);  // other objects of a project come first: a video has a placeholder
-  state_->sizing = StartRoutine(SetupAspectRatio());
+  Result<std::string> packed = Locations::PackedFile(_url);
+  if (!packed) state_->sizing = StartRoutine(SetupAspectRatio());
   co_await LoadThumbnail();
-  if (VideoLinks::IsDirect(_url)) {
+  if (packed) {
+    videoPlayer->SetAddress(*packed);
+  } else if (VideoLinks::IsDirect(_url)) {
     std::string cached = CachedVideo();
     videoPlayer->SetAddress(cached.empty() ? _url : cached);
   } else {
