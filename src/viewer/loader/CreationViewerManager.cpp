@@ -4,11 +4,10 @@
 #include "core/events/EventManager.h"
 #include "core/state/GameStatic.h"
 #include "engine/scene/App.h"
-#include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
+#include "scene_objects/annotations/AnnotationManager.h"
 
 using Mokura::Analytics::Analytics;
-using Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
 
 namespace {
 
@@ -16,14 +15,6 @@ std::string CurrentRoomID() {
   auto& module = Backend::Instance().GameDataModule;
   RoomDBPtr room = module ? module->CurrentRoom() : nullptr;
   return room ? room->ID : "";
-}
-
-PmokLoader::PMOKDataPtr ReadProject(const std::string& path) {
-  auto file = Files::Read(path);
-  auto project = file ? PmokLoader::Read(*file) : file.AsFailure();
-  if (project) return *project;
-  GameStatic::Logger::Error(path + ": " + project.Error());
-  return nullptr;
 }
 
 }  // namespace
@@ -38,10 +29,10 @@ void CreationViewerManager::OnFirstFrame() {
 
 Routine CreationViewerManager::IEStart() {
   editorManager_->loadingData = true;
-  if (projectFile.empty()) {
-    editorManager_->LoadCreationViewer();
+  if (project) {
+    editorManager_->OnLoadData(CurrentRoomID(), project);
   } else {
-    editorManager_->OnLoadData(CurrentRoomID(), ReadProject(projectFile));
+    editorManager_->LoadCreationViewer();
   }
   co_await Until([this] { return !editorManager_->loadingData; });
   HidePanel();
@@ -58,6 +49,12 @@ void CreationViewerManager::HidePanel() {
 }
 
 float CreationViewerManager::SecondsInUse() const { return float(GetApp().Time().RealNow() - startTime_); }
+
+void CreationViewerManager::GoBack() {
+  auto* annotations = GetApp().FindComponent<AnnotationManager>();
+  if (annotations && annotations->IsShowingAnnotation) return annotations->HideViewAnnotation();
+  editorManager_->ExitEditor();
+}
 
 void CreationViewerManager::SetBackToEditor() { GetApp().Service<Preferences>().SetInt("BackToEditor", 1); }
 
@@ -84,6 +81,7 @@ void CreationViewerManager::OnAppQuit() {
 }
 
 void CreationViewerManager::DescribeOperations(OperationTable& table) {
+  table.Add("GoBack", &CreationViewerManager::GoBack);
   table.Add("SetBackToEditor", &CreationViewerManager::SetBackToEditor);
   table.Add("ChangeScene", &CreationViewerManager::ChangeScene);
   table.Add("BackToPreviousScene", &CreationViewerManager::BackToPreviousScene);

@@ -11,9 +11,11 @@ class CreationViewerManager final : public Component {
  public:
   Ref<SceneObject> loadingPanel;  // may be missing; goes when the project is loaded
   Ref<Animator> LoadingAnimator;  // may be missing
-  std::string projectFile;        // a file to show in place of the current project's own
+  // The current project, where it was read already; else it comes from its file on the device.
+  IEditorManager::PMOKDataPtr project;
 
   void SetBackToEditor();               // the home screen goes on to the editor then
+  void GoBack();                        // closes what is open; else leads home
   void ChangeScene(std::string scene);  // "WebInterface": back to the app that this one is built into
   void BackToPreviousScene();
   void CreationViewerAnalytics();

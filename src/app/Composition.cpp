@@ -1,0 +1,35 @@
+#include "app/Composition.h"
+
+#include "app/scenes/AppScenes.h"
+#include "backend/Backend.h"
+#include "backend/analytics/Analytics.h"
+#include "backend/loading/LoadingScene.h"
+#include "core/device/QualitySettingsManager.h"
+#include "core/state/Resources.h"
+#include "core/state/SyncContext.h"
+#include "engine/scene/App.h"
+#include "engine/text/Fonts.h"
+#include "interactions/library_objects/LibraryObjectComponents.h"
+#include "project/composition/Installers.h"
+#include "scene_objects/SceneObjectTemplates.h"
+#include "ui/RegisterWidgets.h"
+
+void ComposeApp(App& app) {
+  SyncContext::Init();
+  ProjectInstaller::InstallBindings(app);
+  Fonts::AddFolder(Resources::Path("fonts"));
+  RegisterWidgets(app);
+  RegisterSceneObjectTemplates(app);
+  RegisterLibraryObjectComponents();
+
+  SceneObject& services = app.CreateObject("Services");
+  services.AddComponent<Backend>();
+  services.AddComponent<QualitySettingsManager>();
+  services.AddComponent<Mokura::Analytics::Analytics>();
+  app.KeepAcrossScenes(services);
+
+  app.RegisterScene("Splashscreen", BuildSplashscreen);
+  app.RegisterScene("WebInterface", BuildHomeScene);
+  RegisterLoadingScene(app);
+  app.RegisterScene("CreationViewerAR", BuildViewerScene);
+}

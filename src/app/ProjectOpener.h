@@ -1,0 +1,40 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "core/Engine.h"
+#include "core/project/PmokLoader.h"
+#include "engine/base/Result.h"
+
+namespace Engine {
+class App;
+}
+
+// The ways to a project. Each leads to the viewer, and from there back to the home screen. An app service.
+class ProjectOpener {
+ public:
+  using PMOKDataPtr = Mokura::SimpleBuildMode::ProjectFile::PmokLoader::PMOKDataPtr;
+
+  explicit ProjectOpener(App& app) : app_(app) {}
+
+  static std::vector<std::string> Samples();  // files that came with the app
+  static Result<PMOKDataPtr> ReadFile(const std::string& path);
+
+  // A file from anywhere, which stays where it is.
+  void OpenFile(const std::string& path, PMOKDataPtr project);
+  // By its id, through the loading screen: from the servers or, without them, as this device knows it.
+  void OpenProject(const std::string& id);
+
+  std::function<void()> atStart;  // what the home screen does first, instead of showing itself
+  const std::string& LastFile() const { return lastFile_; }  // that was opened since the start
+
+  // For the viewer: what was read from a file; null when it has to take the device's own.
+  PMOKDataPtr TakeProject() { return std::exchange(project_, nullptr); }
+
+ private:
+  App& app_;
+  PMOKDataPtr project_;
+  std::string lastFile_;
+};

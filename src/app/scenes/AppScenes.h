@@ -1,0 +1,8 @@
+#pragma once
+#include "core/Engine.h"
+#include "engine/scene/AppScene.h"
+
+// What is on each screen of the app. One function builds one screen.
+void BuildSplashscreen(AppScene& scene);
+void BuildHomeScene(AppScene& scene);
+void BuildViewerScene(AppScene& scene);

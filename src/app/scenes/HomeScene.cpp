@@ -1,0 +1,39 @@
+#include "app/ProjectOpener.h"
+#include "app/scenes/AppScenes.h"
+#include "app/scenes/ProjectList.h"
+#include "engine/scene/App.h"
+#include "ui/popups/GrowingScroll.h"
+#include "ui/screen/SafeAreaController.h"
+
+namespace {
+
+constexpr float widest = 560;
+
+void AddHeader(Parent parent) {
+  const Theme& theme = CurrentTheme();
+  Label& name = AddLabel(parent, "Mokura", TextLook::Title);
+  name.size = 34;
+  AddLabel(parent, "Your projects").color = theme.quietText;
+  AddElement(parent, "Space").Prefer({-1, 8});
+}
+
+}  // namespace
+
+void BuildHomeScene(AppScene& scene) {
+  auto& opener = scene.GetApp().Service<ProjectOpener>();
+  Canvas& canvas = AddCanvas(scene.CreateObject("Canvas"));
+  auto& background = AddElement(canvas, "Background").Fill().Owner().AddComponent<Image>();
+  background.color = CurrentTheme().background;
+  if (auto open = std::exchange(opener.atStart, nullptr)) return open();
+
+  UIRect& safeArea = AddElement(canvas, "SafeArea").Fill();
+  safeArea.Owner().AddComponent<SafeAreaController>();
+  ScrollView& scroll = AddScrollView(safeArea);
+  scroll.Frame().SetAnchors(Anchor::Bottom, Anchor::Top);
+  scroll.Frame().SetSizeDelta({0, 0});
+  scroll.Frame().FitContent(true, false).StayInParent(0).Prefer({widest, -1});
+  auto& page = *scroll.content->Owner().GetComponent<VerticalLayout>();
+  page.padding = {20, 20, 48, 32};
+  AddHeader(page);
+  page.Owner().AddComponent<ProjectList>().rows = page;
+}

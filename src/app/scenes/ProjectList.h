@@ -1,0 +1,23 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "core/Engine.h"
+#include "engine/ui/Widgets.h"
+
+// The projects that can be opened without a network: the samples, the file that was opened last, and those
+// that this device has. It stands in for the web app's home page.
+class ProjectList final : public Component {
+ public:
+  Ref<VerticalLayout> rows;
+
+  void OnCheckWiring(WiringCheck& check) const override { check.Need("rows", rows); }
+  void OnFirstFrame() override;
+
+ private:
+  void AddFile(const std::string& path, const std::string& origin);
+  void AddProject(const std::string& id);
+  void AddRow(const std::string& title, const std::string& origin, const std::string& file,
+              std::function<void()> open);
+  Routine ShowThumbnail(Ref<Image> image, std::string file);
+};
