@@ -1,0 +1,26 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "ToyModel.h"
+#include "core/project/PmokLoader.h"
+
+// The sample project: a toy harbour from morning to night.
+namespace Harbour {
+
+using PmokLoader = Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
+
+inline const char* const projectId = "little-harbour";
+
+// Each toy's object id.
+std::vector<std::pair<std::string, ToyModel>> MakeToys();
+
+// The scenes with all their records and the scripts of that folder, without thumbnails.
+PmokLoader::PMOKData MakeProject(const std::string& scriptFolder);
+
+// "app://little-harbour/music.ogg"
+inline std::string MediaAddress(const std::string& file) {
+  return std::string("app://") + projectId + "/" + file;
+}
+
+}  // namespace Harbour

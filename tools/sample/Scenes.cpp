@@ -1,0 +1,243 @@
+#include <cstdio>
+
+#include "Harbour.h"
+#include "Paints.h"
+#include "Toys.h"
+#include "core/project/VectorValue.h"
+#include "engine/storage/Files.h"
+
+using namespace Engine;
+using VectorValueExtension::ToVectorValue;
+
+namespace Harbour {
+namespace {
+
+// An object keeps its uid in all scenes: so it moves from place to place. The scripts know some of them.
+const char* const island = "f8db6ff0-f9f0-4a44-b2b1-e7fd96670cf8";
+const char* const lighthouse = "8cc2e512-8696-4e67-95b7-5e008a7c7a71";
+const char* const boat = "17ba8c45-877e-44c7-a72e-869af50b38b4";
+const char* const whale = "1c01477e-1cdf-4fa7-bd58-fb267f18cf05";
+const char* const sun = "36b37f1f-6951-4f62-becf-f7e127d8d567";
+const char* const gull = "0a4d7706-56ac-4171-a3fb-8d62bdb21436";
+const char* const clouds = "1fc7916e-7543-4012-bc8d-e67a9ffc88cc";
+const char* const raft = "300a9e73-651b-45f9-891c-3d4a0014a93b";
+const char* const title = "62456336-64a1-487b-8a96-28011033dbde";
+const char* const poster = "d462ba6b-7e21-416b-bbdd-a833c15915b2";
+const char* const film = "50db5153-ef1b-433f-af44-198e1dbe1b6c";
+const char* const surf = "0e4f5fa5-136c-412a-9103-0be70fea4aa3";
+const char* const sleepyWhale = "0d6d4452-d037-4a5b-9b9a-2311cbcf8b56";
+
+struct Place {
+  Vec3 at;  // above the sea
+  Vec3 turn{0};
+  float scale = 1;
+};
+
+class Scene {
+ public:
+  Scene(std::string id, std::string name, std::string description, TimeOfDay time, int sky)
+      : time_(time), data_(std::make_shared<GameSaveManager>()) {
+    info_->fileId = std::move(id);
+    info_->sceneAlias = std::move(name);
+    info_->sceneDescription = std::move(description);
+    data_->skyDome = false;
+    data_->cameraBackgroudColor = Rgb(sky);
+  }
+
+  void LookFrom(Vec3 camera, Vec3 target) {
+    auto mirrored = [](Vec3 point) { return Vec3(point.x, point.y, -point.z); };  // as files keep it
+    data_->cameraPosition = mirrored(camera);
+    data_->cameraTarget = mirrored(target);
+  }
+
+  void Toy(const char* uid, const char* name, const char* toy, const Place& place) {
+    Object(uid, name, std::string("2_harbour_1_mokf-") + toy, place).animation = {NameOf(time_), "Loop"};
+  }
+  Object3DData& Object(const std::string& uid, const char* name, const std::string& objectId,
+                       const Place& place) {
+    auto& record = Add<Object3DData>(data_->object3DData, uid, name, place);
+    record.nameObject = objectId;
+    return record;
+  }
+
+  void Title(int color) {
+    auto& text = Add<WorldTextData>(data_->worldTextData, title, "Title",
+                                    {{0, 0.32f - seaHeight, -4.6f}, {12, 0, 0}, 0.62f});
+    text.text = "Little Harbour";
+    text.font = "Bangers-Regular";
+    text.extrude = 0.2f;
+    text.color = HtmlRgb(Rgb(color));
+  }
+  void Picture(const Place& place) {
+    Add<ImageObjectData>(data_->imageData, poster, "Poster", place).imageURL = MediaAddress("poster.png");
+  }
+  void Film(const Place& place) {
+    auto& record = Add<VideoObjectData>(data_->videoData, film, "Film", place);
+    record.videoURL = MediaAddress("film.mp4");
+    record.loop = record.autoPlay = true;
+    record.sensGreenScreen = 1;
+  }
+  void Sound(const char* uid, const char* name, const char* file, float volume) {
+    auto& record = Add<AudioObjectData>(data_->audioData, uid, name, {Zero});
+    record.audioURL = MediaAddress(file);
+    record.loop = record.autoPlay = true;
+    record.volume = volume;
+  }
+
+  void Note(const char* uid, Vec3 at, int color, const char* text) {
+    auto& note = Add<AnnotationData>(data_->annotationData, uid, "Note", {at});
+    note.nativeColor = Rgb(color);
+    note.text = text;
+  }
+  // With a line to its spot. The direction is that of the spot seen from the box, in degrees.
+  void Line(const char* uid, Vec3 at, int direction, const char* heading, const char* text) {
+    auto& line = Add<AnnotationData>(data_->annotationData, uid, "Hint", {at});
+    line.type = "line";
+    line.direction = direction;
+    line.title = heading;
+    line.text = text;
+  }
+
+  void AddTo(PmokLoader::PMOKData& project) {
+    info_->index = static_cast<int>(project.sceneList.scenes.size());
+    project.sceneSettings->sceneInfos.push_back(info_);
+    project.sceneList.scenes.push_back(
+        std::make_shared<PmokLoader::SceneFile>(PmokLoader::SceneFile{info_->fileId, data_}));
+  }
+
+ private:
+  template <class Record, class List>
+  Record& Add(List& list, const std::string& uid, const char* name, const Place& place) {
+    auto record = std::make_shared<Record>();
+    record->uid = uid;
+    record->aliasName = name;
+    record->position = ToVectorValue(place.at + Up * seaHeight);
+    record->rotation =
+        ToVectorValue({WrapAngle(place.turn.x), WrapAngle(place.turn.y), WrapAngle(place.turn.z)});
+    record->scale = ToVectorValue(Vec3(place.scale));
+    list.push_back(record);
+    return *record;
+  }
+
+  TimeOfDay time_;
+  GameSaveManagerPtr data_;
+  std::shared_ptr<PmokLoader::SceneInfo> info_ = std::make_shared<PmokLoader::SceneInfo>();
+};
+
+// What is there at any time. The sun's rod leans to the left in the morning.
+void AddHarbour(Scene& scene, float sunLean, float wind) {
+  scene.Toy(island, "Island", "island", {Zero});
+  scene.Toy(lighthouse, "Lighthouse", "lighthouse", {{2.15f, 0.62f, 1.2f}});
+  scene.Toy(sun, "Sun", "sun", {{0, -0.3f, 4}, {0, 0, sunLean}});
+  scene.Toy(clouds, "Clouds", "clouds", {{wind, 0, 0}});
+  scene.Sound(surf, "Surf", "surf.ogg", 35);
+  // Lamps from the library light the quay.
+  const char* const lamps[] = {"19be5bee-c3ac-43a2-8166-a3502daf7956",
+                               "7a160c99-1cd7-4505-96e4-7108767ddbcc"};
+  for (int i : {0, 1}) {
+    scene.Object(lamps[i], "Lamp", "11_furnitures_05_lamp-01",
+                 {{-1.95f + 1.6f * i, 0.54f, -0.42f}, {0, 90, 0}, 0.38f});
+  }
+}
+
+void AddCafe(Scene& scene) {
+  scene.Object("6cbe1a52-3a5c-4f7a-9e63-0c2e7a7b9f01", "Table", "11_furnitures_03_table-01",
+               {{-1.15f, 0.305f, -0.3f}, Zero, 0.2f});
+  scene.Object("6cbe1a52-3a5c-4f7a-9e63-0c2e7a7b9f02", "Chair", "11_furnitures_04_chair-01",
+               {{-1.38f, 0.315f, -0.3f}, {0, 270, 0}, 0.22f});
+  scene.Object("6cbe1a52-3a5c-4f7a-9e63-0c2e7a7b9f03", "Chair", "11_furnitures_04_chair-01",
+               {{-0.92f, 0.315f, -0.3f}, {0, 90, 0}, 0.22f});
+  scene.Object("6cbe1a52-3a5c-4f7a-9e63-0c2e7a7b9f04", "Plant", "11_furnitures_06_plant-01",
+               {{-0.5f, 0.35f, -0.12f}, Zero, 0.25f});
+}
+
+void AddScenes(PmokLoader::PMOKData& project) {
+  Scene morning("a3b1f0de-5d0c-4c0e-9a55-2f4f6e0c1d01", "Morning",
+                "The Marigold is ready to sail. Tap her, and off she goes.", TimeOfDay::Day, 0xFBDCC4);
+  morning.LookFrom({0.6f, 4.6f, -8.6f}, {0, 1.45f, 0});
+  AddHarbour(morning, 52, 0);
+  AddCafe(morning);
+  morning.Title(0xE0523F);
+  morning.Toy(boat, "Marigold", "boat", {{0.98f, 0, -1.35f}});
+  morning.Toy(gull, "Gull", "gull", {Zero});
+  morning.Line("6cbe1a52-3a5c-4f7a-9e63-0c2e7a7b9f11", {0.98f, 0.75f, -1.5f}, 180, "Marigold",
+               "Tap the boat: she casts off and takes you to noon.");
+  morning.Note("6cbe1a52-3a5c-4f7a-9e63-0c2e7a7b9f12", {2.15f, 2.1f, 0.9f}, 0xEC3939,
+               "The lighthouse. Its lamp turns all day, because nobody has found the switch.");
+  morning.Note("6cbe1a52-3a5c-4f7a-9e63-0c2e7a7b9f13", {-1.15f, 0.6f, -0.4f}, 0xECA539,
+               "The smallest café in the world. Breakfast until eleven, two guests at a time.");
+  morning.AddTo(project);
+
+  Scene noon("a3b1f0de-5d0c-4c0e-9a55-2f4f6e0c1d02", "Noon",
+             "Out at sea, somebody wants to play. Tap the whale!", TimeOfDay::Day, 0xBFE7F0);
+  noon.LookFrom({-1.2f, 4.0f, -8.8f}, {-0.1f, 1.2f, 0});
+  AddHarbour(noon, 4, 0.5f);
+  AddCafe(noon);
+  noon.Title(0x2F6FB0);
+  noon.Toy(boat, "Marigold", "boat", {{1.9f, 0, -2.35f}, {0, 60, 0}});
+  noon.Toy(gull, "Gull", "gull", {Zero});
+  noon.Toy(whale, "Whale", "whale", {{-1.3f, 0, -2.3f}, {0, 300, 0}});
+  noon.Toy(raft, "Cinema", "cinema", {{-3.25f, 0, 0.2f}, {0, 70, 0}});
+  noon.Picture({{2.9f, 0.05f - seaHeight + 0.62f, -4.0f}, {10, 335, 0}, 1.15f});
+  noon.Line("6cbe1a52-3a5c-4f7a-9e63-0c2e7a7b9f21", {-1.3f, 0.55f, -2.3f}, 180, "Tap the whale",
+            "She has been practising all week.");
+  noon.AddTo(project);
+
+  Scene evening("a3b1f0de-5d0c-4c0e-9a55-2f4f6e0c1d03", "Evening",
+                "The Marigold is home, and the cinema has come by raft. Tap the sun to let it set.",
+                TimeOfDay::Dusk, 0xF7B08C);
+  evening.LookFrom({-0.8f, 4.0f, -8.6f}, {-0.1f, 1.35f, 0});
+  AddHarbour(evening, -52, 1);
+  evening.Title(0xFFF0D8);
+  evening.Toy(boat, "Marigold", "boat", {{0.98f, 0, -1.5f}, {0, 180, 0}});
+  evening.Toy(gull, "Gull", "gull", {Zero});
+  evening.Toy(raft, "Cinema", "cinema", {{-1.75f, 0, -1.9f}, {0, 12, 0}});
+  evening.AddTo(project);
+
+  Scene night("a3b1f0de-5d0c-4c0e-9a55-2f4f6e0c1d04", "Night",
+              "Film night. Tonight: The Whale Who Loved the Moon. Tap the moon for a new day.",
+              TimeOfDay::Night, 0x1A2148);
+  night.LookFrom({-1.0f, 3.4f, -8.0f}, {-0.2f, 1.4f, 0});
+  AddHarbour(night, 18, 0.3f);
+  night.Title(0xFFD98A);
+  night.Toy(boat, "Marigold", "boat", {{0.1f, 0, -2.9f}, {0, 60, 0}});
+  night.Toy(raft, "Cinema", "cinema", {{-1.75f, 0, -1.9f}, {0, 12, 0}});
+  night.Film({{-1.75f, 0.74f, -1.9f}, {0, 12, 0}, 1.5f});
+  night.Toy(sleepyWhale, "Sleepy whale", "night-whale", {{1.5f, 0, -2.4f}, {0, 50, 0}});
+  night.AddTo(project);
+}
+
+}  // namespace
+
+std::vector<std::pair<std::string, ToyModel>> MakeToys() {
+  return {{"island", MakeIsland()},
+          {"lighthouse", MakeLighthouse()},
+          {"boat", MakeBoat()},
+          {"whale", MakeWhale(TimeOfDay::Day)},
+          {"night-whale", MakeWhale(TimeOfDay::Night)},
+          {"gull", MakeGull()},
+          {"clouds", MakeClouds()},
+          {"sun", MakeSun()},
+          {"cinema", MakeCinema()}};
+}
+
+PmokLoader::PMOKData MakeProject(const std::string& scriptFolder) {
+  PmokLoader::PMOKData project;
+  project.pmokversion = PmokLoader::DefaultPMOKVersion;
+  project.metadata->projectId = projectId;
+  project.sceneSettings->skyDome = false;
+  AddScenes(project);
+  project.sceneSettings->cameraBackgroudColor = project.sceneList.scenes[0]->data->cameraBackgroudColor;
+  project.sceneSettings->BGM->path = MediaAddress("music.ogg");
+  project.sceneSettings->BGM->aliasName = "Harbour waltz";
+  project.sceneSettings->BGM->volume = 40;
+  for (const std::string& path : Files::List(scriptFolder)) {
+    auto script = std::make_shared<PmokLoader::ScriptFile>();
+    script->fileId = path.substr(path.rfind('/') + 1);
+    script->script = Files::ReadText(path).ValueOr("");
+    project.scriptList.files.push_back(script);
+  }
+  return project;
+}
+
+}  // namespace Harbour

@@ -1,0 +1,15 @@
+#pragma once
+#include "ToyModel.h"
+
+// Everything in the harbour. Heights count from the sea, lengths are metres; the toys face -z, from where
+// they are looked at.
+ToyModel MakeIsland();  // with the sea around it, its quay and its houses
+ToyModel MakeLighthouse();
+ToyModel MakeBoat();
+ToyModel MakeWhale(TimeOfDay time);
+ToyModel MakeGull();
+ToyModel MakeClouds();
+ToyModel MakeSun();  // at night: the moon
+ToyModel MakeCinema();
+
+constexpr float seaRadius = 4, seaHeight = 0.62f;  // of the sea above the table
