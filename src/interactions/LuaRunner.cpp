@@ -10,15 +10,25 @@ namespace Mokura::CustomInteraction {
 using BuildMode::SceneObjectCreationExtension;
 using SimpleBuildMode::ComponentMetaData;
 
+namespace {
+
+// A destroyed object lives to the end of the frame; scripts don't see it any more.
+template <class T>
+T* Living(const Ref<T>& object) {
+  return object && !object->IsDestroyed() ? object.Get() : nullptr;
+}
+
+}  // namespace
+
 auto LuaRunner::Find(Index<CreationInstance>& index, MetaText key, std::string_view value)
     -> CreationInstance* {
   auto known = index.find(value);
-  if (known != index.end() && known->second) return known->second.Get();
+  if (known != index.end() && Living(known->second)) return known->second.Get();
   auto isIndexed = [&](CreationInstance* instance) {
     return std::any_of(index.begin(), index.end(), [&](auto& entry) { return entry.second == instance; });
   };
   for (CreationInstance* instance : SceneObjectCreationExtension::GetCreationInstances()) {
-    auto* data = instance->GetComponent<ComponentMetaData>();
+    auto* data = instance->IsDestroyed() ? nullptr : instance->GetComponent<ComponentMetaData>();
     if (!data || (data->metaData.*key).Get() != value || instance->ProjectId != projectId_) continue;
     if (isIndexed(instance)) continue;
     index.insert_or_assign(std::string(value), Ref<CreationInstance>(instance));
@@ -37,7 +47,7 @@ auto LuaRunner::FindObjectUID(std::string_view uid) -> CreationInstance* {
 
 SceneObject* LuaRunner::FindObjectRawName(std::string_view name) {
   auto known = rawObjectNames.find(name);
-  if (known != rawObjectNames.end() && known->second) return known->second.Get();
+  if (known != rawObjectNames.end() && Living(known->second)) return known->second.Get();
   SceneObject* found = App::Current().FindObject(name);
   if (found) rawObjectNames.insert_or_assign(std::string(name), Ref<SceneObject>(found));
   return found;

@@ -156,6 +156,8 @@ TEST_F(Programs, RunSideBySide) {
 }
 
 TEST_F(Programs, SayWhatIsWrongAndGoOn) {
+  machine->logInputField = app.CreateObject("log").AddComponent<TextInput>();
+  machine->logInputField->lineType = LineType::MultiLineNewLine;
   Start({{"Main.lua",
           "function Start() Tell('start') Coroutine.start(error, {'in a routine'}) end\n"
           "function Loop() local x = nil + 1 end\n"
@@ -166,6 +168,7 @@ TEST_F(Programs, SayWhatIsWrongAndGoOn) {
          {"Whole.lua", "Tell('whole')"}});
   app.Run(0.1);
   EXPECT_EQ(Told(), "\twhole\n\tstart\n");
+  EXPECT_TRUE(machine->logInputField->Text().ends_with("start\n<color=red>in a routine</color>\n"));
   EXPECT_EQ(Errors(),
             "Broken:1: unexpected symbol near '='\n"
             "Main:5: the script ran for too long without a pause\n"

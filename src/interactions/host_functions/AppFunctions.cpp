@@ -169,7 +169,8 @@ int DownloadAndPlayWithPropAudio::Mokura_DownloadAndPlayWithPropAudio(Text nickn
 }
 
 int VideoControlUID::Mokura_VideoControlUID(Text projectId, Text uid, Text action, float delay) {
-  auto* video = dynamic_cast<BuildMode::CreationInstanceVideo*>(InstanceUID(projectId, uid));
+  SceneObject* object = ByUID(projectId, uid);
+  auto* video = object ? object->GetComponent<BuildMode::CreationInstanceVideo>() : nullptr;
   if (video) video->VideoControl(std::string(action), std::trunc(delay));
   return 0;
 }
