@@ -53,6 +53,11 @@ SceneObject* LuaRunner::FindObjectRawName(std::string_view name) {
   return found;
 }
 
+bool LuaRunner::IsNameTaken(std::string_view aliasName) const {
+  auto known = objectNames.find(aliasName);
+  return known != objectNames.end() && Living(known->second);
+}
+
 void LuaRunner::AddObject(const std::string& aliasName, CreationInstance& made) {
   instantiatedObjects.push_back(made);
   objectNames.insert_or_assign(aliasName, Ref<CreationInstance>(made));

@@ -53,6 +53,7 @@ class LuaRunner {
   // Any active object of the app scene, by its name or by names from a root on, joined by "/".
   SceneObject* FindObjectRawName(std::string_view name);
 
+  bool IsNameTaken(std::string_view aliasName) const;  // by an object that the program has found or made
   // An object that the program has made; it ends with the program.
   void AddObject(const std::string& aliasName, CreationInstance& made);
 

@@ -156,6 +156,7 @@ TEST_F(Programs, RunSideBySide) {
 }
 
 TEST_F(Programs, SayWhatIsWrongAndGoOn) {
+  setenv("MOKURA_scriptMilliseconds", "300", 1);
   machine->logInputField = app.CreateObject("log").AddComponent<TextInput>();
   machine->logInputField->lineType = LineType::MultiLineNewLine;
   Start({{"Main.lua",
@@ -166,6 +167,7 @@ TEST_F(Programs, SayWhatIsWrongAndGoOn) {
           "while true do end"},
          {"Broken.lua", "x = = 1"},
          {"Whole.lua", "Tell('whole')"}});
+  unsetenv("MOKURA_scriptMilliseconds");
   app.Run(0.1);
   EXPECT_EQ(Told(), "\twhole\n\tstart\n");
   EXPECT_TRUE(machine->logInputField->Text().ends_with("start\n<color=red>in a routine</color>\n"));

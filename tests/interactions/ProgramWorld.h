@@ -11,17 +11,13 @@ class ProgramWorld : public MediaWorld {
   using Scripts = std::map<std::string, std::string>;
 
   ProgramWorld() {
-    setenv("MOKURA_scriptMilliseconds", "100", 1);
     machine = app.CreateObject("machine").AddComponent<InteractionMachine>();
     hook_ = Logger::AddHook([this](LogLevel level, const std::string& line) {
       if (line.starts_with(mark)) told += line.substr(mark.size()) + "\n";
       if (level == LogLevel::Error) errors += line + "\n";
     });
   }
-  ~ProgramWorld() override {
-    Logger::RemoveHook(hook_);
-    unsetenv("MOKURA_scriptMilliseconds");
-  }
+  ~ProgramWorld() override { Logger::RemoveHook(hook_); }
 
   // A cube that the first scene has.
   SceneObject& Add(const std::string& alias, const std::string& uid, Vec3 position = Zero) {

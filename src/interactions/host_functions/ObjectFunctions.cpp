@@ -40,7 +40,7 @@ SceneObject* ParentOfBodies(const std::string& projectId) {
 
 std::optional<std::string_view> CreateBody::Mokura_CreateBody(Text projectId, Text sceneAlias, Text name) {
   LuaRunner* runner = Runner(projectId);
-  if (!runner || runner->FindObject(name)) return std::nullopt;
+  if (!runner || runner->IsNameTaken(name)) return std::nullopt;
   std::string project(projectId);
   auto scenes = projectDataManager->GetProjectScene(project);
   auto scene = scenes ? scenes->GetSceneFromAlias(std::string(sceneAlias)) : nullptr;
@@ -65,7 +65,7 @@ double Duplicate::Mokura_Duplicate(Text projectId, Text name, Text newName) {
   if (!runner) return 0;
   CreationInstance* original = runner->FindObject(name);
   std::string copyName = newName.empty() ? NewGuid() : std::string(newName);
-  if (!original || runner->FindObject(copyName)) return -1;
+  if (!original || runner->IsNameTaken(copyName)) return -1;
   CreationInstance& copy = Instantiate(*original, original->Owner().Parent());
   copy.GetComponentMetaData()->metaData.aliasName = copyName;
   copy.GetComponentMetaData()->GenerateNewUID();
