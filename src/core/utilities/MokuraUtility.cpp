@@ -53,22 +53,32 @@ class FrameRate {
       : frames_(app.On(Phase::Input,
                        [this, &app] { seconds_[frame_++ % seconds_.size()] = app.Time().RealDelta(); })) {}
 
-  bool IsStable() const {
+  // Also when waiting has brought nothing: this device is as slow as that. Once it draws faster, waiting
+  // makes sense again.
+  bool IsStable() {
     constexpr double enough = 20;  // frames a second
     double sum = 0;
     for (float seconds : seconds_) sum += seconds;
-    return frame_ >= seconds_.size() && double(seconds_.size()) >= sum * enough;
+    bool isFast = frame_ >= seconds_.size() && double(seconds_.size()) >= sum * enough;
+    if (isFast) isSlowDevice_ = false;
+    return isFast || isSlowDevice_;
   }
+  void GiveUp() { isSlowDevice_ = true; }
 
  private:
   std::array<float, 10> seconds_{};
   size_t frame_ = 0;
+  bool isSlowDevice_ = false;
   Subscription frames_;
 };
 
 }  // namespace
 
 namespace MokuraUtility {
+
+int CharacterCount(std::string_view text) {
+  return int(std::count_if(text.begin(), text.end(), IsCharacterStart));
+}
 
 std::string CutText(std::string_view text, int length) {
   int count = 0;
@@ -166,6 +176,7 @@ Routine WaitForStableFps() {
   double latest = app.Time().RealNow() + 1;
   auto isOver = [&app, &frameRate, latest] { return frameRate.IsStable() || app.Time().RealNow() >= latest; };
   co_await Until(isOver);
+  if (!frameRate.IsStable()) frameRate.GiveUp();
 }
 
 void OpenPage(const std::string& address) {

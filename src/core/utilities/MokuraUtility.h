@@ -23,6 +23,7 @@ struct VectorValue;
 namespace MokuraUtility {
 
 // Texts. Lengths count characters.
+int CharacterCount(std::string_view text);
 std::string CutText(std::string_view text, int length);  // "abcdef" at 3: "abc..."
 std::string TitleCase(std::string_view text);
 std::string UsernameFormatter(std::string_view value);  // no spaces, lower case

@@ -124,6 +124,7 @@ TEST_F(UtilityAppTest, WaitsForASteadyRateButNotForEver) {
   EXPECT_TRUE(slow.IsRunning());
   app.Run(0.3, 0.1f);
   EXPECT_FALSE(slow.IsRunning());
+  EXPECT_FALSE(runner.StartRoutine(WaitForStableFps()).IsRunning()) << "the device isn't getting faster";
 }
 
 TEST_F(UtilityAppTest, CapsPicturesByTheDevice) {
