@@ -3,6 +3,7 @@
 #include "ui/panels/MenuButton.h"
 #include "ui/panels/PullToRefresh.h"
 #include "ui/panels/ReactiveUI.h"
+#include "ui/panels/RectPointArea.h"
 #include "ui/panels/SizeUIPanel.h"
 #include "ui/panels/UIPanel.h"
 
@@ -134,6 +135,30 @@ TEST_F(Panels, ATabWidensToItsLabelWhileItIsChosen) {
   tab.GetComponent<Toggle>()->SetIsOn(false);
   app.Run(0.3);
   EXPECT_EQ(tab.Size().x, 40);
+}
+
+TEST_F(Panels, AnArrowPointsAtItsTargetAndTakesThePanelAlong) {
+  UIRect& area = Box(*canvas, {600, 100});
+  UIRect& sheet = Box(area, {500, 80});
+  UIRect& arrow = Box(sheet, {10, 10});
+  UIRect& target = Box(*canvas, {10, 10});
+  auto& pointer = area.Owner().AddComponent<RectPointArea>();
+  pointer.trianglePoint = arrow;
+  pointer.followingInSlideRects = {sheet};
+  pointer.SetTarget(target.Owner());
+  struct {
+    float target, arrow, sheet;
+  } cases[] = {{350, 280, 70}, {-100, -100, 0}, {-300, -280, -20}};
+  for (auto& expected : cases) {
+    target.SetAnchoredPosition({expected.target, -200});
+    app.Run(0.05);
+    EXPECT_NEAR(arrow.AnchoredPosition().x, expected.arrow, 0.01);
+    EXPECT_NEAR(sheet.AnchoredPosition().x, expected.sheet, 0.01);
+  }
+  pointer.UpdatePositionToTarget = false;
+  app.Run(0.05);
+  EXPECT_EQ(arrow.AnchoredPosition().x, 0);
+  EXPECT_EQ(sheet.AnchoredPosition().x, 0);
 }
 
 }  // namespace
