@@ -175,6 +175,8 @@ void main() {
   vec2 cell = mod(floor(gl_FragCoord.xy), 4.0);
   float threshold = fract(dot(cell, vec2(0.4375, 0.25)) + floor(cell.x * 0.5) * 0.3125) * 0.96 + 0.02;
   if (color.a < threshold) discard;
+#elif defined(SHADOW_RECEIVER)
+  color.a *= 1.0 - SunShadow(worldPosition, normalize(worldNormal));
 #elif defined(LIT)
   color = LitColor(color);
 #elif defined(CHROMA_KEY)

@@ -208,6 +208,15 @@ std::vector<ShaderInfo> MakeShaders() {
                       {"_BelowOpacity", 0.3f},
                       {"_Axis", Vec4(0, 1, 0, 0)}},
        .castsShadows = false});
+  // Nothing is seen of it but the shadows that fall on it, in "_Color".
+  add({.name = "Mokura/ShadowReceiver",
+       .renderQueue = transparent,
+       .passes = {{.defines = "LIT DIFFUSE SHADOW_RECEIVER",
+                   .source = Alpha,
+                   .target = Rest,
+                   .writesDepth = false}},
+       .properties = {{"_Color", Vec4(0, 0, 0, 0.4f)}},
+       .castsShadows = false});
   add({.name = "Mokura/Line",
        .renderQueue = transparent,
        .passes = {{.defines = "UNLIT TINT",

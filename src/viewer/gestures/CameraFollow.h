@@ -8,7 +8,6 @@ class CameraFollow final : public Component {
  public:
   Ref<SceneObject> target;
   Vec3 offset{0, 2, -5};  // from the child to the camera
-  float smoothSpeed = 5;  // the share of the way that it turns in a second
 
   size_t ChildCount() const { return target ? target->ChildCount() : 0; }
 

@@ -47,6 +47,8 @@ class GesturesManager final : public Component {
   void TapGesture_Updated(GestureRecognizer& gesture);
   void OnPlayModeTriggered(const BuildModeEvents::PlayModeEvent& event) { isPlaying_ = event.IsPlaying; }
 
+  void OnCameraPlaced(const BuildModeEvents::SetCameraPositionAndTarget&) { glide_.Stop(); }
+
   void TakeOver();
   bool HasTouches(size_t count, std::initializer_list<const char*> keysInstead) const;
   Vec3 FindPivot() const;

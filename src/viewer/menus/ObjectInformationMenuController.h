@@ -37,8 +37,9 @@ class ObjectInformationMenuController final : public MenuController, public IObj
  private:
   void Step(std::string (IInteractiveObject::*step)());
   void SetMinimised(bool isMinimised);
+  void ShowIndex();
   void ChooseNearest();
-  void SetContentActive(bool isActive) { mainContent->SetActive(isActive); }
+  void SetContentActive(bool isActive);
 
   void OnObjectInstantiated(const BuildModeEvents::InteractiveObjectInstantiatedEvent& event);
   void OnObjectDestroyed(const BuildModeEvents::InteractiveObjectDestroyedEvent& event);

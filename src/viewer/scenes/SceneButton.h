@@ -5,6 +5,7 @@
 #include "core/events/ProjectSceneEvents.h"
 #include "core/events/SceneStripEvents.h"
 #include "core/project/SceneInfoData.h"
+#include "engine/events/Signal.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -51,6 +52,7 @@ class SceneButton final : public UIComponent {
   void OnCaptureSceneThumbnailEvent(const SimpleBuildMode::CaptureSceneThumbnailEvent& event);
 
   SceneInfoDataPtr _sceneInfoData;
+  PerLife<bool> isCurrent_;
   PerLife<Tween> resize_;
 };
 

@@ -25,7 +25,7 @@ class ContextButton final : public Component {
   bool enabled = true;
 };
 
-// A small menu of text buttons that opens where the user pressed. A touch outside closes it.
+// A small menu of text buttons that opens where the user pressed. A touch elsewhere closes it.
 class SceneContextMenu final : public UIComponent {
  public:
   Ref<ContextButton> templateButton;
@@ -37,11 +37,9 @@ class SceneContextMenu final : public UIComponent {
   const std::vector<Ref<ContextButton>>& Buttons() const { return contextButtons; }
 
   void OnCheckWiring(WiringCheck& check) const override { check.Need("templateButton", templateButton); }
-  void OnLateUpdate() override;
+  void OnUpdate() override;
 
  private:
-  void StayOnScreen();
-
   std::vector<Ref<ContextButton>> contextButtons;
 };
 

@@ -48,7 +48,6 @@ class SceneInfoPopup final : public UIComponent {
   void OnCheckWiring(WiringCheck& check) const override;
   void OnComponentCreated() override;
   void OnComponentEnabled() override;
-  void OnFirstFrame() override;
   void OnComponentDisabled() override;
   static void DescribeOperations(OperationTable& table) { table.Add("Close", &SceneInfoPopup::Close); }
 
@@ -57,12 +56,11 @@ class SceneInfoPopup final : public UIComponent {
   SceneProjectDataManager::ProjectScenePtr Project() const;
   void ShowObjectInformationMenu(bool show) const;
   void ShowHideSceneInspectorContainer(bool show);
-  void ApplyLayout();
+  void KeepPointerOnSheet();
   const UIRect* SheetPosition(SceneNavMode navMode) const;
   void Fade(UIComponent& part, bool isShown, PerLife<Tween>& fade);
 
   Ref<SceneProjectDataManager> dataManager_;
-  Ref<RectPointArea> rectPointArea_;
   std::string currentProjectId_;
   ScreenOrientation deviceOrientation_ = ScreenOrientation::Portrait;
   bool isClosed_ = false;

@@ -21,6 +21,7 @@ class SceneListSnapSelected final : public UIComponent {
 
  private:
   void LeaveRoomAtTheEnds();
+  void MoveContent(float start, float share);
 
   Ref<SceneObject> currentTargetCenter_;
   PerLife<Tween> move_;

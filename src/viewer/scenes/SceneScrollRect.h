@@ -38,7 +38,7 @@ class SceneScrollRect final : public UIComponent {
 
   const std::string& CurrentProjectId() const { return currentProjectId_; }
   std::vector<SceneButton*> GetSceneButtons() const;  // in the order of the scenes
-  bool AreObjectsTweening() const { return !dataManager_->TweeningCreations.empty(); }
+  bool AreObjectsTweening() const;
 
   // Shows the strip for one project, as far as there is something to choose or to read.
   void UpdateSceneContainerVisibility(const std::string& projectId);
@@ -67,11 +67,11 @@ class SceneScrollRect final : public UIComponent {
   void AddSceneButton_OnClick();
   void ShowContextMenu(const SceneInfoDataPtr& scene, Vec3 position);
   void AskToRemove(const SceneInfoDataPtr& scene);
+  void CopySelectedObjectTo(const SceneInfoDataPtr& scene);
 
   void OnCurrentSceneChanged(const SimpleBuildMode::CurrentSceneSetEvent& event);
   void MarkCurrent(const SceneInfoDataPtr& scene);
   void ShowSky(const SceneInfoDataPtr& scene) const;
-  void PlaceCamera(const GameSaveManager& record) const;
   Routine TempDisableMenu(float seconds);
 
   void OnStartScan(const AREvents::ARStartScanEvent&) { SetAlpha(0); }

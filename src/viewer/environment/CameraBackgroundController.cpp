@@ -1,0 +1,43 @@
+#include "viewer/environment/CameraBackgroundController.h"
+
+#include "core/events/EventManager.h"
+#include "core/project/SceneInfoData.h"
+#include "core/state/GameStatic.h"
+#include "engine/scene/SceneObject.h"
+#include "viewer/environment/SceneColors.h"
+
+void CameraBackgroundController::OnComponentCreated() {
+  if (!cam) cam = GetComponent<Camera>();
+}
+
+void CameraBackgroundController::OnComponentEnabled() {
+  auto& events = Qvx::Events::EventManager::Instance();
+  events.AddListener(*this, &CameraBackgroundController::OnCurrentSceneSet);
+  events.AddListener(*this, &CameraBackgroundController::OnSkyGradient);
+  events.AddListener(*this, &CameraBackgroundController::OnSkyColor);
+}
+
+void CameraBackgroundController::OnComponentDisabled() {
+  auto& events = Qvx::Events::EventManager::Instance();
+  events.RemoveListener(*this, &CameraBackgroundController::OnCurrentSceneSet);
+  events.RemoveListener(*this, &CameraBackgroundController::OnSkyGradient);
+  events.RemoveListener(*this, &CameraBackgroundController::OnSkyColor);
+}
+
+void CameraBackgroundController::SetCameraBackgroudColor(Color color) {
+  if (!cam) return;
+  cam->clearMode = IsUnset(color) ? ClearMode::DepthOnly : ClearMode::Color;
+  if (!IsUnset(color)) cam->background = color;
+}
+
+void CameraBackgroundController::OnSkyGradient(const BuildModeEvents::SetSkyGradientEvent&) {
+  GameStatic::Logger::Info("sky gradient");
+}
+
+void CameraBackgroundController::OnCurrentSceneSet(
+    const Mokura::SimpleBuildMode::CurrentSceneSetEvent& event) {
+  if (!event.SceneInfoData || !event.SceneInfoData->SceneData) return;
+  const GameSaveManager& record = *event.SceneInfoData->SceneData;
+  if (record.BuildMode == "0" && record.skyDome) return;
+  SetCameraBackgroudColor(record.cameraBackgroudColor);
+}

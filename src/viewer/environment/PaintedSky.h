@@ -1,0 +1,6 @@
+#pragma once
+#include "engine/scene/AppScene.h"
+#include "viewer/environment/Skydome.h"
+
+// Makes the dome of the sky that follows the time of day, with its sun, its moon and its clouds.
+void BuildPaintedSky(AppScene& scene, Skydome& dome);

@@ -1,0 +1,189 @@
+#include "viewer/gestures/GesturesManager.h"
+
+#include <algorithm>
+
+#include "core/events/AnnotationEditEvents.h"
+#include "core/events/CameraEvents.h"
+#include "core/events/EventManager.h"
+#include "core/project/ObjectActions.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/scene/App.h"
+#include "engine/tween/Tween.h"
+#include "scene_objects/annotations/AnnotationPoint.h"
+
+namespace {
+
+constexpr float degreesPerPixel = 0.2f, metresPerPixel = 0.02f;
+constexpr float mostTilt = 2;  // degrees for one report of the gesture
+
+void Raise(const Qvx::Events::Event& event) { Qvx::Events::EventManager::Instance().Raise(event); }
+
+}  // namespace
+
+void GesturesManager::OnFirstFrame() {
+  SetMovingGestures(16);
+  SetTapGesture();
+  isCreationViewer_ = GetApp().ActiveScene().Name().find("CreationViewerAR") != std::string::npos;
+  auto& events = Qvx::Events::EventManager::Instance();
+  events.AddListener(*this, &GesturesManager::OnPlayModeTriggered);
+  events.AddListener(*this, &GesturesManager::OnCameraPlaced);
+}
+
+void GesturesManager::restart() { SetMovingGestures(13); }
+
+void GesturesManager::SetMovingGestures(float zoomSpeed) {
+  auto& host = GetApp().Service<GestureHost>();
+  for (GestureRecognizer* former :
+       std::initializer_list<GestureRecognizer*>{scaleGesture.get(), rotateGesture.get(), panGesture.get()}) {
+    if (former) host.Remove(*former);
+  }
+  scaleGesture = host.Add<ScaleGesture>(*this);
+  scaleGesture->zoomSpeed = zoomSpeed;
+  rotateGesture = host.Add<PanGesture>(*this);
+  panGesture = host.Add<PanGesture>(*this);
+  panGesture->minimumTouches = panGesture->maximumTouches = 2;
+  auto listen = [this](GestureRecognizer& gesture, void (GesturesManager::*handler)(GestureRecognizer&)) {
+    gesture.RunWithAll();
+    gesture.Updated.Subscribe(*this,
+                              [this, handler](GestureRecognizer& updated) { (this->*handler)(updated); });
+  };
+  listen(*scaleGesture, &GesturesManager::Gesture_Updated);
+  listen(*rotateGesture, &GesturesManager::RotateGesture_Updated);
+  listen(*panGesture, &GesturesManager::PanGesture_Updated);
+  if (tapGesture) SetTapGesture();  // it knows the former drag
+}
+
+void GesturesManager::SetTapGesture() {
+  auto& host = GetApp().Service<GestureHost>();
+  if (tapGesture) host.Remove(*tapGesture);
+  tapGesture = host.Add<TapGesture>(*this);
+  tapGesture->reportsBegan = true;
+  tapGesture->RunWithAll();
+  tapGesture->WaitForFailureOf(*rotateGesture);
+  tapGesture->Updated.Subscribe(*this, [this](GestureRecognizer& gesture) { TapGesture_Updated(gesture); });
+}
+
+// Billboards and annotations turn to a camera that has come into use.
+void GesturesManager::OnComponentEnabled() { StartRoutine(IEAnnounceCamera()); }
+
+Routine GesturesManager::IEAnnounceCamera() {
+  co_await EndOfFrame();
+  co_await EndOfFrame();
+  Raise(CameraEvents::CameraMovedEvent(true));
+  co_await EndOfFrame();
+  Raise(CameraEvents::CameraMovedEvent(false));
+}
+
+void GesturesManager::Gesture_Updated(GestureRecognizer& gesture) {
+  float change = scaleGesture->ScaleMultiplier() - 1;
+  if (gesture.State() != GestureState::Executing && (change == 0 || !HasTouches(2, {"Super_L"}))) {
+    if (!glide_.IsMoving()) Raise(CameraEvents::CameraMovedEvent(false));
+    return;
+  }
+  Vec3 forward = cam->Owner().ForwardDirection();
+  Vec3 before = cam->Owner().Position() + forward * glide_.Rest().zoom;
+  float distance = glm::length(before + forward * change);
+  if (distance >= zoomSize.y && distance >= glm::length(before)) return;
+  glide_.Add({.zoom = change});
+}
+
+void GesturesManager::PanGesture_Updated(GestureRecognizer& gesture) {
+  if (gesture.State() != GestureState::Executing || !HasTouches(2, {"Super_L", "Control_L"})) return;
+  TakeOver();
+  glide_.Add({.shift = -gesture.Delta() * metresPerPixel});
+}
+
+void GesturesManager::RotateGesture_Updated(GestureRecognizer& gesture) {
+  // One point for the whole drag: with another one in the middle of it the picture would lurch.
+  if (gesture.State() == GestureState::Began) posHit = FindPivot();
+  if (gesture.State() != GestureState::Executing || !HasTouches(1, {"Super_L", "Alt_L"})) return;
+  TakeOver();
+  rotateDistance = gesture.Delta() * degreesPerPixel;
+  rotateDistance.y = std::clamp(rotateDistance.y, -mostTilt, mostTilt);
+  glide_.Add({.turn = {rotateDistance.x, MayTilt(rotateDistance.y) ? rotateDistance.y : 0}});
+}
+
+// The camera is the user's: nothing else moves it meanwhile.
+void GesturesManager::TakeOver() {
+  StopAllRoutines();
+  Tween::KillAllOf(cam->Owner());
+}
+
+bool GesturesManager::HasTouches(size_t count, std::initializer_list<const char*> keysInstead) const {
+  auto& input = GetApp().Service<Input>();
+  return input.Touches().size() == count ||
+         std::any_of(keysInstead.begin(), keysInstead.end(), [&](auto key) { return input.IsKeyDown(key); });
+}
+
+Vec3 GesturesManager::FindPivot() const {
+  constexpr float farAway = 25;
+  SceneObject& camera = cam->Owner();
+  Ray ray{camera.Position(), camera.ForwardDirection()};
+  auto hit = GetApp().Service<PhysicsWorld>().Cast(ray, PhysicsWorld::Unlimited, {.layers = LandLayer});
+  if (!hit) return ray.At(farAway);
+  SceneObject& object = hit->collider->Owner();
+  return object.GetLayer() == Layer::Ground ? hit->point : object.Position();
+}
+
+// Neither over the top nor under the ground's other side.
+bool GesturesManager::MayTilt(float degrees) const {
+  float pitch = WrapAngle(cam->Owner().LocalEulerAngles().x - glide_.Rest().turn.y);
+  if (degrees > 0) return pitch > 275 || pitch < 90;
+  return degrees < 0 && (pitch > 270 || pitch < 85);
+}
+
+void GesturesManager::OnUpdate() {
+  if (!glide_.IsMoving()) return;
+  Move(glide_.Take(GetApp().Time().Delta()));
+  Raise(CameraEvents::CameraMovedEvent(true));
+  if (!glide_.IsMoving()) Raise(CameraEvents::CameraMovedEvent(false));
+}
+
+void GesturesManager::Move(const CameraGlide::Step& step) {
+  SceneObject& camera = cam->Owner();
+  if (step.turn != Vec2(0)) {
+    camera.RotateAround(posHit, Up, step.turn.x);
+    camera.RotateAround(posHit, camera.RightDirection(), -step.turn.y);
+  }
+  if (step.shift == Vec2(0) && step.zoom == 0) return;
+  Vec3 before = camera.LocalPosition();
+  camera.Translate({step.shift, step.zoom});
+  camera.SetLocalPosition(LimitCameraMovement(before, camera.LocalPosition()));
+}
+
+// A camera that was placed beyond the limits may stay there and come nearer.
+Vec3 GesturesManager::LimitCameraMovement(Vec3 from, Vec3 to) const {
+  constexpr int axes[] = {0, 2, 1};
+  for (size_t i = 0; i < std::min(panBounds.size(), std::size(axes)); ++i) {
+    int axis = axes[i];
+    to[axis] =
+        std::clamp(to[axis], std::min(panBounds[i].min, from[axis]), std::max(panBounds[i].max, from[axis]));
+  }
+  return to;
+}
+
+void GesturesManager::TapGesture_Updated(GestureRecognizer& gesture) {
+  if (gesture.State() != GestureState::Ended || !Owner().IsActive()) return;
+  if (!isCreationViewer_ && !isPlaying_) return;
+  auto hitObject = [&, ray = cam->ScreenRay(gesture.StartFocus())](uint32_t layers) -> SceneObject* {
+    auto hit = GetApp().Service<PhysicsWorld>().Cast(ray, PhysicsWorld::Unlimited, {.layers = layers});
+    return hit ? &hit->collider->Owner() : nullptr;
+  };
+  SceneObject* object = hitObject(ObjectLayer);
+  if (auto* actions = object ? object->GetComponent<ITapActions>() : nullptr) actions->NextAction();
+  SceneObject* annotation = hitObject(annotationLayer);
+  if (auto* point = annotation ? annotation->GetComponent<AnnotationPoint>() : nullptr) {
+    Raise(AnnotationEvents::ShowAnnotation(point));
+  }
+}
+
+Camera& BuildViewerCamera(AppScene& scene) {
+  SceneObject& object = scene.CreateObject("Main Camera");
+  object.SetTag("MainCamera");
+  object.SetPosition({0, 3.5f, -9});
+  object.LookAt({0, 1, 0});
+  auto& camera = object.AddComponent<Camera>();
+  object.AddComponent<GesturesManager>().cam = camera;
+  return camera;
+}

@@ -1,0 +1,32 @@
+#include "viewer/menus/AnnotationViewerMenuController.h"
+
+#include "engine/ui/Widgets.h"
+#include "ui/menus/MenuIds.h"
+
+namespace Mokura::UI {
+
+void AnnotationViewerMenuController::OnCheckWiring(WiringCheck& check) const {
+  check.Need("AnnotationPanelView", AnnotationPanelView);
+  check.Need("CloseButton", CloseButton);
+}
+
+void AnnotationViewerMenuController::OnComponentCreated() {
+  if (!annotationManager_) return;
+  annotationManager_->MenuController = *this;
+  annotationManager_->OnModeChanged.Subscribe(*this, [this](AnnotationMode mode) {
+    if (mode == AnnotationMode::None) HideViewPanel();
+  });
+  CloseButton->Clicked.Subscribe(*this, [this] { HideViewPanel(); });
+  annotationManager_->ChangeMode(AnnotationMode::View);
+}
+
+AnnotationViewerMenuController& AddAnnotationViewerMenu(SceneObject& parent) {
+  SceneObject& object = AddElement(parent, "AnnotationViewerMenu").Fill().Owner();
+  auto& menu = object.AddComponent<AnnotationViewerMenuController>();
+  menu.MenuId = MenuIds::AnnotationViewerMenu;
+  menu.AnnotationPanelView = AddAnnotationPanel(object);
+  menu.CloseButton = AddAnnotationCloseButton(*menu.AnnotationPanelView);
+  return menu;
+}
+
+}  // namespace Mokura::UI

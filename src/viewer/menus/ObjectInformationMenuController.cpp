@@ -1,0 +1,132 @@
+#include "viewer/menus/ObjectInformationMenuController.h"
+
+#include <algorithm>
+
+#include "core/events/EventManager.h"
+#include "engine/animation/Animator.h"
+#include "engine/ui/Canvas.h"
+#include "ui/menus/MenuManager.h"
+#include "viewer/loader/EditorManager.h"
+
+namespace Mokura::UI {
+
+namespace {
+
+bool CanPlay(const SceneObject& holder) {
+  if (holder.GetComponentInChildren<IPlayable>(true)) return true;
+  auto animators = holder.GetComponentsInChildren<Animator>(true);
+  return std::any_of(animators.begin(), animators.end(),
+                     [](Animator* animator) { return animator->HasParameter("idle"); });
+}
+
+}  // namespace
+
+void ObjectInformationMenuController::OnCheckWiring(WiringCheck& check) const {
+  check.Need("mainContent", mainContent);
+  check.Need("minimizeContent", minimizeContent);
+  check.Need("maximizeContent", maximizeContent);
+  check.Need("informationText", informationText);
+  check.Need("indexText", indexText);
+  check.Need("objectInfoToggle", objectInfoToggle);
+}
+
+void ObjectInformationMenuController::OnComponentCreated() {
+  auto& events = Qvx::Events::EventManager::Instance();
+  events.AddListener(*this, &ObjectInformationMenuController::OnObjectInstantiated);
+  events.AddListener(*this, &ObjectInformationMenuController::OnObjectDestroyed);
+  events.AddListener(*this, &ObjectInformationMenuController::OnGestureTutorial);
+  events.AddListener(*this, &ObjectInformationMenuController::OnFinishLoadProject);
+  events.AddListener(*this, &ObjectInformationMenuController::OnShowHideMenuPanel);
+  events.AddListener(*this, &ObjectInformationMenuController::OnStartScan);
+  events.AddListener(*this, &ObjectInformationMenuController::OnPlaced);
+
+  auto bind = [this](const Ref<Button>& button, void (ObjectInformationMenuController::*action)()) {
+    if (button) button->Clicked.Subscribe(*this, [this, action] { (this->*action)(); });
+  };
+  bind(nextButton, &ObjectInformationMenuController::TriggerNextAction);
+  bind(minNextButton, &ObjectInformationMenuController::TriggerNextAction);
+  bind(previousButton, &ObjectInformationMenuController::TriggerPreviousAction);
+  bind(minPrevButton, &ObjectInformationMenuController::TriggerPreviousAction);
+  bind(hideButton, &ObjectInformationMenuController::HideInfo);
+  bind(showButton, &ObjectInformationMenuController::ShowInfo);
+  objectInfoToggle->ValueChanged.Subscribe(
+      *this, [this](bool isOn) { isOn ? Manager().Open(MenuId) : Manager().Close(MenuId); });
+  if (!playModeToggle) return;
+  playModeToggle->Owner().SetActive(true);
+  playModeToggle->ValueChanged.Subscribe(*this, [](bool isOn) {
+    if (EditorManager::current) EditorManager::current->PlayAnimation(isOn);
+  });
+}
+
+// An empty panel explains nothing.
+void ObjectInformationMenuController::SetContentActive(bool isActive) {
+  mainContent->SetActive(isActive && nearestInteractiveObject_);
+}
+
+void ObjectInformationMenuController::Step(std::string (IInteractiveObject::*step)()) {
+  if (!nearestInteractiveObject_) return;
+  informationText->text = ((*nearestInteractiveObject_).*step)();
+  ShowIndex();
+}
+
+void ObjectInformationMenuController::ShowIndex() {
+  indexText->text = std::to_string(nearestInteractiveObject_->CurrentActionIndex()) + "/" +
+                    std::to_string(nearestInteractiveObject_->ActionCount());
+}
+
+void ObjectInformationMenuController::SetMinimised(bool isMinimised) {
+  hide_ = isMinimised;
+  minimizeContent->SetActive(isMinimised);
+  maximizeContent->SetActive(!isMinimised);
+}
+
+void ObjectInformationMenuController::OnOpen(bool) {
+  SetContentActive(true);
+  SetMinimised(hide_);
+  objectInfoToggle->Owner().SetActive(false);
+  if (nearestInteractiveObject_ && nearestInteractiveObject_->IsAutoStart()) TriggerNextAction();
+}
+
+void ObjectInformationMenuController::OnClose(bool) {
+  SetContentActive(false);
+  objectInfoToggle->Owner().SetActive(bool(nearestInteractiveObject_));
+  objectInfoToggle->SetIsOnQuietly(false);  // the next touch opens it again
+}
+
+void ObjectInformationMenuController::ChooseNearest() {
+  bool isAny = !interactiveObjects_.empty();
+  nearestInteractiveObject_ = isAny ? interactiveObjects_.back() : nullptr;
+  if (playModeToggle) playModeToggle->Owner().SetActive(!isAny);
+  SetContentActive(true);
+  objectInfoToggle->Owner().SetActive(false);
+  if (!isAny) return;
+  SetMinimised(hide_);
+  informationText->text = "";
+  ShowIndex();
+  if (nearestInteractiveObject_->IsAutoStart()) TriggerNextAction();
+}
+
+void ObjectInformationMenuController::OnObjectInstantiated(
+    const BuildModeEvents::InteractiveObjectInstantiatedEvent& event) {
+  interactiveObjects_.emplace_back(event.InteractiveObject);
+  ChooseNearest();
+}
+
+void ObjectInformationMenuController::OnObjectDestroyed(
+    const BuildModeEvents::InteractiveObjectDestroyedEvent& event) {
+  if (!mainContent || IsDestroyed()) return;  // the whole scene ends
+  std::erase_if(interactiveObjects_,
+                [&](auto& object) { return !object || object == event.InteractiveObject; });
+  ChooseNearest();
+}
+
+void ObjectInformationMenuController::OnShowHideMenuPanel(const UIEvents::ShowHideMenuPanel& event) {
+  if (event.menuId == MenuId) Owner().GetOrAddComponent<CanvasGroup>().alpha = event.show ? 1 : 0;
+}
+
+void ObjectInformationMenuController::OnFinishLoadProject(const BuildModeEvents::FinishLoadProjectEvent&) {
+  if (!playModeToggle || !EditorManager::current) return;
+  if (!CanPlay(*EditorManager::current->creationHolder)) playModeToggle->Owner().SetActive(false);
+}
+
+}  // namespace Mokura::UI

@@ -1,0 +1,204 @@
+#include "viewer/scenes/SceneInfoPopup.h"
+
+#include "core/device/DeviceChange.h"
+#include "core/device/TabletDetector.h"
+#include "core/events/EventManager.h"
+#include "core/events/UIEvents.h"
+#include "core/utilities/MokuraUtility.h"
+#include "engine/device/Device.h"
+#include "engine/scene/App.h"
+#include "ui/menus/MenuIds.h"
+
+namespace Mokura::ProjectSceneSystem {
+
+namespace {
+
+bool IsLandscape(ScreenOrientation orientation) {
+  return orientation == ScreenOrientation::LandscapeLeft || orientation == ScreenOrientation::LandscapeRight;
+}
+
+// For the strip and the sheet one above the other, however the device is held.
+bool HasRoomForBoth() {
+  return TabletDetector::TabletDevice() || App::Current().Service<Device>().platform == Platform::Desktop;
+}
+
+}  // namespace
+
+void SceneInfoPopup::OnCheckWiring(WiringCheck& check) const {
+  check.Need("sceneScrollRect", sceneScrollRect);
+  check.Need("sceneAlias", sceneAlias);
+  check.Need("sceneDescription", sceneDescription);
+  check.Need("mainLayoutGroup", mainLayoutGroup);
+  check.Need("viewInfoButton", viewInfoButton);
+  check.Need("sceneAliasSmallButton", sceneAliasSmallButton);
+}
+
+void SceneInfoPopup::OnComponentCreated() {
+  viewInfoButton->Owner().SetActive(false);
+  mainLayoutGroup->Owner().SetActive(false);
+  deviceOrientation_ = GetApp().Service<Screen>().Orientation();
+  sceneScrollRect->OnCurrentButtonSelected.Subscribe(*this, [this](SceneObject& button) {
+    if (auto* pointer = GetComponent<RectPointArea>()) pointer->SetTarget(button);
+  });
+  mainLayoutGroup->Frame().Resized.Subscribe(*this, [this] { KeepPointerOnSheet(); });
+  viewInfoButton->Clicked.Subscribe(*this, [this] { ViewInfoButton_OnClick(); });
+  Qvx::Events::EventManager::Instance().AddListener(*this, &SceneInfoPopup::OnCurrentSceneChanged);
+  DeviceChange::OnOrientationChange.Subscribe(
+      *this, [this](ScreenOrientation orientation) { OnDeviceOrientationChanged(orientation); });
+  DeviceChange::OnResolutionChange.Subscribe(*this,
+                                             [this](Vec2 size) { OnResolutionChanged(size.x, size.y); });
+}
+
+void SceneInfoPopup::OnComponentEnabled() {
+  if (slideShowProject_) ShowObjectInformationMenu(false);
+}
+
+void SceneInfoPopup::OnComponentDisabled() {
+  if (slideShowProject_) ShowObjectInformationMenu(true);
+}
+
+void SceneInfoPopup::ShowObjectInformationMenu(bool show) const {
+  Qvx::Events::EventManager::Instance().Raise(
+      UIEvents::ShowHideMenuPanel(show, UI::MenuIds::ObjectInformationMenu));
+}
+
+SceneInfoPopup::SceneProjectDataManager::ProjectScenePtr SceneInfoPopup::Project() const {
+  return currentProjectId_.empty() ? nullptr : dataManager_->GetProjectScene(currentProjectId_);
+}
+
+void SceneInfoPopup::OnCurrentSceneChanged(const SimpleBuildMode::CurrentSceneSetEvent& event) {
+  currentProjectId_ = event.ProjectId;
+  if (auto project = Project()) SetNavigationMode(project->SceneSettings.navMode);
+  if (event.SceneInfoData && event.SceneInfoData->SceneInfo) ShowDetail(*event.SceneInfoData->SceneInfo);
+}
+
+void SceneInfoPopup::InitializePopup() {
+  auto project = dataManager_->GetProjectScene();
+  auto scene = project ? project->CurrentScene() : nullptr;
+  if (scene) ShowDetail(*scene->SceneInfo);
+}
+
+void SceneInfoPopup::ShowDetail(const SceneInfo& info) {
+  constexpr int longestSmallAlias = 35;
+  if (!slideShowProject_) {
+    slideShowProject_ = true;
+    ShowObjectInformationMenu(false);
+  }
+  sceneAlias->text = info.sceneAlias;
+  sceneDescription->text = info.sceneDescription;
+  sceneAliasSmallButton->text = MokuraUtility::CutText(info.sceneAlias, longestSmallAlias);
+  bool hasTexts = !info.sceneAlias.empty() || !info.sceneDescription.empty();
+  bool isShown = hasTexts && info.thumbnailVisibility;
+  mainLayoutGroup->Owner().SetActive(isShown && !isClosed_);
+  viewInfoButton->Owner().SetActive(isShown && isClosed_);
+  if (auto project = Project()) SetNavigationMode(project->SceneSettings.navMode);
+}
+
+// --- Closed and open
+
+void SceneInfoPopup::Close() {
+  isClosed_ = true;
+  Fade(*mainLayoutGroup, false, sheetFade_);
+  Fade(*viewInfoButton, true, buttonFade_);
+  ShowHideSceneInspectorContainer(true);
+}
+
+void SceneInfoPopup::ViewInfoButton_OnClick() {
+  isClosed_ = false;
+  Fade(*mainLayoutGroup, true, sheetFade_);
+  Fade(*viewInfoButton, false, buttonFade_);
+  ShowHideSceneInspectorContainer(false);
+}
+
+void SceneInfoPopup::Fade(UIComponent& part, bool isShown, PerLife<Tween>& fade) {
+  auto& group = part.Owner().GetOrAddComponent<CanvasGroup>();
+  if (!part.Owner().IsActiveSelf()) group.alpha = 0;
+  if (isShown) part.Owner().SetActive(true);
+  fade->Kill();
+  fade = Tween::To(
+             group, [&group] { return group.alpha; }, [&group](float alpha) { group.alpha = alpha; },
+             isShown ? 1.0f : 0.0f, 0.2f)
+             .OnComplete([&group, isShown] { group.Owner().SetActive(isShown); });
+}
+
+// A phone that lies on its side has no room for both.
+void SceneInfoPopup::ShowHideSceneInspectorContainer(bool show) {
+  if (show || (IsLandscape(deviceOrientation_) && !HasRoomForBoth())) {
+    sceneScrollRect->ShowHideSceneInspectorContainer(show);
+  }
+}
+
+// --- Where it lies
+
+void SceneInfoPopup::SetNavigationMode(SceneNavMode navMode) {
+  if (navMode == SceneNavMode::PrevNext) SetViewInfoButtonPosition(0, 0);
+  auto* pointer = GetComponent<RectPointArea>();
+  if (pointer && navMode != SceneNavMode::None) {
+    pointer->UpdatePositionToTarget = navMode == SceneNavMode::Thumbnail;
+  }
+  OnDeviceOrientationChanged(deviceOrientation_);
+}
+
+void SceneInfoPopup::SetTrianglePointsEnabled(bool isEnabled) {
+  for (auto& triangle : trianglePoints) {
+    if (triangle) triangle->Owner().SetActive(isEnabled);
+  }
+}
+
+void SceneInfoPopup::SetViewInfoButtonPosition(float x, float y) {
+  viewInfoButton->Frame().SetAnchoredPosition({x, y});
+}
+
+void SceneInfoPopup::SetAnchorPosition(UIRect& target, const UIRect& reference) const {
+  if (!UpdateAnchorPosition) return;
+  target.SetAnchors(reference.AnchorMin(), reference.AnchorMax());
+  target.SetPivot(reference.Pivot());
+  target.SetSizeDelta(reference.SizeDelta());
+  target.SetAnchoredPosition(reference.AnchoredPosition());
+}
+
+void SceneInfoPopup::KeepPointerOnSheet() {
+  constexpr float corner = 30;
+  float beside = (Frame().Size().x - mainLayoutGroup->Frame().Size().x) / 2;
+  if (auto* pointer = GetComponent<RectPointArea>()) pointer->OffsetSide = beside + corner;
+}
+
+void SceneInfoPopup::OnResolutionChanged(float width, float height) {
+  OnDeviceOrientationChanged(width < height ? ScreenOrientation::Portrait : ScreenOrientation::LandscapeLeft);
+}
+
+void SceneInfoPopup::OnDeviceOrientationChanged(ScreenOrientation orientation) {
+  deviceOrientation_ = orientation;
+  auto project = Project();
+  if (!project) return;
+  SceneNavMode navMode = project->SceneSettings.navMode;
+  if (const UIRect* position = SheetPosition(navMode)) {
+    SetAnchorPosition(mainLayoutGroup->Frame(), *position);
+    // Beside the picture the sheet has no thumbnail below it.
+    SetTrianglePointsEnabled(navMode == SceneNavMode::Thumbnail && mainLayoutLandscapePosition != position);
+  }
+  if (navMode == SceneNavMode::PrevNext && viewInfoButtonPrevnextPosition) {
+    SetAnchorPosition(viewInfoButton->Frame(), *viewInfoButtonPrevnextPosition);
+  }
+}
+
+const UIRect* SceneInfoPopup::SheetPosition(SceneNavMode navMode) const {
+  bool isTablet = HasRoomForBoth(), isWide = IsLandscape(deviceOrientation_);
+  switch (navMode) {
+    case SceneNavMode::PrevNext:
+      return (isWide     ? mainLayoutLandscapePosition
+              : isTablet ? mainLayoutPrevNextPortraitTabletPosition
+                         : mainLayoutPrevNextPortraitPosition)
+          .Get();
+    case SceneNavMode::Thumbnail:
+      return (isTablet ? mainLayoutLandscapeTabletPosition
+              : isWide ? mainLayoutLandscapePosition
+                       : mainLayoutPortraitPosition)
+          .Get();
+    case SceneNavMode::None:
+      break;
+  }
+  return nullptr;
+}
+
+}  // namespace Mokura::ProjectSceneSystem
