@@ -68,6 +68,7 @@ void ProjectManager::OnLoadData(const std::string& roomID, PmokLoader::PMOKDataP
     return InitializeEmptyRoom();
   }
   Model().ClearScene();
+  Model().ThumbnailManager().EvaluateUnusedThumbnails();
   auto onFinish = [this, roomID] {
     SceneProjectDataManager& model = Model();
     if (model.GetSceneCount(roomID) == 0) model.AddNewScene(roomID, false);

@@ -10,8 +10,19 @@
 #include "project/local/ProjectLoader.h"
 #include "project/startup/BuiltInBundles.h"
 #include "project/startup/Splashscreen.h"
+#include "project/startup/StartUpManager.h"
 
 using StartUp = ProjectWorld;
+
+namespace {
+
+struct Loader : Component, IEditorManager {
+  std::string loaded;
+  void LoadGame(const std::string& roomId) override { loaded = roomId; }
+  void OnLoadData(const std::string&, PMOKDataPtr) override {}
+};
+
+}  // namespace
 
 TEST_F(StartUp, SetsTheAppUpForItsDevice) {
   app->RegisterScene("Splashscreen", [](AppScene& scene) {
@@ -85,6 +96,26 @@ TEST_F(StartUp, CountsTheBundlesAsUpToDateWhenAllHaveArrived) {
   EXPECT_TRUE(GameStatic::accessAssetBundleManifest);
   stopped.Stop();
   EXPECT_FALSE(GameStatic::accessAssetBundleManifest) << "others need not wait for ever";
+}
+
+TEST_F(StartUp, ShowsTheCurrentProjectAlsoWithoutBundles) {
+  backend().GameDataModule->SetCurrentRoom(std::make_shared<RoomDB>("room"));
+  auto& loader = CreateObject("loader").AddComponent<Loader>();
+  auto &panel = CreateObject("panel"), &tablet = CreateObject("tablet"), &phone = CreateObject("phone");
+  app->Service<Device>().SetProfile(DeviceProfile::Phone());
+  app->Service<Screen>().Set(1080, 2340, 440);
+  CreateObject("start").AddComponent<StartUpManager>([&](auto& start) {
+    start.loadingPanel = panel;
+    start.canvasMode = {tablet, phone};
+  });
+  EXPECT_TRUE(tablet.IsDestroyed());
+  EXPECT_TRUE(phone.IsActive());
+  ASSERT_TRUE(RunUntil([&] { return loader.loaded == "room"; }));
+  app->Run(0.5);
+  EXPECT_TRUE(panel.IsActive());
+  loader.loadingData = false;
+  app->Run(0.2);
+  EXPECT_FALSE(panel.IsActive());
 }
 
 TEST_F(StartUp, AHostAppsTextsLeadIntoTheViewer) {
