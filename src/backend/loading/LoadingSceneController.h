@@ -13,4 +13,7 @@ class LoadingSceneController final : public Component {
   void OpenProjectTriggered(const ProjectEvents::OpenProject& e);
 
   void OnFirstFrame() override;
+  static void DescribeOperations(OperationTable& table) {
+    table.Add("BackButton", &LoadingSceneController::BackButton);
+  }
 };

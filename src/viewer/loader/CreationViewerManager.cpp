@@ -5,7 +5,7 @@
 #include "core/state/GameStatic.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
-#include "scene_objects/annotations/AnnotationManager.h"
+#include "viewer/menus/AnnotationViewerMenuController.h"
 
 using Mokura::Analytics::Analytics;
 
@@ -51,9 +51,9 @@ void CreationViewerManager::HidePanel() {
 float CreationViewerManager::SecondsInUse() const { return float(GetApp().Time().RealNow() - startTime_); }
 
 void CreationViewerManager::GoBack() {
-  auto* annotations = GetApp().FindComponent<AnnotationManager>();
-  if (annotations && annotations->IsShowingAnnotation) return annotations->HideViewAnnotation();
-  editorManager_->ExitEditor();
+  auto* text = GetApp().FindComponent<Mokura::UI::AnnotationViewerMenuController>();
+  bool isReading = text && text->AnnotationPanelView->panel->IsShow();
+  isReading ? text->HideViewPanel() : editorManager_->ExitEditor();
 }
 
 void CreationViewerManager::SetBackToEditor() { GetApp().Service<Preferences>().SetInt("BackToEditor", 1); }

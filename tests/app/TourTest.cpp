@@ -1,0 +1,165 @@
+#include "app/Arguments.h"
+#include "app/RunningApp.h"
+#include "core/events/ProjectSceneEvents.h"
+#include "core/state/GameStatic.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "scene_objects/annotations/AnnotationPanel.h"
+#include "ui/popups/Popup.h"
+#include "viewer/loader/EditorManager.h"
+#include "viewer/scenes/SceneScrollRect.h"
+
+using Mokura::ProjectSceneSystem::SceneScrollRect;
+using Mokura::SimpleBuildMode::ComponentMetaData;
+
+namespace {
+
+// A user with the small project, from the start of the app to its home screen and back.
+class Tour : public RunningApp {
+ protected:
+  void SetUp() override {
+    std::string file = home.Path() + "/My project.pmok";
+    ASSERT_TRUE(WriteSmallProject(file));
+    StartWithFile(file);
+    ASSERT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
+    app.Run(2);  // until the loading panel has gone
+  }
+
+  SceneObject& Placed(const std::string& uid) { return ComponentMetaData::WithUID(uid).at(0)->Owner(); }
+  float ChairX() { return Placed("chair").LocalPosition().x; }
+
+  // What the user sees there: the object covers what is behind it.
+  Color Seen(Vec3 place) {
+    app.Step(0.02f);
+    Vec3 point = Camera::Main(app)->WorldToScreen(place);
+    return app.Service<Graphics>().ReadScreen().At(int(point.x), int(point.y));
+  }
+  static bool IsAlike(Color a, Color b) {
+    return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b) < 0.05f;
+  }
+  Vec2 Middle(const Component& control) { return control.GetComponent<UIRect>()->ScreenArea().Center(); }
+  Button* FindRow(const std::string& text) {
+    for (Label* label : app.FindComponents<Label>()) {
+      if (label->text == text) return label->Owner().GetComponentInParent<Button>();
+    }
+    return nullptr;
+  }
+};
+
+}  // namespace
+
+TEST_F(Tour, LeadsThroughAllScenesAndHomeAndBackAgain) {
+  Vec3 seat{-2, 0.5f, 0}, nextSeat{0, 0.5f, 0};
+  Color chair = Seen(seat);
+  EXPECT_FALSE(IsAlike(chair, Seen(nextSeat))) << "the chair can be seen, in its place";
+
+  auto& events = Qvx::Events::EventManager::Instance();
+  events.Raise(Mokura::SimpleBuildMode::TriggerNextScene(""));
+  app.Run(0.1);
+  EXPECT_GT(ChairX(), -2) << "it glides";
+  EXPECT_LT(ChairX(), 0);
+  app.Run(1);
+  EXPECT_EQ(ChairX(), 0);
+  EXPECT_TRUE(IsAlike(Seen(nextSeat), chair));
+  events.Raise(Mokura::SimpleBuildMode::TriggerPrevScene(""));
+  app.Run(1);
+  EXPECT_EQ(ShownScene(), "Place 1");
+
+  Tap(Middle(*app.FindComponent<SceneScrollRect>()->GetSceneButtons()[1]));
+  app.Run(1);
+  EXPECT_EQ(ShownScene(), "Place 2");
+
+  Press("Escape");
+  ASSERT_TRUE(RunUntil([&] { return IsOn("WebInterface"); }));
+  EXPECT_FALSE(EditorManager::current);
+  app.Run(0.2);
+  Button* row = FindRow("My project");
+  ASSERT_TRUE(row);
+  Tap(Middle(*row));
+  ASSERT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
+  app.Run(2);
+  EXPECT_EQ(ChairX(), -2);
+}
+
+TEST_F(Tour, EscapeClosesAnAnnotationFirst) {
+  auto& text = *app.FindComponent<AnnotationPanel>()->panel;
+  Vec3 point = Camera::Main(app)->WorldToScreen(Placed("note").Position());
+  Tap({point.x, point.y});
+  app.Run(0.5);
+  EXPECT_TRUE(text.IsShow());
+  Press("Escape");
+  EXPECT_FALSE(text.IsShow());
+  EXPECT_TRUE(IsOn("CreationViewerAR"));
+}
+
+namespace {
+
+class Opening : public RunningApp {
+ protected:
+  // The text of the message that the user has to answer.
+  std::string Message() {
+    for (auto* popup : app.FindComponents<Mokura::Widget::Popup>()) {
+      if (popup->IsShown()) return popup->Owner().GetComponentInChildren<Label>()->text;
+    }
+    return "";
+  }
+  void AnswerOK() {
+    for (Button* button : app.FindComponents<Button>()) {
+      Label* label = button->Owner().GetComponentInChildren<Label>();
+      if (label && label->text == "OK") return button->Click();
+    }
+    ADD_FAILURE() << "there is no OK";
+  }
+};
+
+}  // namespace
+
+TEST_F(Opening, AProjectThatIsNowhereSaysSoAndLeadsHome) {
+  Start([&] { app.Service<ProjectOpener>().OpenProject("nowhere"); });
+  ASSERT_TRUE(RunUntil([&] { return !Message().empty(); }));
+  EXPECT_EQ(Message(), "Project failed to open or project does not exists");
+  AnswerOK();
+  app.Run(1);
+  Press("Escape");
+  EXPECT_TRUE(RunUntil([&] { return IsOn("WebInterface"); }));
+}
+
+TEST_F(Opening, AProjectOfANewerVersionSaysSoAndLeadsHome) {
+  auto project = std::make_shared<PmokLoader::PMOKData>();
+  project->pmokversion = 7;
+  Start([&] { app.Service<ProjectOpener>().OpenFile("new.pmok", project); });
+  ASSERT_TRUE(RunUntil([&] { return !Message().empty(); }));
+  EXPECT_EQ(Message(), "File version unrecognizable. Try to update the app. Version found:7");
+  AnswerOK();
+  EXPECT_TRUE(RunUntil([&] { return IsOn("WebInterface"); }));
+}
+
+TEST_F(Opening, InAROnADeviceWithoutItShowsTheProjectIn3D) {
+  ASSERT_TRUE(WriteSmallProject(home.Path() + "/small.pmok"));
+  StartWithFile(home.Path() + "/small.pmok");
+  ASSERT_TRUE(RunUntil([&] { return IsOn("CreationViewerAR"); }));
+  GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::AR;
+  EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
+}
+
+TEST(Arguments, SayWhatIsWrong) {
+  struct Case {
+    std::vector<std::string> words;
+    std::string result;  // what is opened, or the error
+  };
+  const Case cases[] = {
+      {{}, "0"},
+      {{"my.pmok"}, "1my.pmok"},
+      {{"--project", "abc"}, "2abc"},
+      {{"--help"}, "3"},
+      {{"--projekt", "abc"}, "there is no option --projekt"},
+      {{"--project"}, "--project needs the project's id"},
+      {{"--project", "../x"}, "\"../x\" is no project id"},
+      {{"a.pmok", "b.pmok"}, "only one project can be opened: what is b.pmok?"},
+  };
+  for (auto& [words, result] : cases) {
+    auto arguments = Arguments::Parse(words);
+    EXPECT_EQ(arguments ? std::to_string(int(arguments->kind)) + arguments->value : arguments.Error(),
+              result);
+  }
+}
