@@ -3,6 +3,7 @@
 #include "scene_objects/annotations/AnnotationPointTemplate.h"
 #include "scene_objects/images/ImageObjectTemplate.h"
 #include "scene_objects/media/VideoObjectTemplate.h"
+#include "scene_objects/objects/ErrorBoxTemplate.h"
 #include "scene_objects/text/TextObjectTemplate.h"
 
 void RegisterSceneObjectTemplates(App& app) {
@@ -13,4 +14,5 @@ void RegisterSceneObjectTemplates(App& app) {
   app.RegisterTemplate("LineAnnotation", BuildLineAnnotation);
   app.RegisterTemplate("YoutubeObject4", BuildVideoObject);
   app.RegisterTemplate("VideoObject", BuildVideoObject);  // for the editor
+  app.RegisterTemplate("Error404Box", BuildErrorBox);
 }

@@ -54,7 +54,7 @@ void BuildVideoObject(SceneObject& root) {
   video.placeholder = AddPicture(surface, "Placeholder", LoadResourcePicture("video-placeholder")).Owner();
 
   video.playBtn = AddMark(looks, "PlayButton", "video-play");
-  video.errorMark = AddMark(looks, "Error", "video-error");
+  video.errorMark = AddMark(looks, "Error", "warning-sign");
   SceneObject& loading = LoadingMark::AddTo(looks, 0.3f);
   loading.SetLocalPosition({0, 0, -0.02f});
   video.loadingContent = loading;

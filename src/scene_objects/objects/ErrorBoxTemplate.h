@@ -1,0 +1,6 @@
+#pragma once
+#include "core/Engine.h"
+#include "engine/scene/SceneObject.h"
+
+// Stands where a 3D object can't be had: a box of one metre with a warning sign on each side.
+void BuildErrorBox(SceneObject& root);
