@@ -18,6 +18,7 @@ TEST(BuiltInObjects, EachIsFoundByItsIdAndStandsAroundItsOrigin) {
   std::vector<std::string> files = Files::ListBelow(Resources::Path("AssetData/objects"));
   EXPECT_GE(files.size(), 17u);
   for (const std::string& path : files) {
+    if (!path.ends_with(".mokura")) continue;  // the packages of samples lie there too
     std::string id = path.substr(path.rfind('/') + 1);
     id.resize(id.size() - std::string(".mokura").size());
     SCOPED_TRACE(id);

@@ -95,7 +95,7 @@ void ImageObjectLoader::LoadImageFromServer(const std::string& url, const std::s
 
 FetchSource ImageObjectLoader::SourceOf(const std::string& url) const {
   if (url.empty()) return {};
-  FetchSource source{localPathImage, {url}};
+  FetchSource source{"", {url}};
   if (url.find("mok2d-") != std::string::npos) {
     source.path = Backend::Instance().Where().Picture(url).ValueOr("");
   }

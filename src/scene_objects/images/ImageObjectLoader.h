@@ -14,7 +14,6 @@ class ImageObjectLoader : public Component {
   Ref<Renderer> targetRender;  // shows the picture
   Ref<SceneObject> loader;     // the mark that shows while a picture is on its way
 
-  std::string localPathImage;  // where the device keeps the picture; empty: nowhere
   bool IsPlaceholder = false;
 
   // With `throwEvent` all images of the scene write themselves back.

@@ -179,6 +179,9 @@ void ExternalAudioPlayer::StopAllAudio(bool excludeBgm) {
 }
 
 void ExternalAudioPlayer::StopAllAudio(const std::string& projectId) {
+  for (auto& download : *downloads_) {
+    if (download->sound.projectId == projectId) download->play.reset();
+  }
   for (auto& [name, sound] : audioContexts) {
     if (sound.projectId == projectId) Stop(name, sound.audioContextType);
   }

@@ -63,9 +63,11 @@ class ExternalAudioPlayer : public Component, public IBackgroundMusic {
                            int version, bool loop, float volume, bool autoPlay, Callbacks callbacks);
 
   void PlayAudio(const std::string& nickname, bool loop, float volume);  // volume in percent
-  void StopAudio(const std::string& nickname, AudioContextType type);    // also one that is still to come
-  void StopAllAudio(bool excludeBgm);
+  // These two also stop what is still to come.
+  void StopAudio(const std::string& nickname, AudioContextType type);
   void StopAllAudio(const std::string& projectId);
+  void StopAllAudio(const char* projectId) { StopAllAudio(std::string(projectId)); }  // else it were a bool
+  void StopAllAudio(bool excludeBgm);
   void ClearAudio();  // forgets what it has downloaded; what plays goes on
 
   void DownloadAndPlay(const Mokura::SimpleBuildMode::ProjectFile::PmokLoader::BGM& music) override;

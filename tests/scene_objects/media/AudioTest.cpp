@@ -142,5 +142,8 @@ TEST_F(Sounds, PlayToTheirEndUnderTheirNames) {
   music.aliasName = "slow";
   musicians->DownloadAndPlay(music);
   player.StopAudio("slow", AudioContextType::BGM);
-  EXPECT_FALSE(RunUntil([&] { return !Playing().empty(); }, 2)) << "it was stopped before it had arrived";
+  player.DownloadAndPlayAudio("echo", MakeSound("echo.wav"), "p");
+  player.StopAllAudio("p");
+  EXPECT_FALSE(RunUntil([&] { return !Playing().empty(); }, 2))
+      << "they were stopped before they had arrived";
 }
