@@ -4,6 +4,7 @@
 #include "engine/render/Environment.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/App.h"
+#include "viewer/environment/SoftDisc.h"
 
 namespace {
 
@@ -44,31 +45,6 @@ class LandscapeLight final : public Component {
 
 constexpr float groundRadius = 60;
 
-// A disc that melts into the horizon.
-MeshPtr MakeGround() {
-  constexpr int segments = 64;
-  constexpr float solid = 0.3f;  // of the radius
-  auto mesh = std::make_shared<Mesh>();
-  mesh->name = "Ground";
-  mesh->positions = {Zero};
-  mesh->colors = {Color::White};
-  SubMesh part;
-  for (uint32_t i = 0; i < segments; ++i) {
-    float angle = 2 * Pi * float(i) / segments;
-    Vec3 way{std::sin(angle), 0, std::cos(angle)};
-    mesh->positions.insert(mesh->positions.end(), {way * solid * groundRadius, way * groundRadius});
-    mesh->colors.insert(mesh->colors.end(), {Color::White, Color::White.WithAlpha(0)});
-    uint32_t inner = 1 + 2 * i, outer = inner + 1;
-    uint32_t nextInner = 1 + 2 * ((i + 1) % segments), nextOuter = nextInner + 1;
-    part.indices.insert(part.indices.end(),
-                        {0, inner, nextInner, inner, outer, nextOuter, inner, nextOuter, nextInner});
-  }
-  mesh->subMeshes = {part};
-  mesh->normals.assign(mesh->positions.size(), Up);
-  mesh->MarkChanged();
-  return mesh;
-}
-
 MaterialPtr MakeGroundMaterial(const LandscapeLook& look) {
   if (look.ground == Color::Clear) return std::make_shared<Material>("Mokura/ShadowReceiver", look.name);
   auto material = std::make_shared<Material>("StandardCustom/Transparent2", look.name);
@@ -81,7 +57,7 @@ MaterialPtr MakeGroundMaterial(const LandscapeLook& look) {
 
 std::vector<LandscapeManager::Landscape> BuildLandscapes(AppScene& scene, SceneObject& parent, Light& sun) {
   std::vector<LandscapeManager::Landscape> landscapes;
-  MeshPtr ground = MakeGround();
+  MeshPtr ground = MakeSoftDisc(groundRadius, 0.3f);
   for (const LandscapeLook& look : looks) {
     SceneObject& object = scene.CreateObject(look.name, &parent);
     object.SetActive(false);

@@ -115,7 +115,7 @@ void AddClouds(SceneObject& clouds) {
     float turn = 2.4f * float(i);  // the golden angle: evenly spread, never in rows
     for (int puff = -2; puff <= 2; ++puff) {
       float angle = turn + 0.09f * float(puff);
-      float height = 70 + 12 * float((i * 7) % 9) + 6 * float(2 - std::abs(puff));
+      float height = 45 + 11 * float((i * 7) % 9) + 6 * float(2 - std::abs(puff));
       AddPicture(clouds, texture, {300 * std::sin(angle), height, 300 * std::cos(angle)},
                  Vec2(90, 44) * (1.2f - 0.2f * float(std::abs(puff))));
     }

@@ -6,12 +6,13 @@
 #include "viewer/environment/Landscapes.h"
 #include "viewer/environment/PaintedSky.h"
 #include "viewer/environment/SkyboxColor.h"
+#include "viewer/environment/SoftDisc.h"
 #include "viewer/modes/ARManager.h"
 
 namespace {
 
 const Sky daySky{
-    .top = {0.40f, 0.62f, 0.88f}, .horizon = {0.89f, 0.93f, 0.96f}, .ground = {0.80f, 0.82f, 0.84f}};
+    .top = {0.26f, 0.54f, 0.88f}, .horizon = {0.90f, 0.94f, 0.97f}, .ground = {0.80f, 0.83f, 0.87f}};
 
 Light& AddSun(AppScene& scene, SceneObject& parent) {
   // The day's course turns the sun about the first axis. Seen from where the camera begins, it shines over
@@ -33,11 +34,23 @@ SceneObject& AddGrid(AppScene& scene, SceneObject& parent) {
   return grid;
 }
 
+// The ground is brighter around the project.
+void AddLightPool(AppScene& scene, SceneObject& parent) {
+  auto& renderer = scene.CreateObject("Pool of light", &parent).AddComponent<MeshRenderer>();
+  renderer.mesh = MakeSoftDisc(12, 0);
+  auto material = std::make_shared<Material>("Mokura/Line");
+  material->SetColor({1, 1, 1, 0.6f});
+  renderer.SetMaterial(material);
+  renderer.castsShadows = renderer.receivesShadows = false;
+  renderer.sortingOrder = -101;  // below the shadows
+}
+
 void AddSkydome(AppScene& scene, Skydome& dome, Camera& camera) {
   BuildPaintedSky(scene, dome);
   SceneObject& gradient = scene.CreateObject("GradientSkyDome", &dome.Owner());
   gradient.SetActive(false);
   gradient.AddComponent<SkyBackdrop>().cameras = {camera};
+  AddLightPool(scene, gradient);
   dome.gradientSkyDome = gradient;
   dome.Owner().AddComponent<SkyboxColor>().androidSkyboxMaterial = daySky;
 }

@@ -27,6 +27,7 @@ void AddFullForm(ObjectInformationMenuController& menu) {
 
   ScrollView& scroll = AddScrollView(sheet, "Description");
   scroll.Owner().AddComponent<Widget::GrowingScroll>();
+  scroll.content->GetComponent<VerticalLayout>()->padding.right = 12;  // for the bar
   menu.informationText = AddLabel(*scroll.content, "");
   HorizontalLayout& row = AddRow(sheet);
   menu.previousButton = AddStep(row.Owner(), Icon::ChevronLeft);

@@ -121,7 +121,10 @@ void ObjectInformationMenuController::OnObjectDestroyed(
 }
 
 void ObjectInformationMenuController::OnShowHideMenuPanel(const UIEvents::ShowHideMenuPanel& event) {
-  if (event.menuId == MenuId) Owner().GetOrAddComponent<CanvasGroup>().alpha = event.show ? 1 : 0;
+  if (event.menuId != MenuId) return;
+  auto& group = Owner().GetOrAddComponent<CanvasGroup>();
+  group.alpha = event.show ? 1 : 0;
+  group.blocksTouches = event.show;  // nobody presses what can't be seen
 }
 
 void ObjectInformationMenuController::OnFinishLoadProject(const BuildModeEvents::FinishLoadProjectEvent&) {

@@ -174,8 +174,10 @@ void SceneInfoPopup::OnDeviceOrientationChanged(ScreenOrientation orientation) {
   SceneNavMode navMode = project->SceneSettings.navMode;
   if (const UIRect* position = SheetPosition(navMode)) {
     SetAnchorPosition(mainLayoutGroup->Frame(), *position);
-    // Beside the picture the sheet has no thumbnail below it.
-    SetTrianglePointsEnabled(navMode == SceneNavMode::Thumbnail && mainLayoutLandscapePosition != position);
+    // Beside the picture it has no thumbnail below it, and may be as high as it likes.
+    bool isBeside = mainLayoutLandscapePosition == position;
+    SetTrianglePointsEnabled(navMode == SceneNavMode::Thumbnail && !isBeside);
+    mainLayoutGroup->Frame().StayInParent(isBeside ? 0 : 110);
   }
   if (navMode == SceneNavMode::PrevNext && viewInfoButtonPrevnextPosition) {
     SetAnchorPosition(viewInfoButton->Frame(), *viewInfoButtonPrevnextPosition);

@@ -161,6 +161,7 @@ void AddSheet(SceneInfoPopup& popup, RectPointArea& pointer) {
 
   ScrollView& scroll = AddScrollView(sheet, "Description");
   scroll.Owner().AddComponent<Widget::GrowingScroll>();
+  scroll.content->GetComponent<VerticalLayout>()->padding.right = 12;  // for the bar
   popup.sceneDescription = AddLabel(*scroll.content, "");
   popup.sceneDescription->color = theme.quietText;
   popup.mainLayoutGroup = sheet;

@@ -53,6 +53,7 @@ struct Gallery {
   void Build(AppScene& scene);
   void AddModels(SceneObject& world) const;
   void AddScenes() const;
+  void ShowAnnotation() const;
   void Show();
 };
 
@@ -127,11 +128,24 @@ void Gallery::Build(AppScene& scene) {
   strip = &AddSceneStrip(*canvas, Is("editor") || Is("menu") ? StripKind::Editor : StripKind::Viewer);
 }
 
+void Gallery::ShowAnnotation() const {
+  auto& annotations = *stage.app.FindComponent<AnnotationManager>();
+  auto record = std::make_shared<AnnotationData>();
+  record->position = {"0.9", "1.6", "-0.4"};
+  record->scale = {"1", "1", "1"};
+  record->text = "An apple tree, planted in the year in which the house was built.";
+  annotations.LoadData({record}, true, nullptr);
+  Qvx::Events::EventManager::Instance().Raise(
+      AnnotationEvents::ShowAnnotation(annotations.Annotations[0].Get()));
+}
+
 void Gallery::Show() {
   App& app = stage.app;
   auto& events = Qvx::Events::EventManager::Instance();
   bool hasScenes = !Is("sky") && !Is("object") && !Is("minimised") && !Is("dome") && !Is("landscape");
-  if (!Is("dome")) {
+  if (Is("plain")) {
+    surroundings->skydome.SetActive(false);
+  } else if (!Is("dome")) {
     surroundings->skydome.SetActive(false);
     events.Raise(BuildModeEvents::SetSkyGradientEvent());
   }
@@ -149,6 +163,7 @@ void Gallery::Show() {
     auto& lamp = app.CreateObject("Lamp").AddComponent<Lamp>();
     events.Raise(BuildModeEvents::InteractiveObjectInstantiatedEvent(&lamp));
   }
+  if (Is("annotation")) ShowAnnotation();
   if (Is("minimised")) app.FindComponent<Mokura::UI::ObjectInformationMenuController>()->HideInfo();
   app.Run(1);
 }
