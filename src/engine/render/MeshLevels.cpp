@@ -58,7 +58,8 @@ const std::vector<MeshLevels::Level>& MeshLevels::Of(const Mesh& mesh) {
   constexpr int quiet = 3;
   if (own.timesSeen_ <= quiet && ++own.timesSeen_ == quiet) {
     size_t count = mesh.TriangleCount();
-    if (count >= FewTriangles && HasOnlyGoodIndices(mesh)) {
+    bool isPainted = !mesh.colors.empty();  // the simpler forms would lose what is painted on even parts
+    if (count >= FewTriangles && !isPainted && HasOnlyGoodIndices(mesh)) {
       auto when = count < ManyTriangles ? std::launch::deferred : std::launch::async;
       own.pending_ = std::async(when, Simplify, mesh.positions, mesh.subMeshes);
       if (when == std::launch::deferred) own.pending_.wait();
