@@ -25,7 +25,7 @@ float SunShadow(vec3 position, vec3 normal) {
   vec3 place = (worldToShadow * vec4(position + normal * across, 1.0)).xyz;
   float isFar = step(0.48 * count, max(abs(place.x), abs(place.y))) * farShadow.w;
   place.xy = mix(place.xy, place.xy * farShadow.x + farShadow.yz, isFar);
-  float isCovered = step(max(abs(place.x), abs(place.y)), 0.49 * count);
+  if (max(abs(place.x), abs(place.y)) > 0.49 * count) return 1.0;  // no shadow reaches it
   vec2 middle = place.xy + vec2(0.5 + isFar, 0.5) * count;
   vec2 scale = vec2(0.5, 1.0) / count;
 
@@ -61,7 +61,7 @@ float SunShadow(vec3 position, vec3 normal) {
     way = next * way;
     lit += textureLod(shadowMap, vec3((middle + aside) * scale, place.z + dot(aside, slope)), 0.0) / float(TAPS);
   }
-  return 1.0 - (1.0 - lit) * towardsSun.w * isCovered;
+  return 1.0 - (1.0 - lit) * towardsSun.w;
 }
 
 vec3 AmbientLight(vec3 n) {

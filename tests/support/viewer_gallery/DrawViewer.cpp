@@ -134,7 +134,9 @@ void Gallery::ShowAnnotation() const {
   record->position = {"0.9", "1.6", "-0.4"};
   record->scale = {"1", "1", "1"};
   record->text = "An apple tree, planted in the year in which the house was built.";
-  annotations.LoadData({record}, true, nullptr);
+  AnnotationManager::Records records;
+  records.push_back(record);
+  annotations.LoadData(records, true, nullptr);
   Qvx::Events::EventManager::Instance().Raise(
       AnnotationEvents::ShowAnnotation(annotations.Annotations[0].Get()));
 }

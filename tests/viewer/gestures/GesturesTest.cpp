@@ -1,0 +1,204 @@
+#include "core/events/AnnotationEditEvents.h"
+#include "core/project/ObjectActions.h"
+#include "engine/physics/Collider.h"
+#include "scene_objects/SceneObjectTemplates.h"
+#include "scene_objects/annotations/AnnotationPoint.h"
+#include "viewer/ViewerScreen.h"
+#include "viewer/gestures/GesturesManager.h"
+
+namespace {
+
+class Tapped : public Component, public ITapActions {
+ public:
+  int count = 0;
+  void NextAction() override { ++count; }
+};
+
+class Gestures : public ViewerScreen {
+ protected:
+  void OpenCamera(const char* sceneName = "CreationViewerAR") {
+    Open(
+        [this](AppScene& scene) {
+          camera = &BuildViewerCamera(scene);
+          camera->Owner().SetPosition({0, 0, -10});
+          camera->Owner().SetRotation(Identity);
+          auto& object = scene.CreateObject("Object");
+          object.AddComponent<BoxCollider>();
+          tapped = &object.AddComponent<Tapped>();
+        },
+        sceneName);
+  }
+  SceneObject& Eye() { return camera->Owner(); }
+  void Touch(int id, TouchPhase phase, Vec2 point) { app.Service<Input>().PostTouch(id, phase, point); }
+  // Two fingers, from one distance to another.
+  void Pinch(float from, float to) {
+    Vec2 middle(540, 1170);
+    for (int step = 0; step <= 20; ++step) {
+      Vec2 half(0, (from + (to - from) * float(step) / 20) / 2);
+      TouchPhase phase = step == 0 ? TouchPhase::Began : step == 20 ? TouchPhase::Ended : TouchPhase::Moved;
+      Touch(1, phase, middle - half);
+      Touch(2, phase, middle + half);
+      Frame();
+    }
+    app.Run(0.5);
+  }
+
+  Camera* camera = nullptr;
+  Tapped* tapped = nullptr;
+};
+
+TEST_F(Gestures, OneFingerTurnsTheCameraAboutWhatItLooksAt) {
+  OpenCamera();
+  Drag({300, 1000}, {200, 0}, 20);
+  Up({500, 1000});
+  app.Run(0.5);
+  EXPECT_NEAR(glm::length(Eye().Position()), 10, 0.01f);
+  float angle = DeltaAngle(0, Eye().EulerAngles().y);
+  // What the finger has to move before it counts as a drag is lost.
+  EXPECT_GT(angle, 20);
+  EXPECT_LE(angle, 40.1f);
+  EXPECT_NEAR(AngleBetween(Eye().ForwardDirection(), -Eye().Position()), 0, 0.1f);
+}
+
+TEST_F(Gestures, TiltsAreGentleAndEndAtTheTop) {
+  OpenCamera();
+  Drag({300, 1800}, {0, -300}, 10);  // 30 pixels a frame: 2 degrees, not 6
+  Up({300, 1500});
+  app.Run(0.5);
+  float pitch = DeltaAngle(0, Eye().EulerAngles().x);
+  EXPECT_GT(pitch, 10);
+  EXPECT_LE(pitch, 20.1f);
+  for (int i = 0; i < 6; ++i) {
+    Drag({300, 2000}, {0, -900}, 30);
+    Up({300, 1100});
+    app.Run(0.5);
+  }
+  EXPECT_NEAR(Eye().EulerAngles().x, 86, 1.1f);
+  EXPECT_GT(Eye().UpDirection().y, 0) << "never upside down";
+}
+
+TEST_F(Gestures, MovementIsSmoothWhateverTheFingersDo) {
+  OpenCamera();
+  std::vector<Vec3> places;
+  auto frames = [&](int count, std::function<void(int)> act) {
+    for (int i = 0; i < count; ++i) {
+      act(i);
+      Frame();
+      places.push_back(Eye().Position());
+    }
+  };
+  Touch(1, TouchPhase::Began, {300, 1000});
+  frames(20, [&](int i) { Touch(1, TouchPhase::Moved, {300 + 6 * i, 1000}); });
+  Touch(2, TouchPhase::Began, {900, 1600});
+  frames(20, [&](int i) {
+    Touch(1, TouchPhase::Moved, {414 + 6 * i, 1000});
+    Touch(2, TouchPhase::Moved, {900 + 6 * i, 1600});
+  });
+  Touch(1, TouchPhase::Ended, {534, 1000});
+  frames(20, [&](int i) { Touch(2, TouchPhase::Moved, {1014 - 6 * i, 1600}); });
+  Touch(2, TouchPhase::Ended, {900, 1600});
+  frames(20, [](int) {});
+  float fastest = 0, sharpest = 0;
+  for (size_t i = 2; i < places.size(); ++i) {
+    fastest = std::max(fastest, glm::distance(places[i], places[i - 1]));
+    sharpest = std::max(sharpest, glm::length(places[i] - 2.0f * places[i - 1] + places[i - 2]));
+  }
+  // A finger that moves 6 pixels a frame: 1.2 degrees of a circle of 10 m, or 12 cm.
+  EXPECT_LT(fastest, 0.25f);
+  EXPECT_LT(sharpest, 0.1f) << "no jerk from one frame to the next";
+  EXPECT_EQ(places.back(), places[places.size() - 3]) << "it comes to rest";
+}
+
+TEST_F(Gestures, TwoFingersZoomWithinTheWorld) {
+  OpenCamera();
+  Pinch(400, 800);
+  EXPECT_GT(Eye().Position().z, -9);
+  EXPECT_NEAR(Eye().Position().x, 0, 0.01f);
+  struct {
+    float from;
+    bool isNearer;
+    float pinchFrom, pinchTo;
+  } cases[] = {{-49.9f, false, 800, 400}, {-120, false, 800, 400}, {-120, true, 400, 800}};
+  for (auto& expected : cases) {
+    Eye().SetPosition({0, 0, expected.from});
+    Pinch(expected.pinchFrom, expected.pinchTo);
+    float moved = Eye().Position().z - expected.from;
+    EXPECT_EQ(moved > 0.5f, expected.isNearer) << moved;
+    EXPECT_GT(moved, -0.11f);
+  }
+}
+
+TEST_F(Gestures, TheWheelZoomsAndTheRightButtonMoves) {
+  OpenCamera();
+  auto& input = app.Service<Input>();
+  input.PostMouseMove({540, 1170});
+  input.PostScroll({0, 2});
+  app.Run(1);
+  EXPECT_GT(Eye().Position().z, -9.9f);
+  Vec3 before = Eye().Position();
+  input.PostMouseButton(MouseButton::Right, true, {540, 1170});
+  for (int i = 1; i <= 20; ++i) {
+    Frame();
+    input.PostMouseMove({540 + 10 * i, 1170});
+  }
+  input.PostMouseButton(MouseButton::Right, false, {740, 1170});
+  app.Run(0.5);
+  EXPECT_LT(Eye().Position().x, -2);
+  EXPECT_NEAR(Eye().Position().z, before.z, 0.01f);
+}
+
+TEST_F(Gestures, TouchesThatBeginOnAControlBelongToIt) {
+  OpenCamera();
+  auto& box = Box(*canvas, {2000, 2000});
+  Frame();
+  Drag({300, 1000}, {200, 0}, 20);
+  Up({500, 1000});
+  Tap({540, 1170});
+  app.Run(0.5);
+  EXPECT_EQ(Eye().Position(), Vec3(0, 0, -10));
+  EXPECT_EQ(tapped->count, 0);
+  Destroy(box.Owner());
+  Tap({540, 1170});
+  app.Run(0.5);
+  EXPECT_EQ(tapped->count, 1);
+}
+
+TEST_F(Gestures, ATapGoesToTheObjectAndToTheAnnotationBeforeIt) {
+  OpenCamera("Scanner");
+  RegisterSceneObjectTemplates(app);
+  auto& point = *Instantiate(*app.LoadTemplate("AnnotationPointTemplate")).GetComponent<AnnotationPoint>();
+  point.Owner().SetLayerRecursively(Layer::Annotation);
+  point.Owner().SetPosition({0, 0, -1});
+  Heard<AnnotationEvents::ShowAnnotation> shown;
+  app.Run(0.1);
+  auto tap = [&] {
+    Tap({540, 1170});
+    app.Run(0.5);
+  };
+  tap();
+  EXPECT_EQ(tapped->count, 0) << "outside the viewer only while the project plays";
+  Raise(BuildModeEvents::PlayModeEvent(true));
+  tap();
+  EXPECT_EQ(tapped->count, 1);
+  ASSERT_EQ(shown.Count(), 1u);
+  EXPECT_EQ(shown.events[0].annotationPoint, &point);
+}
+
+TEST_F(Gestures, AFreshStartLeavesOneSetOfGestures) {
+  OpenCamera();
+  auto turn = [&] {
+    float before = Eye().EulerAngles().y;
+    Drag({300, 1000}, {200, 0}, 20);
+    Up({500, 1000});
+    app.Run(0.5);
+    return DeltaAngle(before, Eye().EulerAngles().y);
+  };
+  float once = turn();
+  Eye().GetComponent<GesturesManager>()->restart();
+  EXPECT_NEAR(turn(), once, 0.1f);
+  Tap({540, 1170});
+  app.Run(0.5);
+  EXPECT_EQ(tapped->count, 1);
+}
+
+}  // namespace

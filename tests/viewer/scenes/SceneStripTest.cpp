@@ -1,0 +1,248 @@
+#include "core/events/BuildModeEvents.h"
+#include "core/events/UIEvents.h"
+#include "scene_objects/instances/CreationInstanceDummy.h"
+#include "viewer/ViewerScreen.h"
+#include "viewer/scenes/SceneInfoPopup.h"
+#include "viewer/scenes/SceneStrip.h"
+
+namespace {
+
+using namespace Mokura::ProjectSceneSystem;
+using NavMode = SceneScrollRect::SceneNavMode;
+
+class SceneStrip : public ViewerScreen {
+ protected:
+  void OpenStrip(StripKind kind = StripKind::Viewer) {
+    Open([&](AppScene&) { strip = &AddSceneStrip(canvas->Owner(), kind); });
+  }
+  std::string Names() const {
+    std::string names;
+    for (SceneButton* button : strip->GetSceneButtons()) {
+      if (!button->Owner().IsActive()) continue;
+      names += button->SceneInfoData()->SceneInfo->sceneAlias + " ";
+      EXPECT_EQ(button->Owner().Parent()->Child(button->Owner().SiblingIndex()), &button->Owner());
+    }
+    return names;
+  }
+  std::string CurrentName() const {
+    auto scene = model->GetProjectScene("project")->CurrentScene();
+    return scene ? scene->SceneInfo->sceneAlias : "";
+  }
+  void Choose(const ScenePtr& scene) {
+    model->SetCurrentScene(scene, false);
+    app.Run(0.7);
+  }
+
+  SceneScrollRect* strip = nullptr;
+};
+
+TEST_F(SceneStrip, FollowsTheOrderOfTheScenes) {
+  OpenStrip();
+  AddScene("A");
+  ScenePtr hidden = MakeScene("hidden");
+  hidden->SceneInfo->thumbnailVisibility = false;
+  model->AddScene("project", hidden, false);
+  ScenePtr b = AddScene("B");
+  AddScene("C");
+  model->InsertScene("project", 2, MakeScene("new"), false);
+  EXPECT_EQ(Names(), "A new B C ");
+  model->InsertScene("project", 0, MakeScene("first"), false);
+  EXPECT_EQ(Names(), "first A new B C ");
+  Choose(b);
+  model->Move(b, Mokura::SimpleBuildMode::SceneMoveDirection::Left, false);
+  EXPECT_EQ(Names(), "first A B new C ");
+  model->RemoveScene(b, false, false);
+  EXPECT_EQ(Names(), "first A new C ");
+  EXPECT_EQ(strip->content->Owner().Child(0), &strip->GetSceneButtons()[0]->Owner());
+  model->AddScene("other", MakeScene("elsewhere"), false);
+  model->AddScene("other", MakeScene("far"), false);
+  EXPECT_EQ(Names(), "elsewhere far ") << "one project at a time";
+  model->ClearData();
+  EXPECT_EQ(Names(), "");
+  EXPECT_FALSE(strip->sceneInspectorContainer->Owner().IsActive());
+}
+
+TEST_F(SceneStrip, ATapLeadsToTheSceneAndBringsItsButtonToTheMiddle) {
+  OpenStrip();
+  ScenePtr first = AddScene("A");
+  AddScene("B");
+  AddScene("C");
+  Choose(first);
+  SceneButton& second = *strip->GetSceneButtons()[1];
+  Tap(second);
+  EXPECT_EQ(CurrentName(), "B");
+  Tap(*strip->GetSceneButtons()[2]);
+  EXPECT_EQ(CurrentName(), "B") << "the objects are still on their way";
+  app.Run(0.7);
+  EXPECT_NEAR(CenterOf(second).x, 540, 2);
+  EXPECT_TRUE(second.currentEditMark->Owner().IsActive());
+
+  auto& fading = app.CreateObject("Fading").AddComponent<_scripts::BuildMode::CreationInstanceDummy>();
+  model->TweeningCreations.insert(Ref<Mokura::BuildMode::PlacedObject>(fading));
+  Tap(*strip->GetSceneButtons()[0]);
+  EXPECT_EQ(CurrentName(), "B");
+  Destroy(fading.Owner());
+  Tap(*strip->GetSceneButtons()[0]);
+  EXPECT_EQ(CurrentName(), "A") << "an object that has gone doesn't hold it up";
+}
+
+TEST_F(SceneStrip, IsAliveAfterItWasSwitchedOffDuringItsPause) {
+  OpenStrip();
+  AddScene("A");
+  ScenePtr second = AddScene("B");
+  model->SetCurrentScene(second, false);
+  strip->Owner().SetActive(false);
+  model->SetSceneIndex("project", 0);
+  app.Run(1);
+  strip->Owner().SetActive(true);
+  app.Run(0.7);
+  EXPECT_TRUE(strip->GetSceneButtons()[0]->currentEditMark->Owner().IsActive());
+  Tap(*strip->GetSceneButtons()[1]);
+  EXPECT_EQ(CurrentName(), "B");
+}
+
+TEST_F(SceneStrip, ShowsWhatThereIsToChooseAndToRead) {
+  struct {
+    std::vector<const char*> names, descriptions;
+    NavMode mode;
+    bool strip, thumbnails, steps, texts;
+  } cases[] = {
+      {{"A"}, {"A"}, NavMode::Thumbnail, false, true, false, false},
+      {{""}, {"ä"}, NavMode::Thumbnail, false, true, false, false},
+      {{""}, {"AB"}, NavMode::Thumbnail, true, true, false, true},
+      {{"", ""}, {"", ""}, NavMode::Thumbnail, true, true, false, false},
+      {{"", "B"}, {"", ""}, NavMode::PrevNext, true, false, true, true},
+      {{"A", "B"}, {"", ""}, NavMode::None, true, false, false, false},
+  };
+  for (auto& expected : cases) {
+    SCOPED_TRACE(&expected - cases);
+    OpenStrip();
+    model->GetOrCreateProjectScene("project")->SceneSettings.navMode = expected.mode;
+    for (size_t i = 0; i < expected.names.size(); ++i) AddScene(expected.names[i], expected.descriptions[i]);
+    EXPECT_EQ(strip->sceneInspectorContainer->Owner().IsActive(), expected.strip);
+    EXPECT_EQ(strip->scrollView->alpha == 1, expected.thumbnails);
+    EXPECT_EQ(strip->nextButton->Owner().IsActiveSelf(), expected.steps);
+    EXPECT_EQ(strip->sceneInfoContainer->Owner().IsActive() && strip->sceneInfoContainer->alpha == 1,
+              expected.texts);
+  }
+}
+
+TEST_F(SceneStrip, StepsThroughTheScenes) {
+  OpenStrip();
+  model->GetOrCreateProjectScene("project")->SceneSettings.navMode = NavMode::PrevNext;
+  ScenePtr first = AddScene("A");
+  AddScene("B");
+  Choose(first);
+  EXPECT_FALSE(strip->prevButton->interactable);
+  Tap(*strip->nextButton);
+  EXPECT_EQ(CurrentName(), "B");
+  EXPECT_FALSE(strip->nextButton->interactable);
+  app.Run(0.7);
+  Tap(*strip->prevButton);
+  EXPECT_EQ(CurrentName(), "A");
+}
+
+TEST_F(SceneStrip, TellsTheSurroundingsOfASceneItsSkyAndItsCamera) {
+  OpenStrip();
+  ScenePtr scene = AddScene("A");
+  Heard<BuildModeEvents::SetSkyGradientEvent> gradient;
+  Heard<BuildModeEvents::SetSkyPlainEvent> plain;
+  Heard<BuildModeEvents::SetCameraPositionAndTarget> camera;
+  scene->SceneData->cameraBackgroudColor = Color::Red;
+  scene->SceneData->cameraPosition = {0, 2, 5};
+  Choose(scene);
+  EXPECT_EQ(gradient.Count(), 1u) << "the project has no colour";
+  EXPECT_EQ(camera.Count(), 0u) << "the target isn't set";
+  model->GetProjectScene()->SceneSettings.cameraBackgroudColor = Color::Blue;
+  scene->SceneData->cameraTarget = {0, 1, 0};
+  Choose(scene);
+  scene->SceneData->cameraBackgroudColor = Color::Clear;
+  Choose(scene);
+  ASSERT_EQ(plain.Count(), 2u);
+  EXPECT_EQ(plain.events[0].color, Color::Red);
+  EXPECT_EQ(plain.events[1].color, Color::Blue);
+  ASSERT_EQ(camera.Count(), 2u);
+  EXPECT_EQ(camera.events[0].cameraPosition, Vec3(0, 2, 5));
+}
+
+TEST_F(SceneStrip, TheMenuOfASceneChangesTheList) {
+  OpenStrip(StripKind::Editor);
+  ScenePtr first = AddScene("A");
+  AddScene("B");
+  Choose(first);
+  strip->GetSceneButtons()[0]->contextButton->Click();
+  app.Run(0.1);
+  auto entries = strip->sceneContextMenu->Buttons();
+  ASSERT_EQ(entries.size(), 5u);
+  EXPECT_EQ(entries[0]->LabelButton->text, "Rename");
+  EXPECT_FLOAT_EQ(entries[3]->LabelButton->color.a, 0.25f);
+  Tap(*entries[3]);
+  EXPECT_EQ(Names(), "A B ") << "the first one can't move left";
+  Tap(*entries[2]);
+  EXPECT_EQ(Names(), "B A ");
+  EXPECT_FALSE(strip->sceneContextMenu->Owner().IsActive());
+
+  strip->GetSceneButtons()[1]->contextButton->Click();
+  app.Run(0.1);
+  ASSERT_TRUE(strip->sceneContextMenu->Owner().IsActive());
+  Tap(Vec2(500, 2000));
+  EXPECT_FALSE(strip->sceneContextMenu->Owner().IsActive()) << "a touch elsewhere";
+  strip->GetSceneButtons()[0]->duplicateSceneButton->Click();
+  EXPECT_EQ(strip->GetSceneButtons().size(), 3u);
+}
+
+// --- The popup with a scene's texts
+
+TEST_F(SceneStrip, TextsOfASceneCanBePutAway) {
+  OpenStrip();
+  std::string longName = "The thirty-six characters of a näme.";
+  ScenePtr scene = AddScene(longName, "text");
+  ScenePtr other = AddScene("B", "");
+  ScenePtr empty = AddScene("", "");
+  Heard<UIEvents::ShowHideMenuPanel> menu;
+  Choose(scene);
+  SceneInfoPopup& popup = *strip->infoPopup;
+  SceneObject &sheet = popup.mainLayoutGroup->Owner(), &button = popup.viewInfoButton->Owner();
+  EXPECT_TRUE(sheet.IsActive());
+  EXPECT_EQ(popup.sceneAliasSmallButton->text, longName.substr(0, longName.size() - 1) + "...");
+  popup.Close();
+  app.Run(0.3);
+  EXPECT_FALSE(sheet.IsActive());
+  EXPECT_TRUE(button.IsActive());
+  Choose(other);
+  EXPECT_FALSE(sheet.IsActive()) << "it stays closed";
+  EXPECT_EQ(popup.sceneAliasSmallButton->text, "B");
+  Choose(empty);
+  EXPECT_FALSE(button.IsActive());
+  Choose(other);
+  Tap(*popup.viewInfoButton);
+  app.Run(0.3);
+  EXPECT_TRUE(sheet.IsActive());
+  EXPECT_FALSE(button.IsActive());
+  EXPECT_EQ(menu.Count(), 1u) << "the information of objects makes room once";
+}
+
+TEST_F(SceneStrip, OnAPhoneOnItsSideTheSheetTakesThePlaceOfTheStrip) {
+  OpenStrip();
+  Choose((AddScene("A", "text"), AddScene("B", "text")));
+  SceneInfoPopup& popup = *strip->infoPopup;
+  CanvasGroup& group = *strip->sceneInspectorContainer->GetComponent<CanvasGroup>();
+  auto reopen = [&] {
+    popup.Close();
+    app.Run(0.3);
+    popup.ViewInfoButton_OnClick();
+    app.Run(0.3);
+  };
+  reopen();
+  EXPECT_EQ(group.alpha, 1);
+  app.Service<Screen>().Set(2340, 1080, 440);
+  app.Run(0.1);
+  EXPECT_EQ(group.alpha, 1) << "turning it changes nothing";
+  reopen();
+  EXPECT_EQ(group.alpha, 0);
+  popup.Close();
+  app.Run(0.3);
+  EXPECT_EQ(group.alpha, 1);
+}
+
+}  // namespace
