@@ -35,7 +35,7 @@ class HttpRequest {
   Fields headers;
   Bytes body;
   std::vector<HttpPart> parts;  // in place of a body
-  double timeLimit = 0;         // seconds for the whole exchange; 0: none
+  double timeLimit = 0;         // seconds for the whole exchange; 0: as long as something moves
   std::string savePath;         // a file that receives the reply when it has arrived whole and well
   bool allowsFiles = false;     // "file://" addresses; a missing file is an error 404
 };

@@ -10,6 +10,7 @@ namespace Engine {
 namespace {
 
 constexpr long ConnectionSeconds = 30;
+constexpr long SilentSeconds = 60;  // the connection may be gone without a word
 constexpr long MaxRedirects = 10;
 
 // The user's own exceptions stay; what runs on this machine never goes through a proxy.
@@ -69,6 +70,10 @@ CURL* HttpCall::Transfer::Prepare() {
   curl_easy_setopt(handle, CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
   curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, ConnectionSeconds);
   curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, long(request.timeLimit * 1000));
+  if (request.timeLimit == 0) {
+    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);  // bytes a second
+    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, SilentSeconds);
+  }
 
   curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, TakeHeader);
   curl_easy_setopt(handle, CURLOPT_HEADERDATA, this);
