@@ -3,34 +3,11 @@
 #include <optional>
 
 #include "backend/Backend.h"
+#include "backend/loading/BundleVersions.h"
 #include "core/events/EventManager.h"
 #include "core/events/ObjectNoticeEvents.h"
 #include "core/state/GameStatic.h"
 #include "engine/storage/Files.h"
-#include "engine/tasks/Background.h"
-
-namespace {
-
-// The versions of bundles by object name, as the servers have them or the device.
-Json ReadVersions(const std::string& path) {
-  Result<std::string> text = Files::ReadText(path);
-  if (!text) return Json::Object();
-  return Json::Parse(*text).ValueOr(Json::Object());
-}
-
-bool IsOutdated(const std::string& name, const std::string& newest, const std::string& onDevice) {
-  Json latest = ReadVersions(newest), own = ReadVersions(onDevice);
-  return latest.Has(name) && own.Has(name) && latest[name] != own[name];
-}
-
-Result<void> RecordVersion(const std::string& name, const std::string& newest, const std::string& onDevice) {
-  Json latest = ReadVersions(newest), own = ReadVersions(onDevice);
-  if (!latest.Has(name) || latest[name] == own[name]) return {};
-  own.Set(name, latest[name]);
-  return Files::Write(onDevice, own.Write());
-}
-
-}  // namespace
 
 SceneObject* PredefinedObjects::Find(const std::string& name) const {
   auto found = loaded_.find(name);
@@ -52,11 +29,9 @@ Routine PredefinedObjects::Load(std::string name, std::function<void()> onDownlo
     GameStatic::Logger::Warning((path ? address : path).Error());
     co_return;
   }
-  std::string newest = places.BundleVersions(false), onDevice = places.BundleVersions(true);
   FetchSource source{*path, {*address}, places.PackedBundle(name).ValueOr("")};
   bool isFetched = !IsOnDevice(name);
-  auto check = [=] { return IsOutdated(name, newest, onDevice); };
-  bool isOutdated = !isFetched && co_await InBackground(check);
+  bool isOutdated = !isFetched && !BundleVersions(places).IsCurrent(name);
   if ((isFetched || isOutdated) && onDownload) onDownload();
 
   auto isRenewed = std::make_shared<bool>(false);
@@ -71,9 +46,9 @@ Routine PredefinedObjects::Load(std::string name, std::function<void()> onDownlo
 
   Qvx::Events::EventManager::Instance().Raise(
       BuildMode::Object3D::Events::ComponentDownloaded(name, Files::Size(*path).ValueOr(0)));
-  auto record = [=] { return RecordVersion(name, newest, onDevice); };
-  Result<void> recorded = co_await InBackground(record);
-  if (!recorded) GameStatic::Logger::Error(recorded.Error());
+  BundleVersions versions(places);
+  versions.MarkDownloaded(name);
+  versions.Save();
 }
 
 // The old bundle stays until the new one is there and can be read.
