@@ -25,6 +25,10 @@ TEST_F(Panels, SlideAndFadeIn) {
   UIPanel& panel = AddSlidingPanel();
   Frame();
   EXPECT_EQ(panel.Frame().AnchoredPosition(), Vec2(-200, 0)) << "hidden at the start";
+  int told = 0;
+  panel.OnHideDelegate.Subscribe(panel, [&] { ++told; });
+  panel.Hide(false);
+  EXPECT_EQ(told, 0) << "it is hidden already";
   panel.Show(false);
   EXPECT_TRUE(panel.IsShow());
   app.Run(0.1);

@@ -78,11 +78,17 @@ TEST_F(Popups, OneThatItsOwnButtonShowsAgainStays) {
   app.Run(0.3);
   EXPECT_EQ(Texts(), (Strings{"Still no connection", "Reload"}));
 
-  Root().ShowPopupMok("Close me", [] { Root().ShowPopupMok("Again", nullptr); });
+  int closed = 0;
+  std::function<void()> showAgain = [&, text = std::string("This closes when you have read it")] {
+    Root().ShowPopupMok("Again", [] {});
+    closed += text.ends_with("read it");
+  };
+  Root().ShowPopupMok("Close me", std::exchange(showAgain, nullptr));
   app.Run(0.3);
   Tap(*Root().popupMok->closeButton);
   app.Run(0.3);
   EXPECT_TRUE(Root().popupMok->IsShown());
+  EXPECT_EQ(closed, 1);
 }
 
 TEST_F(Popups, AThousandLeaveNoObjectBehind) {
@@ -241,6 +247,17 @@ TEST_F(Popups, AStyledMessageKeepsItsPartsUntilItIsHidden) {
   Tap(*Root().popupMok->closeButton);
   EXPECT_TRUE(isClosed);
   EXPECT_FALSE(Root().popupMok->IsShown());
+}
+
+TEST_F(Popups, OneShownAgainBeforeItHasFadedIsEmpty) {
+  FlexiButtonPopup& popup = Root().GetFlexiButtonPopup();
+  popup.CreateTitle("Storage");
+  popup.Show();
+  app.Run(0.3);
+  popup.Hide();
+  popup.Show();
+  app.Run(0.3);
+  EXPECT_EQ(Texts(), Strings{});
 }
 
 TEST_F(Popups, AnInputIsReadAndEmptied) {

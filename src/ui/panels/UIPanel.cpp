@@ -1,26 +1,26 @@
 #include "ui/panels/UIPanel.h"
 
 void UIPanel::OnFirstFrame() {
-  if (wasTold_) return;
+  if (std::exchange(isSettled_, true)) return;
   (showAtStart ? OnPreShowDelegate : OnPreHideDelegate).Raise();
   isShow_ = showAtStart;
   MoveTo(isShow_ ? showData : hideData, isShow_ ? showColorData : hideColorData, true);
 }
 
 void UIPanel::Show(bool isImmediate) {
-  if (isShow_ && wasTold_) return;
+  if (isShow_ && isSettled_) return;
   OnPreShowDelegate.Raise();
-  isShow_ = wasTold_ = true;
+  isShow_ = isSettled_ = true;
   MoveTo(showData, showColorData, isImmediate);
   OnShow();
   OnShowDelegate.Raise();
 }
 
 void UIPanel::Hide(bool isImmediate) {
-  if (!isShow_ && wasTold_) return;
+  if (!isShow_ && isSettled_) return;
   OnPreHideDelegate.Raise();
   isShow_ = false;
-  wasTold_ = true;
+  isSettled_ = true;
   MoveTo(hideData, hideColorData, isImmediate);
   OnHide();
   OnHideDelegate.Raise();

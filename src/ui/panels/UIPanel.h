@@ -45,7 +45,7 @@ class UIPanel : public UIComponent {
   void MoveTo(const PositionData& place, const ColorData& look, bool isImmediate);
 
   bool isShow_ = false;
-  bool wasTold_ = false;  // to show or hide; then the start changes nothing
+  bool isSettled_ = false;  // it was told to show or hide, or has started: then the start changes nothing
   PerLife<Tween> move_, fade_;
 };
 

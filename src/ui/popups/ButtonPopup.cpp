@@ -41,7 +41,8 @@ void ButtonPopup::AddButton(const PopupButton& popupButton, const Button& origin
   buttons_.emplace_back(button);
 }
 
-void ButtonPopup::RunAndHide(const PopupButton::Action& action, bool doesHide) {
+// A copy: the action may put another one in its place.
+void ButtonPopup::RunAndHide(PopupButton::Action action, bool doesHide) {
   int shown = showCount_;
   if (action) action();
   if (doesHide && showCount_ == shown) Hide();

@@ -26,7 +26,7 @@ class ButtonPopup : public Popup {
   void RemoveButtons();
   void AddButton(const PopupButton& popupButton, const Button& original, bool isInItsColors);
   // Hides the popup after the action, unless that has shown it again.
-  void RunAndHide(const PopupButton::Action& action, bool doesHide = true);
+  void RunAndHide(PopupButton::Action action, bool doesHide = true);
 
   static void ShowImage(Image& image, SpritePtr sprite);
 

@@ -16,7 +16,9 @@ void Popup::Open() {
   if (std::exchange(isShown_, true)) return;
   auto& group = Owner().GetOrAddComponent<CanvasGroup>();
   group.blocksTouches = true;
-  if (!std::exchange(isClosing_, false)) {
+  if (std::exchange(isClosing_, false)) {
+    RemoveParts();  // of the show before
+  } else {
     group.alpha = 0;
     ContainerPopup->Owner().SetLocalScale(Vec3(smallScale));
   }
@@ -46,10 +48,14 @@ void Popup::FadeTo(float alpha, float scale, float seconds) {
 void Popup::FinishClosing() {
   fade_->Kill();
   isClosing_ = false;
+  RemoveParts();
+  Owner().SetActive(false);
+}
+
+void Popup::RemoveParts() {
   for (auto& part : std::exchange(instantiatedProps_, {})) {
     if (part) Destroy(*part);
   }
-  Owner().SetActive(false);
 }
 
 SceneObject& Popup::AddPart(const SceneObject& original) {

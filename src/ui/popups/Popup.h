@@ -31,6 +31,7 @@ class Popup : public Component {
  private:
   void FadeTo(float alpha, float scale, float seconds);
   void FinishClosing();
+  void RemoveParts();
 
   bool isShown_ = false;
   bool isClosing_ = false;

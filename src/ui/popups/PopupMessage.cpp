@@ -50,7 +50,7 @@ Routine PopupMessage::DownloadImage(std::string address) {
   const HttpResponse& response = call.Response();
   auto picture = response.Ok() ? DecodePicture(response.body) : Failure(response.error);
   if (!picture) {
-    GameStatic::Logger::Warning("no picture from " + address + ": " + picture.Error());
+    GameStatic::Logger::Warning("no picture for the popup: " + picture.Error());
     SetImage(nullptr);
     co_return;
   }
