@@ -27,7 +27,11 @@ class Answer {
     return Until(std::function<bool()>([state = state_] { return state->has_value(); }));
   }
 
-  Result<T>& operator*() { return **state_; }
+  // A failure also when the operation broke off without an answer.
+  Result<T>& operator*() {
+    if (!*state_) *state_ = Result<T>(Failure{"no answer"});
+    return **state_;
+  }
 
  private:
   std::shared_ptr<std::optional<Result<T>>> state_ = std::make_shared<std::optional<Result<T>>>();

@@ -1,8 +1,11 @@
+#include <algorithm>
+
 #include "backend/Answer.h"
 #include "backend/Backend.h"
 #include "backend/Callbacks.h"
 #include "core/project/ProjectFile_V0.h"
 #include "engine/base/Logger.h"
+#include "engine/data/Json.h"
 #include "engine/storage/Files.h"
 
 namespace {
@@ -17,9 +20,17 @@ PmokLoader::PMOKDataPtr ReadProject(const Bytes& file) {
   return project.ValueOr(nullptr);
 }
 
+// Not so a message like {"details": "not found"}, which would be read as an empty scene.
+bool HasSceneMember(std::string_view json) {
+  Json reply = Json::Parse(json).ValueOr({}), scene = Json::Parse(ToJson(GameSaveManager())).Take();
+  auto& members = scene.Members();
+  return std::any_of(members.begin(), members.end(), [&](auto& member) { return reply.Has(member.first); });
+}
+
 PmokLoader::PMOKDataPtr ConvertClassicScene(std::string_view json, const std::string& hostId,
                                             const std::string& id) {
-  auto scene = ProjectFile_V0::ConvertGameSaveManagerFromJson(json);
+  auto scene = HasSceneMember(json) ? ProjectFile_V0::ConvertGameSaveManagerFromJson(json)
+                                    : Failure{"the reply holds none"};
   if (!scene) {
     Logger::Error("The scene of classic project " + id + ": " + scene.Error());
     return nullptr;

@@ -61,7 +61,7 @@ void Backend::DownloadCustomComponent(const std::string& objectId) {
   Logger::Info("DownloadCustomComponent " + objectId);
   auto path = Where().Package(objectId);
   auto address = Where().PackageAddress(objectId);
-  if (!path || !address) return Logger::Error(path.Error());
+  if (!path || !address) return Logger::Error((path ? address : path).Error());
   if (Files::Exists(*path)) return;
   auto fail = [](const std::string&) { Logger::Error("Data not exist!"); };
   auto finish = [path = *path, fail](HttpResponse& reply) {

@@ -142,7 +142,7 @@ void Backend::GetViewerConfigs(const std::string& projectId,
   auto address = Where().ProjectRecordAddress(projectId);
   if (!address) return Call(OnError, address.Error());
   auto finish = [OnFinished, OnError](HttpResponse& reply) {
-    if (reply.body.empty()) return Call(OnError, "configs data null");
+    if (reply.body.empty() || IsNotFound(reply.Text())) return Call(OnError, "configs data null");
     auto configs = FromJson<ViewerConfigs>(reply.Text());
     if (!configs) return Call(OnError, configs.Error());
     Call(OnFinished, *configs);

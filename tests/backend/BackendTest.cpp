@@ -162,12 +162,13 @@ TEST_F(BackendTest, ProjectMovesToItsNewId) {
 TEST_F(BackendTest, ClassicProjectsComeFromThreeSources) {
   const std::string scene = R"({"FileVersion": 0, "skyDome": true})";
   struct {
-    std::string place, end;
-  } const cases[] = {{"storage/BuildData/c.json", "finished"},
-                     {"api/build-data/c.json", "finished"},
-                     {"", "Project file not found"}};
+    std::string place, reply, end;
+  } const cases[] = {{"storage/BuildData/c.json", scene, "finished"},
+                     {"api/build-data/c.json", scene, "finished"},
+                     {"api/build-data/c.json", R"({"details": "not found"})", "Project file not found"},
+                     {"", "", "Project file not found"}};
   for (auto& source : cases) {
-    if (!source.place.empty()) ASSERT_TRUE(Files::Write(OnServer(source.place), scene));
+    if (!source.place.empty()) ASSERT_TRUE(Files::Write(OnServer(source.place), source.reply));
     Outcome end;
     backend().StartRoutine(backend().GetClassicProjectData("c", "u", end.Finished(), end.Failed()));
     ASSERT_TRUE(RunUntil([&] { return end.calls > 0; }));
