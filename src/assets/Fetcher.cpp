@@ -111,7 +111,8 @@ Routine Fetcher::ReadFile(JobPointer job, std::string path) {
     }
     if (!answer) {
       Logger::Warning("can't be read: " + path + ": " + answer.Error());
-      if (path != request.source.path) return answer;  // it isn't the device's own
+      // It came with the app, or may be all that there is of it.
+      if (path != request.source.path || request.source.addresses.empty()) return answer;
       if (Result<void> deleted = Files::Delete(path); !deleted) Logger::Error(deleted.Error());
     }
     return answer;

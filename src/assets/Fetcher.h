@@ -24,8 +24,8 @@ struct FetchSource {
 };
 
 // Fetches pictures, sounds, videos and packages: what somebody still uses, else the device's file, else the
-// addresses. Only what could be read is kept on the device, and a file there that can't be read is deleted.
-// Equal requests share one answer. An app service:
+// addresses. Only what could be read is kept on the device, and a file there that can't be read is deleted
+// if it has an address. Equal requests share one answer. An app service:
 //
 //   auto read = [](Bytes file) -> Result<TexturePtr> { ... };  // on another thread: no scene, no Ref
 //   picture_ = fetcher.Fetch({path, {address}}, read, [this](const Result<TexturePtr>& picture) { ... });

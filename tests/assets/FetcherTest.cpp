@@ -46,6 +46,8 @@ TEST_F(FetcherTest, AnAnswerThatCantBeReadIsNeverKept) {
 
   ASSERT_TRUE(Files::Write(path_, std::string_view("half a fi")));
   EXPECT_EQ(Fetch({path_, {}}).Error(), "no note");
+  EXPECT_TRUE(Files::Exists(path_)) << "nobody else has it";
+  EXPECT_EQ(Fetch({path_, {Address("none.txt")}}).Error(), "no note");
   EXPECT_FALSE(Files::Exists(path_));
 }
 
