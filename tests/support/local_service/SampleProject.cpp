@@ -22,6 +22,7 @@ SampleProject::SampleProject() {
   text.uid = NewGuid();
   text.text = "Hello!";
   text.color = "3D6BFF";
+  text.position = {"0", "1", "0"};  // above the ground
   text.scale = {"1", "1", "1"};
 
   auto info = std::make_shared<PmokLoader::SceneInfo>();
