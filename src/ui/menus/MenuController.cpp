@@ -5,8 +5,13 @@
 namespace Mokura::UI {
 
 void MenuController::SetManager(MenuManager& menuManager) { menuManager_ = menuManager; }
-void MenuController::OnBackPressed() { Manager().Close(*this, false); }
-void MenuController::MenuBack() { Manager().Back(); }
+// A menu whose id was taken belongs to no stack.
+void MenuController::OnBackPressed() {
+  if (menuManager_) menuManager_->Close(*this, false);
+}
+void MenuController::MenuBack() {
+  if (menuManager_) menuManager_->Back();
+}
 
 void MenuController::PopulateTransforms() {
   auto add = [this](auto& self, SceneObject& object) -> void {
