@@ -151,10 +151,14 @@ std::string NameUtility::ExtractMokOwnerId(const std::string& objectId) {
 
 std::string NameUtility::DisplayName(const std::string& objectId) {
   std::string name = ExtractNameId(objectId);
+  if (name.ends_with(cloneSuffix)) name.resize(name.size() - cloneSuffix.size());
+  size_t last = name.rfind('_');
+  if (last != name.npos && IsInstanceSuffix(std::string_view(name).substr(last + 1))) name.resize(last);
   if (name.starts_with(packagePrefix)) name.erase(0, packagePrefix.size());
-  name = name.substr(0, name.find('_'));
   if (name.ends_with(".mok")) name.resize(name.size() - strlen(".mok"));
-  std::replace(name.begin(), name.end(), '-', ' ');
+  for (char& c : name) {
+    if (c == '-' || c == '_') c = ' ';
+  }
   return name;
 }
 

@@ -93,9 +93,8 @@ class PmokLoader {
 
     void PopulateObjectList();  // adds the inventory ids of all 3D objects
     void UpdateSaveTime(const std::string& time);
-    // Whether the editor here can change the project: it keeps its interactions in "Main.lua" and scripts
-    // named
-    // "__S_...", and would lose what other scripts say.
+    // Whether the editor here can change the project: it keeps interactions in "Main.lua" and scripts named
+    // "__S_...", and would lose what others say.
     bool CanBeEdited() const;
   };
   using PMOKDataPtr = std::shared_ptr<PMOKData>;

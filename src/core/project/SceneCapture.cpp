@@ -6,16 +6,13 @@
 
 namespace Mokura::SimpleBuildMode {
 
-namespace {
-constexpr int captureSize = 300, thumbnailSize = 100;  // pixels
-}
-
 // What the camera sees, as an opaque square; empty where nothing draws.
 Picture SceneProjectDataManager::CaptureArea() {
   if (!captureCamera) captureCamera = Camera::Main();
   auto& graphics = GetApp().Service<Graphics>();
   if (!captureCamera || !graphics.Device()) return {};
 
+  constexpr int captureSize = 300;  // pixels; more than a thumbnail has, for smooth edges
   auto target = std::make_shared<Texture>(captureSize, captureSize, "scene thumbnail");
   auto earlierTarget = std::exchange(captureCamera->target, target);
   auto earlierViewport = std::exchange(captureCamera->viewport, Rect{0, 0, 1, 1});
@@ -43,7 +40,7 @@ Routine SceneProjectDataManager::IECaptureThumbnail(std::string sceneId) {
   co_await NextFrame();
   auto project = GetProjectScene();
   if (sceneId.empty() && project) sceneId = project->currentSceneFileId;
-  SetSceneThumbnail(sceneId, Resized(picture, thumbnailSize, thumbnailSize));
+  SetSceneThumbnail(sceneId, picture);
 }
 
 void SceneProjectDataManager::SetSceneThumbnail(const std::string& sceneId, const Picture& picture) {

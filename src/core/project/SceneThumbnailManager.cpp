@@ -31,12 +31,13 @@ void SceneThumbnailManager::SetImageTextureOwner(const std::string& sceneId, con
 }
 
 std::string SceneThumbnailManager::SetImageTexture2D(const std::string& sceneId, const Picture& picture) {
-  std::string hash = Md5Hex(EncodePng(picture));
+  Picture thumbnail = Resized(picture, thumbnailSize, thumbnailSize);
+  std::string hash = Md5Hex(EncodePng(thumbnail));
   if (ImageModel* same = FindHash(hash); same && Contains(same->sceneId, sceneId)) return hash;
 
   RemoveSceneId(sceneId);
   if (!FindHash(hash)) {
-    auto texture = std::make_shared<Texture>(Resized(picture, thumbnailSize, thumbnailSize), hash);
+    auto texture = std::make_shared<Texture>(std::move(thumbnail), hash);
     texture->wrap = TextureWrap::Clamp;
     LoadImage(hash, std::move(texture));
   }

@@ -21,7 +21,7 @@ class SceneThumbnailManager : public Component {
   // A picture out of a project file; it has no owner yet. The first one under a hash is kept.
   void LoadImage(const std::string& hash, TexturePtr texture);
   void SetImageTextureOwner(const std::string& sceneId, const std::string& imageHash);
-  // A new picture of a scene; returns its hash.
+  // A new picture of a scene, of any size; returns its hash.
   std::string SetImageTexture2D(const std::string& sceneId, const Picture& picture);
   void RemoveSceneId(const std::string& sceneId);
   void EvaluateUnusedThumbnails();

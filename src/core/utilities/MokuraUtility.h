@@ -41,6 +41,7 @@ VectorValue RemoveNanVectorValue(const VectorValue& vector);
 using Moment = std::chrono::system_clock::time_point;
 Moment ConvertUnixTimestampToLocalDateTime(double totalSeconds);
 Moment ConvertUnixTimestampToLocalDateTime(std::string_view totalSeconds);  // now when it is no whole number
+std::string ConvertLocalDateTimeToUtc(Moment dateTime);                     // seconds since 1970
 std::string ConvertUnixTimestampToLocal(std::string_view totalSeconds);     // "2024-03-01 14:05:00"
 std::optional<Moment> ConvertStringtoDateTime(std::string_view editTime);   // "20240301": its first moment
 std::string CalculateTime(Moment time);                                     // "3 days ago"

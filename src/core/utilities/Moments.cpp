@@ -41,6 +41,10 @@ Moment ConvertUnixTimestampToLocalDateTime(std::string_view totalSeconds) {
                                      : system_clock::now();
 }
 
+std::string ConvertLocalDateTimeToUtc(Moment dateTime) {
+  return std::to_string(system_clock::to_time_t(dateTime));
+}
+
 std::string ConvertUnixTimestampToLocal(std::string_view totalSeconds) {
   return LocalTimeText(system_clock::to_time_t(ConvertUnixTimestampToLocalDateTime(totalSeconds)));
 }

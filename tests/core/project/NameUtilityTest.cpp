@@ -29,7 +29,7 @@ TEST(NameUtility, TellsKindsOwnersAndNames) {
   EXPECT_EQ(NameUtility::ExtractNameId("1_u7_1_mokf-my_chair.mok_id002"), "mokf-my_chair.mok_id002");
   EXPECT_EQ(NameUtility::ExtractMokObjectName("1_u7_1_mokf-chair.mok"), "chair");
   EXPECT_EQ(NameUtility::ExtractMokOwnerId("1_u7_1_mokf-chair.mok"), "u7");
-  EXPECT_EQ(NameUtility::DisplayName("1_u7_1_mokf-old-chair.mok_id002"), "old chair");
+  EXPECT_EQ(NameUtility::DisplayName("1_u7_1_mokf-my_old-chair.mok_id002(Clone)"), "my old chair");
   EXPECT_EQ(NameUtility::DisplayName("12_architectural_01_wall_id004"), "wall");
   EXPECT_TRUE(NameUtility::isMokObject("1_u7_1_mokf-chair"));
   EXPECT_TRUE(NameUtility::isMokObject("3_toys_1_robot-V5"));

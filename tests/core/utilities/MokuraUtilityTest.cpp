@@ -76,6 +76,7 @@ TEST(MokuraUtility, ReadsMoments) {
   tzset();
   EXPECT_EQ(ConvertUnixTimestampToLocal("1709276700"), "2024-03-01 14:05:00");
   ASSERT_TRUE(ConvertStringtoDateTime("20240301"));
+  EXPECT_EQ(ConvertLocalDateTimeToUtc(*ConvertStringtoDateTime("20240301")), "1709226000");
   EXPECT_EQ(*ConvertStringtoDateTime("20240301"), ConvertUnixTimestampToLocalDateTime(1709226000.0));
   for (auto text : {"20240231", "2024031", "2024-3-1", "someday!"})
     EXPECT_FALSE(ConvertStringtoDateTime(text));
