@@ -64,6 +64,7 @@ Result<void> SetAsideUnreadable(const std::string& roomID) {
 
 void ProjectManager::OnLoadData(const std::string& roomID, PmokLoader::PMOKDataPtr data) {
   if (!data) {
+    HideSpinner();
     if (auto kept = SetAsideUnreadable(roomID); !kept) return GameStatic::Logger::Error(kept.Error());
     return InitializeEmptyRoom();
   }
@@ -87,6 +88,9 @@ void ProjectManager::InitializeEmptyRoom() {
   if (!roomData) return;
   Model().AddNewScene(roomData->ID, false);
   Model().CaptureCurrentSceneThumbnail();
+}
+
+void ProjectManager::HideSpinner() {
   if (auto* popups = GetApp().Bindings().Find<Mokura::Widget::IPopupLayer>()) popups->HideSpinner();
 }
 

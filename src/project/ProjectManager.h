@@ -38,6 +38,8 @@ class ProjectManager : public Component {
   // user is told and the earlier file stays. `pmokSaveVersion` 0 keeps only what the oldest files can hold.
   void SaveGame(Done onComplete = {}, const std::string& popupText = "",
                 int pmokSaveVersion = PmokLoader::DefaultPMOKVersion);
+  // The same at once and to any path, without a word to the user.
+  Result<void> WriteProject(const std::string& path, int pmokVersion = PmokLoader::DefaultPMOKVersion);
   // The project as a file in memory; it shares its records with the model.
   PmokLoader::PMOKDataPtr CompilePMOKData(int pmokVersion = PmokLoader::DefaultPMOKVersion);
   void RenameProject(const std::string& name, Done onFinish, Done onFail);
@@ -50,9 +52,9 @@ class ProjectManager : public Component {
  private:
   SceneProjectDataManager& Model() const { return *settings_.dataManager; }
   void InitializeEmptyRoom();
+  void HideSpinner();
   Routine IELoadLocalData(std::string path);
   Routine IESaveGame(int pmokVersion, Done onComplete, std::string popupText);
-  Result<void> Write(int pmokVersion);
 
   LoadGameSettings settings_;
   Ref<IInteractionCompiler> interactions_;

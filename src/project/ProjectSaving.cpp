@@ -52,15 +52,13 @@ PmokLoader::PMOKDataPtr ProjectManager::CompilePMOKData(int pmokVersion) {
   return file;
 }
 
-Result<void> ProjectManager::Write(int pmokVersion) try {
+Result<void> ProjectManager::WriteProject(const std::string& path, int pmokVersion) try {
   if (pmokVersion > PmokLoader::DefaultPMOKVersion) {
     return Failure{"PMOK Version not supported. : " + std::to_string(pmokVersion)};
   }
-  auto path = Backend::Instance().Where().ProjectFile(projectID);
-  if (!path) return path.AsFailure();
   auto file = CompilePMOKData(pmokVersion);
   if (file->sceneList.scenes.empty()) return Failure{"there is no project to save"};
-  return PmokLoader::CreatePmok(pmokVersion, *file, *path);
+  return PmokLoader::CreatePmok(pmokVersion, *file, path);
 } catch (const std::exception& failure) {
   return Failure{failure.what()};
 }
@@ -102,7 +100,8 @@ Routine ProjectManager::IESaveGame(int pmokVersion, Done onComplete, std::string
   spinner.Show(0, popupText.empty() ? "Compressing Project" : popupText);
   co_await NextFrame();
 
-  Result<void> written = Write(pmokVersion);
+  auto path = Backend::Instance().Where().ProjectFile(projectID);
+  Result<void> written = path ? WriteProject(*path, pmokVersion) : path.AsFailure();
   spinner.Hide();
   if (written) {
     if (onComplete) onComplete();

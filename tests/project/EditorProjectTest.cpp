@@ -139,6 +139,14 @@ TEST_F(EditorProject, OfTheOldestKindOpensAndIsSavedAsNew) {
   EXPECT_EQ(records.worldTextData[0]->text, "Halo Dunia");
 }
 
+TEST_F(EditorProject, WithoutAListOfItsScenesLosesNone) {
+  PmokLoader::PMOKData project = NewProject();
+  project.sceneSettings->sceneInfos.clear();
+  Write(project);
+  Open();
+  EXPECT_EQ(model().GetSceneCount(), 3);
+}
+
 TEST_F(EditorProject, IsWrittenInTheOldestFormWhenAskedFor) {
   Write(NewProject());
   Open();

@@ -7,6 +7,7 @@
 #include "project/MokInterface.h"
 #include "project/ProjectWorld.h"
 #include "project/composition/LoadViewer.h"
+#include "project/local/LocalCacher.h"
 #include "project/local/ProjectLoader.h"
 #include "project/startup/BuiltInBundles.h"
 #include "project/startup/Splashscreen.h"
@@ -165,6 +166,16 @@ TEST_F(StartUp, AProjectIsOpenedWithItsRecord) {
   EXPECT_EQ(outcome, "opened");
   EXPECT_TRUE(server.Requests().empty()) << "the device has the record now";
   EXPECT_EQ(backend().GameDataModule->CurrentRoom()->HostID, "local-user");
+}
+
+TEST_F(StartUp, ListsOfProjectsAndTheirPicturesStayOnTheDevice) {
+  using namespace Mokura;
+  ASSERT_TRUE(LocalCacher::SaveProjectList({RoomDB("a"), RoomDB("b")}));
+  auto list = Json::Parse(*Files::ReadText(backend().Where().Home() + "/ProjectList.txt"));
+  EXPECT_EQ((*list)[1]["ID"].AsText(), "b");
+  for (int size : {10, 20}) ASSERT_TRUE(LocalCacher::SaveThumbnail("a", Picture(size, size, Color::Red)));
+  EXPECT_EQ(DecodePicture(*Files::Read(OnDevice("Creations/a/a.jpg")))->width, 20);
+  EXPECT_FALSE(LocalCacher::SaveThumbnail("../a", Picture(1, 1)));
 }
 
 TEST_F(StartUp, AnOlderListOfProjectsIsKeptUp) {

@@ -46,9 +46,11 @@ void LoadThumbnails(SceneThumbnailManager& thumbnails, const PmokLoader::PMOKDat
 
 using SceneInfoPtr = std::shared_ptr<PmokLoader::SceneInfo>;
 
-// The oldest files hold one scene and say nothing of it.
+// The oldest files hold one scene and say nothing of it. Where the list is lost, all scenes are taken: the
+// next save would drop the others.
 std::vector<SceneInfoPtr> ScenesOf(const PmokLoader::PMOKData& project) {
-  if (project.pmokversion > 0 && project.sceneSettings) return project.sceneSettings->sceneInfos;
+  bool isListed = project.sceneSettings && !project.sceneSettings->sceneInfos.empty();
+  if (project.pmokversion > 0 && isListed) return project.sceneSettings->sceneInfos;
   std::vector<SceneInfoPtr> infos;
   for (auto& file : project.sceneList.scenes) {
     if (project.pmokversion <= 0 && !infos.empty()) break;

@@ -46,8 +46,7 @@ void LocalProjectLoader::CreatePmok() {
 }
 
 void LocalProjectLoader::Save(const std::string& path) {
-  auto project = projectManager->CompilePMOKData();
-  Result<void> written = PmokLoader::CreatePmok(PmokLoader::DefaultPMOKVersion, *project, path);
+  Result<void> written = projectManager->WriteProject(path);
   if (!written) Report(path + ": " + written.Error());
 }
 

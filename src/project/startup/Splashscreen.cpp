@@ -3,6 +3,7 @@
 #include "core/device/TabletDetector.h"
 #include "core/state/GameStatic.h"
 #include "core/state/Settings.h"
+#include "core/utilities/AppInformation.h"
 #include "core/utilities/MokuraUtility.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
@@ -50,10 +51,7 @@ void Splashscreen::OnFirstFrame() {
   StartRoutine(IECheckProcess());
 }
 
-void Splashscreen::SetVersion() {
-  appVersion->text =
-      "APP VERSION " + Settings::Text("appVersion") + " (" + Settings::Text("appVersionCode") + ")";
-}
+void Splashscreen::SetVersion() { appVersion->text = SetAppVersion::VersionText(); }
 
 Routine Splashscreen::IECheckProcess() {
   co_await EndOfFrame();

@@ -1,0 +1,27 @@
+#include "project/local/LocalCacher.h"
+
+#include "backend/Backend.h"
+#include "core/state/GameStatic.h"
+#include "engine/data/Json.h"
+#include "engine/storage/Files.h"
+
+namespace Mokura {
+
+Result<void> LocalCacher::SaveProjectList(const std::vector<RoomDB>& projectData) {
+  std::string path = Backend::Instance().Where().Home() + "/ProjectList.txt";
+  auto written = Files::Write(path, ToJson(projectData));
+  if (written) GameStatic::Logger::Info("File saved successfully in " + path);
+  return written;
+}
+
+Result<std::string> LocalCacher::GetThumbnailPath(const std::string& projectID) {
+  auto folder = Backend::Instance().Where().ProjectFolder(projectID);
+  return folder ? *folder + "/" + projectID + ".jpg" : folder;
+}
+
+Result<void> LocalCacher::SaveThumbnail(const std::string& projectID, const Picture& thumbnail) {
+  auto path = GetThumbnailPath(projectID);
+  return path ? Files::Write(*path, EncodeJpeg(thumbnail)) : path.AsFailure();
+}
+
+}  // namespace Mokura
