@@ -4,6 +4,7 @@
 #include <gtk/gtk.h>
 
 #include <algorithm>
+#include <clocale>
 #include <cmath>
 
 #include "engine/audio/Audio.h"
@@ -207,6 +208,9 @@ WindowHost::~WindowHost() = default;
 Result<WindowHost*> WindowHost::Open(App& app, const HostOptions& options) {
   g_set_prgname(options.id.c_str());
   if (!gtk_init_check()) return Failure{"there is no display to open a window on"};
+  // Texts are the user's language, numbers in files and scripts are not: 0.5 stays 0.5.
+  std::setlocale(LC_NUMERIC, "C");
+  std::setlocale(LC_COLLATE, "C");
   std::shared_ptr<WindowHost> host(new WindowHost(std::make_unique<Parts>(app, options)));
   if (GError* error = gtk_gl_area_get_error(host->parts_->area)) {
     return Failure{std::string("the display can't draw 3D pictures: ") + error->message};
