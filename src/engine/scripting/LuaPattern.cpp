@@ -10,7 +10,7 @@ namespace Engine {
 namespace {
 
 constexpr int MaxDepth = 200;
-constexpr int StepsBetweenChecks = 10000;
+constexpr ptrdiff_t WorkBetweenChecks = 10000;
 
 bool FitsClass(unsigned char letter, unsigned char name) {
   bool fits;
@@ -81,8 +81,10 @@ LuaPattern::LuaPattern(lua_State* lua, std::string_view text, std::string_view p
       pattern_(pattern.data()),
       patternEnd_(pattern.data() + pattern.size()) {}
 
-void LuaPattern::Step() {
-  if (++steps_ % StepsBetweenChecks == 0) LuaSandbox::EndWhenOver(lua_);
+void LuaPattern::Work(ptrdiff_t bytes) {
+  if ((work_ += bytes) < WorkBetweenChecks) return;
+  work_ = 0;
+  LuaSandbox::EndWhenOver(lua_);
 }
 
 const char* LuaPattern::MatchAt(const char* start) {
@@ -99,7 +101,7 @@ const char* LuaPattern::Match(const char* at, const char* pattern) {
 
 const char* LuaPattern::MatchRest(const char* at, const char* pattern) {
   while (pattern != patternEnd_) {
-    Step();
+    Work();
     if (*pattern == '(') {
       return pattern[1] == ')' ? OpenCapture(at, pattern + 2, Position) : OpenCapture(at, pattern + 1, Open);
     }
@@ -147,7 +149,7 @@ const char* LuaPattern::MatchMost(const char* at, const char* item, const char* 
   const char* last = at;
   while (Fits(last, item, itemEnd)) ++last;
   for (; last >= at; --last) {
-    Step();
+    Work();
     if (const char* end = Match(last, itemEnd + 1)) return end;
   }
   return nullptr;
@@ -155,7 +157,7 @@ const char* LuaPattern::MatchMost(const char* at, const char* item, const char* 
 
 const char* LuaPattern::MatchFewest(const char* at, const char* item, const char* itemEnd) {
   for (;; ++at) {
-    Step();
+    Work();
     if (const char* end = Match(at, itemEnd + 1)) return end;
     if (!Fits(at, item, itemEnd)) return nullptr;
   }
@@ -166,6 +168,7 @@ const char* LuaPattern::BalancedEnd(const char* at, const char* pattern) {
   if (at == textEnd_ || *at != pattern[0]) return nullptr;
   int open = 1;
   while (++at < textEnd_) {
+    Work();
     if (*at == pattern[1]) {
       if (--open == 0) return at + 1;
     } else if (*at == pattern[0]) {
@@ -175,7 +178,8 @@ const char* LuaPattern::BalancedEnd(const char* at, const char* pattern) {
   return nullptr;
 }
 
-bool LuaPattern::IsFrontier(const char* at, const char* set, const char* setEnd) const {
+bool LuaPattern::IsFrontier(const char* at, const char* set, const char* setEnd) {
+  Work(setEnd - set);
   char before = at == text_ ? '\0' : at[-1];
   char here = at == textEnd_ ? '\0' : *at;
   return !FitsSet(before, set, setEnd) && FitsSet(here, set, setEnd);
@@ -195,7 +199,7 @@ const char* LuaPattern::ItemEnd(const char* item) const {
   return at + 1;
 }
 
-bool LuaPattern::Fits(const char* at, const char* item, const char* itemEnd) const {
+bool LuaPattern::Fits(const char* at, const char* item, const char* itemEnd) {
   if (at == textEnd_) return false;
   switch (*item) {
     case '.':
@@ -203,6 +207,7 @@ bool LuaPattern::Fits(const char* at, const char* item, const char* itemEnd) con
     case '%':
       return FitsClass(*at, item[1]);
     case '[':
+      Work(itemEnd - item);
       return FitsSet(*at, item, itemEnd);
     default:
       return *at == *item;
@@ -235,7 +240,9 @@ const char* LuaPattern::EndOfCaptured(const char* at, char digit) {
     luaL_error(lua_, "invalid capture index %%%d", index + 1);
   }
   auto [start, length] = captures_[index];
-  if (length < 0 || textEnd_ - at < length || std::memcmp(start, at, length) != 0) return nullptr;
+  if (length < 0 || textEnd_ - at < length) return nullptr;
+  Work(length);
+  if (std::memcmp(start, at, length) != 0) return nullptr;
   return at + length;
 }
 

@@ -33,13 +33,13 @@ class LuaPattern {
   const char* MatchMost(const char* at, const char* item, const char* itemEnd);
   const char* MatchFewest(const char* at, const char* item, const char* itemEnd);
   const char* BalancedEnd(const char* at, const char* pattern);
-  bool IsFrontier(const char* at, const char* set, const char* setEnd) const;
+  bool IsFrontier(const char* at, const char* set, const char* setEnd);
   const char* EndOfCaptured(const char* at, char digit);
   const char* OpenCapture(const char* at, const char* pattern, ptrdiff_t length);
   const char* CloseCapture(const char* at, const char* pattern);
   const char* ItemEnd(const char* item) const;
-  bool Fits(const char* at, const char* item, const char* itemEnd) const;
-  void Step();
+  bool Fits(const char* at, const char* item, const char* itemEnd);
+  void Work(ptrdiff_t bytes = 1);  // that were looked at; ends the script when its time is over
 
   lua_State* lua_;
   const char *text_, *textEnd_;
@@ -47,7 +47,7 @@ class LuaPattern {
   std::array<Capture, 32> captures_;
   int captureCount_ = 0;
   int depth_ = 0;
-  int steps_ = 0;
+  ptrdiff_t work_ = 0;  // since the last look at the clock
 };
 
 }  // namespace Engine

@@ -5,8 +5,8 @@
 namespace Engine {
 namespace {
 
-// How many steps of a script pass between two looks at the clock.
-constexpr int StepsBetweenChecks = 1000;
+// How many steps of a script pass between two looks at the clock. One step can join texts of many megabytes.
+constexpr int StepsBetweenChecks = 100;
 
 // --- Functions of Lua that get a guard. The original is the first upvalue.
 
@@ -44,6 +44,21 @@ int CallWithHandler(lua_State* lua) {
 int CallForTable(lua_State* lua) {
   if (luaL_getmetafield(lua, 1, "__len")) return luaL_error(lua, "the length of this table isn't its own");
   return CallOriginal(lua);
+}
+
+// A list can be made so that sorting it takes hours. Lua's own comparison has no moment to end that.
+int IsLess(lua_State* lua) {
+  LuaSandbox::EndWhenOver(lua);
+  lua_pushboolean(lua, lua_compare(lua, 1, 2, LUA_OPLT));
+  return 1;
+}
+
+int Sort(lua_State* lua) {
+  if (lua_gettop(lua) == 1 || lua_isnil(lua, 2)) {
+    lua_settop(lua, 1);
+    lua_pushcfunction(lua, IsLess);
+  }
+  return CallForTable(lua);
 }
 
 int Repeat(lua_State* lua) {
@@ -118,7 +133,7 @@ constexpr Guard guards[] = {
     {"table", "concat", CallForTable},
     {"table", "insert", CallForTable},
     {"table", "remove", CallForTable},
-    {"table", "sort", CallForTable},
+    {"table", "sort", Sort},
     {"os", "execute", nullptr},
     {"os", "exit", nullptr},
     {"os", "getenv", nullptr},

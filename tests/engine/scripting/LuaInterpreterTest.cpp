@@ -115,6 +115,8 @@ TEST_F(Scripts, EndWhenTheyRunTooLong) {
            "coroutine.wrap(function() while true do end end)()",
            "local t = setmetatable({}, {__gc = function() while true do end end}) t = nil while true do end",
            "('a'):rep(50000):find(('a-'):rep(20) .. 'b')",
+           "('('):rep(3e6):find('%b()')",
+           "('a'):rep(1e6):find('[' .. ('b'):rep(1e6) .. ']')",
            "for i = 1, 1e9 do (''):rep(1e9) end",
            "while true do pcall(string.rep, 'x', 1e9) end",
        }) {
