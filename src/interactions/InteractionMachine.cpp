@@ -144,10 +144,6 @@ Routine InteractionMachine::IERunByName(std::string functionName, LuaValue funct
 
 void InteractionMachine::RunRoutine(const std::string& projectId, const LuaValue& function,
                                     const LuaArguments& parameter) {
-  GameStatic::Logger::Info("RunRoutine projectid: " + projectId);
-  GameStatic::Logger::Info("RunRoutine function string: " + function.Text());
-  GameStatic::Logger::Info("RunRoutine function type: " + function.TypeName());
-  GameStatic::Logger::Info("RunRoutine param: " + TextOf(parameter));
   if (FindRunner(projectId) && !function.IsNil()) {
     Keep(projectId, StartRoutine(IERunFunction(function, parameter)));
   }
