@@ -31,11 +31,11 @@ void AddWhaleSide(ObjectBuilder& whale, float from, float to) {  // degrees arou
 
 ObjectBuilder Whale() {
   ObjectBuilder whale("Whale");
-  whale.Use(Colours().Navy);
+  whale.Use(Colours().Whale);
   AddWhaleSide(whale, -112, 112);
   whale.Use(Colours().White);
   AddWhaleSide(whale, 112, 248);
-  whale.Use(Colours().Navy);
+  whale.Use(Colours().Whale);
   for (float side : {-1.0f, 1.0f}) {
     float end = whaleLength * 0.54f;
     std::vector<Vec3> fluke = Curve(
@@ -141,7 +141,7 @@ ToyModel MakeWhale(TimeOfDay time) {
   model.Move(
       "Body", Property::Position,
       [](float part) {
-        return Vec3(0, -0.15f + 0.05f * std::sin(4 * Pi * part), 0.08f * std::sin(2 * Pi * part));
+        return Vec3(0, 0.02f + 0.05f * std::sin(4 * Pi * part), 0.08f * std::sin(2 * Pi * part));
       },
       swim);
   model.Move(
@@ -161,7 +161,7 @@ ToyModel MakeWhale(TimeOfDay time) {
       "Body", Property::Position,
       [](float part) {
         float flight = Clamp01((part - 0.18f) / 0.6f), dive = Rise(part, 0, 0.36f) + Rise(part, 0.62f, 1);
-        return Vec3(0, -0.15f + 1.75f * Rise(part, 0.18f, 0.78f) - 0.55f * dive,
+        return Vec3(0, 0.02f + 1.75f * Rise(part, 0.18f, 0.78f) - 0.55f * dive,
                     0.6f - 1.2f * flight + Clamp01((part - 0.85f) / 0.15f) * 0.6f -
                         0.6f * (1 - Clamp01(part / 0.15f)));
       },

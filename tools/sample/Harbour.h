@@ -12,11 +12,13 @@ using PmokLoader = Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
 
 inline const char* const projectId = "little-harbour";
 
-// Each toy's object id.
-std::vector<std::pair<std::string, ToyModel>> MakeToys();
+// By object id.
+using Toys = std::vector<std::pair<std::string, ToyModel>>;
+Toys MakeToys();
 
-// The scenes with all their records and the scripts of that folder, without thumbnails.
+// The scenes with all their records and the scripts of that folder.
 PmokLoader::PMOKData MakeProject(const std::string& scriptFolder);
+void DrawThumbnails(PmokLoader::PMOKData& project, const Toys& toys, const std::string& resources);
 
 // "app://little-harbour/music.ogg"
 inline std::string MediaAddress(const std::string& file) {

@@ -193,6 +193,14 @@ void AddQuay(ObjectBuilder& island) {
   }
 }
 
+// The letters of the harbour's name stand on it.
+void AddScaffold(ObjectBuilder& island) {
+  island.Use(Colours().DarkWood).At({0.62f, 1.29f, 2.05f}).Box({2.15f, 0.035f, 0.06f}, 0);
+  for (float x : {-0.35f, 0.3f, 0.95f, 1.55f}) {
+    island.At({x, 0.65f, 2.06f}).Box({0.035f, 1.3f, 0.035f}, 0);
+  }
+}
+
 void AddTrees(ObjectBuilder& island) {
   const Vec3 pines[] = {{-2.6f, 1.3f, 1}, {-2.3f, 1.75f, 1.2f}, {-1.8f, 2.1f, 1.1f},  {-1.3f, 2.25f, 0.9f},
                         {-0.7f, 2.1f, 1}, {-2.0f, 1.4f, 0.9f},  {-0.15f, 2.0f, 0.8f}, {-1.55f, 1.75f, 1.3f}};
@@ -246,6 +254,7 @@ ToyModel MakeIsland() {
   AddStand(island);
   AddQuay(island);
   AddTown(island);
+  AddScaffold(island);
   AddTrees(island);
   ToyModel model("Little Harbour");
   model.Add("Island", island);

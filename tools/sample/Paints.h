@@ -30,6 +30,7 @@ struct Paints {
   Engine::MaterialPtr Navy = Paint("Navy", 0x2F4A6D, 0.7f);
   Engine::MaterialPtr Marigold = Paint("Marigold", 0xF59A2F, 0.6f);
   Engine::MaterialPtr Gold = Paint("Gold", 0xE0B45C, 0.8f);
+  Engine::MaterialPtr Whale = Paint("Whale", 0x4A7FB0, 0.6f);
   Engine::MaterialPtr Window = Lamp("Window", 0x4E6C80, 0xFFCF7A);
   Engine::MaterialPtr Bulb = Lamp("Bulb", 0xF7EBCB, 0xFFE3A3);
 

@@ -27,6 +27,8 @@ const char* const film = "50db5153-ef1b-433f-af44-198e1dbe1b6c";
 const char* const surf = "0e4f5fa5-136c-412a-9103-0be70fea4aa3";
 const char* const sleepyWhale = "0d6d4452-d037-4a5b-9b9a-2311cbcf8b56";
 
+std::string IdOf(const char* toy) { return std::string("2_harbour_1_mokf-") + toy; }
+
 struct Place {
   Vec3 at;  // above the sea
   Vec3 turn{0};
@@ -51,7 +53,7 @@ class Scene {
   }
 
   void Toy(const char* uid, const char* name, const char* toy, const Place& place) {
-    Object(uid, name, std::string("2_harbour_1_mokf-") + toy, place).animation = {NameOf(time_), "Loop"};
+    Object(uid, name, IdOf(toy), place).animation = {NameOf(time_), "Loop"};
   }
   Object3DData& Object(const std::string& uid, const char* name, const std::string& objectId,
                        const Place& place) {
@@ -61,11 +63,11 @@ class Scene {
   }
 
   void Title(int color) {
-    auto& text = Add<WorldTextData>(data_->worldTextData, title, "Title",
-                                    {{0, 0.32f - seaHeight, -4.6f}, {12, 0, 0}, 0.62f});
+    auto& text =
+        Add<WorldTextData>(data_->worldTextData, title, "Title", {{0.62f, 1.5f, 2.02f}, Zero, 0.42f});
     text.text = "Little Harbour";
     text.font = "Bangers-Regular";
-    text.extrude = 0.2f;
+    text.extrude = 0.3f;
     text.color = HtmlRgb(Rgb(color));
   }
   void Picture(const Place& place) {
@@ -88,6 +90,7 @@ class Scene {
     auto& note = Add<AnnotationData>(data_->annotationData, uid, "Note", {at});
     note.nativeColor = Rgb(color);
     note.text = text;
+    note.label = std::to_string(++noteCount_);
   }
   // With a line to its spot. The direction is that of the spot seen from the box, in degrees.
   void Line(const char* uid, Vec3 at, int direction, const char* heading, const char* text) {
@@ -119,10 +122,17 @@ class Scene {
     return *record;
   }
 
+  int noteCount_ = 0;
   TimeOfDay time_;
   GameSaveManagerPtr data_;
   std::shared_ptr<PmokLoader::SceneInfo> info_ = std::make_shared<PmokLoader::SceneInfo>();
 };
+
+// On the cloth of the cinema, from edge to edge.
+Place OnScreen(const Place& raft) {
+  Vec3 cloth = FromEuler(raft.turn) * Vec3(0, 0.74f, 0.17f) * raft.scale;
+  return {raft.at + cloth, raft.turn, 1.52f * raft.scale};
+}
 
 // What is there at any time. The sun's rod leans to the left in the morning.
 void AddHarbour(Scene& scene, float sunLean, float wind) {
@@ -154,71 +164,74 @@ void AddCafe(Scene& scene) {
 void AddScenes(PmokLoader::PMOKData& project) {
   Scene morning("a3b1f0de-5d0c-4c0e-9a55-2f4f6e0c1d01", "Morning",
                 "The Marigold is ready to sail. Tap her, and off she goes.", TimeOfDay::Day, 0xFBDCC4);
-  morning.LookFrom({0.6f, 4.6f, -8.6f}, {0, 1.45f, 0});
-  AddHarbour(morning, 52, 0);
+  morning.LookFrom({0.5f, 4.1f, -8.6f}, {0.3f, 1.0f, 0});
+  AddHarbour(morning, 28, 0.15f);
   AddCafe(morning);
   morning.Title(0xE0523F);
   morning.Toy(boat, "Marigold", "boat", {{0.98f, 0, -1.35f}});
   morning.Toy(gull, "Gull", "gull", {Zero});
-  morning.Line("6cbe1a52-3a5c-4f7a-9e63-0c2e7a7b9f11", {0.98f, 0.75f, -1.5f}, 180, "Marigold",
+  morning.Line("6cbe1a52-3a5c-4f7a-9e63-0c2e7a7b9f11", {0.98f, 0.8f, -1.5f}, 0, "Marigold",
                "Tap the boat: she casts off and takes you to noon.");
   morning.Note("6cbe1a52-3a5c-4f7a-9e63-0c2e7a7b9f12", {2.15f, 2.1f, 0.9f}, 0xEC3939,
                "The lighthouse. Its lamp turns all day, because nobody has found the switch.");
-  morning.Note("6cbe1a52-3a5c-4f7a-9e63-0c2e7a7b9f13", {-1.15f, 0.6f, -0.4f}, 0xECA539,
-               "The smallest café in the world. Breakfast until eleven, two guests at a time.");
   morning.AddTo(project);
 
   Scene noon("a3b1f0de-5d0c-4c0e-9a55-2f4f6e0c1d02", "Noon",
              "Out at sea, somebody wants to play. Tap the whale!", TimeOfDay::Day, 0xBFE7F0);
-  noon.LookFrom({-1.2f, 4.0f, -8.8f}, {-0.1f, 1.2f, 0});
+  noon.LookFrom({0.2f, 3.9f, -8.6f}, {0.2f, 1.0f, 0});
   AddHarbour(noon, 4, 0.5f);
   AddCafe(noon);
   noon.Title(0x2F6FB0);
-  noon.Toy(boat, "Marigold", "boat", {{1.9f, 0, -2.35f}, {0, 60, 0}});
+  noon.Toy(boat, "Marigold", "boat", {{1.45f, 0, -1.5f}, {0, 60, 0}});
   noon.Toy(gull, "Gull", "gull", {Zero});
-  noon.Toy(whale, "Whale", "whale", {{-1.3f, 0, -2.3f}, {0, 300, 0}});
-  noon.Toy(raft, "Cinema", "cinema", {{-3.25f, 0, 0.2f}, {0, 70, 0}});
-  noon.Picture({{2.9f, 0.05f - seaHeight + 0.62f, -4.0f}, {10, 335, 0}, 1.15f});
-  noon.Line("6cbe1a52-3a5c-4f7a-9e63-0c2e7a7b9f21", {-1.3f, 0.55f, -2.3f}, 180, "Tap the whale",
-            "She has been practising all week.");
+  noon.Toy(whale, "Whale", "whale", {{-0.55f, 0, -2.55f}, {0, 300, 0}});
+  Place farOut{{-2.75f, 0, -1.1f}, {0, 340, 0}, 0.9f};
+  noon.Toy(raft, "Cinema", "cinema", farOut);
+  noon.Picture(OnScreen(farOut));
+  noon.Note("6cbe1a52-3a5c-4f7a-9e63-0c2e7a7b9f13", {-1.15f, 0.6f, -0.4f}, 0xECA539,
+            "The smallest café in the world. Breakfast until eleven, two guests at a time.");
   noon.AddTo(project);
 
   Scene evening("a3b1f0de-5d0c-4c0e-9a55-2f4f6e0c1d03", "Evening",
                 "The Marigold is home, and the cinema has come by raft. Tap the sun to let it set.",
                 TimeOfDay::Dusk, 0xF7B08C);
-  evening.LookFrom({-0.8f, 4.0f, -8.6f}, {-0.1f, 1.35f, 0});
-  AddHarbour(evening, -52, 1);
+  evening.LookFrom({-0.2f, 3.8f, -8.6f}, {0.12f, 1.05f, 0});
+  AddHarbour(evening, -31, -0.5f);
   evening.Title(0xFFF0D8);
   evening.Toy(boat, "Marigold", "boat", {{0.98f, 0, -1.5f}, {0, 180, 0}});
   evening.Toy(gull, "Gull", "gull", {Zero});
-  evening.Toy(raft, "Cinema", "cinema", {{-1.75f, 0, -1.9f}, {0, 12, 0}});
+  Place inHarbour{{-0.98f, 0, -2.0f}, {0, 6, 0}, 0.88f};
+  evening.Toy(raft, "Cinema", "cinema", inHarbour);
+  evening.Picture(OnScreen(inHarbour));
   evening.AddTo(project);
 
   Scene night("a3b1f0de-5d0c-4c0e-9a55-2f4f6e0c1d04", "Night",
               "Film night. Tonight: The Whale Who Loved the Moon. Tap the moon for a new day.",
               TimeOfDay::Night, 0x1A2148);
-  night.LookFrom({-1.0f, 3.4f, -8.0f}, {-0.2f, 1.4f, 0});
-  AddHarbour(night, 18, 0.3f);
+  night.LookFrom({-0.2f, 3.4f, -8.4f}, {0.12f, 1.1f, 0});
+  AddHarbour(night, 14, 0.2f);
   night.Title(0xFFD98A);
-  night.Toy(boat, "Marigold", "boat", {{0.1f, 0, -2.9f}, {0, 60, 0}});
-  night.Toy(raft, "Cinema", "cinema", {{-1.75f, 0, -1.9f}, {0, 12, 0}});
-  night.Film({{-1.75f, 0.74f, -1.9f}, {0, 12, 0}, 1.5f});
-  night.Toy(sleepyWhale, "Sleepy whale", "night-whale", {{1.5f, 0, -2.4f}, {0, 50, 0}});
+  night.Toy(boat, "Marigold", "boat", {{0.98f, 0, -1.4f}, {0, 180, 0}});
+  night.Toy(raft, "Cinema", "cinema", inHarbour);
+  night.Film(OnScreen(inHarbour));
+  night.Toy(sleepyWhale, "Sleepy whale", "night-whale", {{0.75f, 0, -2.75f}, {0, 120, 0}});
+  night.Line("6cbe1a52-3a5c-4f7a-9e63-0c2e7a7b9f21", {0.55f, 0.42f, -2.75f}, 0, "Front row",
+             "She comes every night. She cries at the end, but nobody can tell.");
   night.AddTo(project);
 }
 
 }  // namespace
 
-std::vector<std::pair<std::string, ToyModel>> MakeToys() {
-  return {{"island", MakeIsland()},
-          {"lighthouse", MakeLighthouse()},
-          {"boat", MakeBoat()},
-          {"whale", MakeWhale(TimeOfDay::Day)},
-          {"night-whale", MakeWhale(TimeOfDay::Night)},
-          {"gull", MakeGull()},
-          {"clouds", MakeClouds()},
-          {"sun", MakeSun()},
-          {"cinema", MakeCinema()}};
+Toys MakeToys() {
+  return {{IdOf("island"), MakeIsland()},
+          {IdOf("lighthouse"), MakeLighthouse()},
+          {IdOf("boat"), MakeBoat()},
+          {IdOf("whale"), MakeWhale(TimeOfDay::Day)},
+          {IdOf("night-whale"), MakeWhale(TimeOfDay::Night)},
+          {IdOf("gull"), MakeGull()},
+          {IdOf("clouds"), MakeClouds()},
+          {IdOf("sun"), MakeSun()},
+          {IdOf("cinema"), MakeCinema()}};
 }
 
 PmokLoader::PMOKData MakeProject(const std::string& scriptFolder) {

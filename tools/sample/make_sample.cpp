@@ -2,19 +2,25 @@
 // without a network.
 #include <iostream>
 
+#include "Film.h"
 #include "Harbour.h"
-#include "engine/scene/App.h"
+#include "Sounds.h"
 
 using namespace Engine;
 
 namespace {
 
 Result<void> Make(const std::string& resources, const std::string& scripts) {
-  for (auto& [name, toy] : Harbour::MakeToys()) {
-    Result<void> written = toy.Write(resources + "/AssetData/objects/harbour", "2_harbour_1_mokf-" + name);
+  Harbour::Toys toys = Harbour::MakeToys();
+  for (auto& [id, toy] : toys) {
+    Result<void> written = toy.Write(resources + "/AssetData/objects/harbour", id);
     if (!written) return written;
   }
+  std::string media = resources + "/AssetData/media/" + Harbour::projectId;
+  Result<void> sounds = MakeSounds(media), film = MakeFilm(resources, media);
+  if (!sounds || !film) return sounds ? film : sounds;
   Harbour::PmokLoader::PMOKData project = Harbour::MakeProject(scripts);
+  Harbour::DrawThumbnails(project, toys, resources);
   return Harbour::PmokLoader::CreatePmok(project.pmokversion, project,
                                          resources + "/sampleProjects/Little Harbour.pmok");
 }
@@ -26,9 +32,12 @@ int main(int count, char** arguments) {
     std::cerr << "make_sample: say where the resources and the project's scripts are\n";
     return 1;
   }
-  App app;
-  Result<void> made = Make(arguments[1], arguments[2]);
-  if (made) return 0;
-  std::cerr << "make_sample: " << made.Error() << "\n";
+  try {
+    Result<void> made = Make(arguments[1], arguments[2]);
+    if (made) return 0;
+    std::cerr << "make_sample: " << made.Error() << "\n";
+  } catch (const std::exception& failure) {
+    std::cerr << "make_sample: " << failure.what() << "\n";
+  }
   return 1;
 }

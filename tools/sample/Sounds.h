@@ -1,0 +1,8 @@
+#pragma once
+#include <string>
+
+#include "engine/base/Result.h"
+
+// Makes the harbour's music and sounds in a folder: a waltz for a music box, and what the sea, the boat, the
+// whale and the lighthouse sound like.
+Engine::Result<void> MakeSounds(const std::string& folder);

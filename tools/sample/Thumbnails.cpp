@@ -1,0 +1,60 @@
+#include <map>
+
+#include "Harbour.h"
+#include "Paints.h"
+#include "Studio.h"
+#include "core/project/VectorValue.h"
+#include "core/utilities/MokuraUtility.h"
+
+using namespace Engine;
+using VectorValueExtension::ToVector3;
+
+namespace Harbour {
+namespace {
+
+constexpr int edge = 200;  // pixels
+
+void Place(SceneObject& object, const Instantiable& record) {
+  object.SetPosition(ToVector3(record.position));
+  object.SetEulerAngles(ToVector3(record.rotation));
+  object.SetLocalScale(ToVector3(record.scale));
+}
+
+Picture DrawScene(const GameSaveManager& scene, const std::map<std::string, const ToyModel*>& toys,
+                  const std::string& resources) {
+  Studio studio(resources, edge, edge);
+  studio.camera.background = scene.cameraBackgroudColor;
+  studio.camera.fieldOfView = 42;
+  studio.camera.Owner().SetPosition({0.4f, 3.6f, -8.5f});
+  studio.camera.Owner().LookAt({0.35f, 1.75f, 0});
+  for (auto& record : scene.object3DData) {
+    auto toy = toys.find(record->nameObject);
+    if (toy == toys.end()) continue;
+    SceneObject& object = studio.Show(*toy->second);
+    Place(object, *record);
+    Studio::Pose(object, record->animation.name, 0);
+  }
+  for (auto& record : scene.worldTextData) {
+    Color color = ParseHtmlColor("#" + record->color).value_or(Color::White);
+    auto paint = std::make_shared<Material>("Standard");
+    paint->SetColor(color);
+    Place(studio.ShowText(record->text, record->extrude, paint), *record);
+  }
+  return studio.Draw();
+}
+
+}  // namespace
+
+void DrawThumbnails(PmokLoader::PMOKData& project, const Toys& toys, const std::string& resources) {
+  std::map<std::string, const ToyModel*> byId;
+  for (auto& [id, toy] : toys) byId[id] = &toy;
+  for (auto& info : project.sceneSettings->sceneInfos) {
+    auto file = project.sceneList.GetSceneFileWithFileId(info->fileId);
+    auto image = std::make_shared<PmokLoader::ImageFile>();
+    image->pngFile = EncodePng(DrawScene(*file->data, byId, resources));
+    image->fileId = info->imageThumbnail = MokuraUtility::GetImageHash(image->pngFile);
+    project.imageList.files.push_back(image);
+  }
+}
+
+}  // namespace Harbour
