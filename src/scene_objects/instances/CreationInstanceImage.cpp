@@ -22,7 +22,7 @@ void CreationInstanceImage::WriteShared(ImageObjectData& record) {
 
 void CreationInstanceImage::OnVisible(const ImageObjectData& record, bool isImmediate) {
   Place(record, isImmediate);
-  FadeTo(1, fadeInSeconds);
+  FadeTo(1, isImmediate ? 0 : fadeInSeconds);
   Loader().SetImageURL(record.imageURL, false);
   Loader().SetImageHash(record.imgHash, false);
 }

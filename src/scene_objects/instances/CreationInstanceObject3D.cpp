@@ -21,7 +21,7 @@ void CreationInstanceObject3D::WriteState(Object3DData& record) {
 
 void CreationInstanceObject3D::OnVisible(const Object3DData& record, bool isImmediate) {
   Place(record, isImmediate);
-  if (ObjectFaderValidator::Instance().GetObjectFromList(record)) FadeTo(1, fadeInSeconds);
+  if (ObjectFaderValidator::Instance().GetObjectFromList(record)) FadeTo(1, isImmediate ? 0 : fadeInSeconds);
   ShowAnimation(record.animation);
 }
 

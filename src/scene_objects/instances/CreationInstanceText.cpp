@@ -67,7 +67,7 @@ void CreationInstanceText::OnVisible(const WorldTextData& record, bool isImmedia
     }
   }
   if (text.GetRenderText() != record.text) text.SetRenderText(record.text, false);
-  FadeTo(1, fadeInSeconds);
+  FadeTo(1, isImmediate ? 0 : fadeInSeconds);
 }
 
 }  // namespace Mokura::BuildMode

@@ -42,7 +42,7 @@ void CreationInstanceVideo::WriteShared(VideoObjectData& record) {
 
 void CreationInstanceVideo::OnVisible(const VideoObjectData& record, bool isImmediate) {
   Place(record, isImmediate);
-  FadeTo(1, fadeInSeconds);
+  FadeTo(1, isImmediate ? 0 : fadeInSeconds);
   Begin();
 }
 
