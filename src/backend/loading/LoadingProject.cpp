@@ -45,14 +45,25 @@ void LoadingProject::BackButton() {
 }
 
 void LoadingProject::Show() {
-  change_.Stop();
-  change_ = After(0.5, [this] { loadingPanel->SetActive(true); });
+  hide_.Stop();
+  show_ = After(0.5, [this] {
+    fade_->Kill();
+    loadingPanel->GetOrAddComponent<CanvasGroup>().alpha = 1;
+    loadingPanel->SetActive(true);
+  });
 }
 
 void LoadingProject::Hide() {
-  if (HasPreviewAsset()) return;
-  change_.Stop();
-  change_ = After(1, [this] { loadingPanel->SetActive(false); });
+  if (HasPreviewAsset() || hide_.IsRunning()) return;
+  show_.Stop();
+  hide_ = After(1, [this] { FadeOut(); });
+}
+
+void LoadingProject::FadeOut() {
+  auto& group = loadingPanel->GetOrAddComponent<CanvasGroup>();
+  fade_ = Tween::Between(group, 1.0f, 0.0f, 0.25f, [&group](float alpha) {
+            group.alpha = alpha;
+          }).OnComplete([this] { loadingPanel->SetActive(false); });
 }
 
 bool LoadingProject::HasPreviewAsset() const { return GetApp().Service<Preferences>().Has("previewAsset"); }

@@ -2,6 +2,8 @@
 #include "core/Engine.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/ProjectEvents.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 
 // The panel that covers an app scene while a project's objects are placed in it.
@@ -27,7 +29,9 @@ class LoadingProject final : public Component {
  private:
   void Show();
   void Hide();
+  void FadeOut();
   bool HasPreviewAsset() const;  // one more object that the viewer loads after the project
 
-  RoutineHandle change_;  // the newest request to show or hide
+  RoutineHandle show_, hide_;  // on their way
+  PerLife<Tween> fade_;
 };
