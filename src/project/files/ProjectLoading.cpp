@@ -192,10 +192,12 @@ Routine ProjectFile_V1::LoadProject(std::string roomID, bool isEditor, LoadGameS
   CountObjects(scenes);
 
   auto music = project->sceneSettings ? project->sceneSettings->BGM : nullptr;
+  RoutineHandle musicLoading;
   if (music && !music->path.empty() && settings.audioManager) {
-    co_await EndOf(settings.audioManager->LoadBGM(*music, roomID));
+    musicLoading = settings.audioManager->LoadBGM(*music, roomID);
   }
   for (auto& scene : scenes) co_await LoadGame(isEditor, settings, project->metadata, scene);
+  co_await EndOf(musicLoading);
   EventManager::Instance().Raise(ProjectEvents::CloseLoadingPopup());
 
   bool isByButtons =
