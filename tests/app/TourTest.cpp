@@ -1,9 +1,10 @@
 #include "app/Arguments.h"
 #include "app/RunningApp.h"
+#include "app/SmallProject.h"
 #include "core/events/ProjectSceneEvents.h"
+#include "core/project/ComponentMetaData.h"
 #include "core/state/GameStatic.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/Label.h"
+#include "engine/render/Camera.h"
 #include "scene_objects/annotations/AnnotationPanel.h"
 #include "ui/popups/Popup.h"
 #include "viewer/loader/EditorManager.h"
@@ -37,13 +38,6 @@ class Tour : public RunningApp {
   static bool IsAlike(Color a, Color b) {
     return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b) < 0.05f;
   }
-  Vec2 Middle(const Component& control) { return control.GetComponent<UIRect>()->ScreenArea().Center(); }
-  Button* FindRow(const std::string& text) {
-    for (Label* label : app.FindComponents<Label>()) {
-      if (label->text == text) return label->Owner().GetComponentInParent<Button>();
-    }
-    return nullptr;
-  }
 };
 
 }  // namespace
@@ -73,7 +67,7 @@ TEST_F(Tour, LeadsThroughAllScenesAndHomeAndBackAgain) {
   ASSERT_TRUE(RunUntil([&] { return IsOn("WebInterface"); }));
   EXPECT_FALSE(EditorManager::current);
   app.Run(0.2);
-  Button* row = FindRow("My project");
+  Button* row = FindButton("My project");
   ASSERT_TRUE(row);
   Tap(Middle(*row));
   ASSERT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
@@ -103,13 +97,6 @@ class Opening : public RunningApp {
     }
     return "";
   }
-  void AnswerOK() {
-    for (Button* button : app.FindComponents<Button>()) {
-      Label* label = button->Owner().GetComponentInChildren<Label>();
-      if (label && label->text == "OK") return button->Click();
-    }
-    ADD_FAILURE() << "there is no OK";
-  }
 };
 
 }  // namespace
@@ -118,7 +105,7 @@ TEST_F(Opening, AProjectThatIsNowhereSaysSoAndLeadsHome) {
   Start([&] { app.Service<ProjectOpener>().OpenProject("nowhere"); });
   ASSERT_TRUE(RunUntil([&] { return !Message().empty(); }));
   EXPECT_EQ(Message(), "Project failed to open or project does not exists");
-  AnswerOK();
+  FindButton("OK")->Click();
   app.Run(1);
   Press("Escape");
   EXPECT_TRUE(RunUntil([&] { return IsOn("WebInterface"); }));
@@ -130,7 +117,7 @@ TEST_F(Opening, AProjectOfANewerVersionSaysSoAndLeadsHome) {
   Start([&] { app.Service<ProjectOpener>().OpenFile("new.pmok", project); });
   ASSERT_TRUE(RunUntil([&] { return !Message().empty(); }));
   EXPECT_EQ(Message(), "File version unrecognizable. Try to update the app. Version found:7");
-  AnswerOK();
+  FindButton("OK")->Click();
   EXPECT_TRUE(RunUntil([&] { return IsOn("WebInterface"); }));
 }
 

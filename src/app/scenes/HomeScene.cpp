@@ -17,6 +17,11 @@ void AddHeader(Parent parent) {
   AddElement(parent, "Space").Prefer({-1, 8});
 }
 
+void AddFooter(Parent parent) {
+  AddElement(parent, "Space").Prefer({-1, 8});
+  AddLabel(parent, "This list stands in for the web page that will be the app's home.", TextLook::Small);
+}
+
 }  // namespace
 
 void BuildHomeScene(AppScene& scene) {
@@ -35,5 +40,6 @@ void BuildHomeScene(AppScene& scene) {
   auto& page = *scroll.content->Owner().GetComponent<VerticalLayout>();
   page.padding = {20, 20, 48, 32};
   AddHeader(page);
-  page.Owner().AddComponent<ProjectList>().rows = page;
+  page.Owner().AddComponent<ProjectList>().rows = AddColumn(page, "Projects");
+  AddFooter(page);
 }

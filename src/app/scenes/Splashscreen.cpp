@@ -6,7 +6,7 @@
 void BuildSplashscreen(AppScene& scene) {
   Canvas& canvas = AddCanvas(scene.CreateObject("Canvas"));
   auto [safeArea, column] = AddLoadingLook(canvas);
-  AddCentredLabel(column, "Mokura", TextLook::Heading);
+  AddCentredLabel(column, "Mokura", TextLook::Title);
   Label& version = AddCentredLabel(column, "", TextLook::Small);
   version.color = CurrentTheme().quietText;
   canvas.Owner().AddComponent<Splashscreen>().appVersion = version;

@@ -2,7 +2,6 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/ProjectEvents.h"
-#include "core/events/ProjectSceneEvents.h"
 #include "core/project/NameUtility.h"
 #include "core/state/GameStatic.h"
 #include "engine/images/Picture.h"
@@ -14,7 +13,6 @@
 #include "project/ViewerProjectLoader.h"
 #include "ui/popups/WidgetProxy.h"
 
-using Mokura::SimpleBuildMode::TriggerChangeSceneIndex;
 using Mokura::Widget::PopupButton;
 using Mokura::Widget::WidgetProxy;
 using OpenMode = GameStatic::OpenProjectMode;
@@ -29,7 +27,9 @@ void Raise(const Qvx::Events::Event& event) { Qvx::Events::EventManager::Instanc
 }  // namespace
 
 void EditorManager::Constructor(Ref<LandscapeManager> landscapes, Ref<Skydome> skydome,
-                                CustomComponentController& packages, Ref<InteractionMachine> interactions) {
+                                CustomComponentController& packages, SceneProjectDataManager& model,
+                                Ref<InteractionMachine> interactions) {
+  model_ = model;
   landscapeManager_ = landscapes;
   skydome_ = skydome;
   customCompLoader_ = packages;
@@ -144,7 +144,8 @@ Routine EditorManager::WaitAndStart(std::string projectId) {
   }
   Raise(ProjectEvents::PlacingObjectFinished(1));
   co_await Seconds(0.5);
-  Raise(TriggerChangeSceneIndex(0, ""));
+  // At once: the loading panel goes now, and there was nothing before it to change from.
+  if (auto first = model_->GetFirstScene(projectId)) model_->SetCurrentScene(first, true);
 }
 
 Routine EditorManager::LoadPreviewAsset(std::string itemId) {

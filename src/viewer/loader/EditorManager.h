@@ -20,6 +20,7 @@
 class EditorManager final : public Component, public IEditorManager {
  public:
   using InteractionMachine = Mokura::CustomInteraction::InteractionMachine;
+  using SceneProjectDataManager = Mokura::SimpleBuildMode::SceneProjectDataManager;
 
   inline static Ref<EditorManager> current;  // null while no viewer is shown
 
@@ -28,7 +29,8 @@ class EditorManager final : public Component, public IEditorManager {
   Ref<Image> loadingFill;           // may be missing; the progress of a preview object
 
   void Constructor(Ref<LandscapeManager> landscapes, Ref<Skydome> skydome,
-                   CustomComponentController& packages, Ref<InteractionMachine> interactions);
+                   CustomComponentController& packages, SceneProjectDataManager& model,
+                   Ref<InteractionMachine> interactions);
 
   // --- Opening
   void LoadCreationViewer();                          // the current project, from its file on the device
@@ -68,6 +70,7 @@ class EditorManager final : public Component, public IEditorManager {
   Ref<LandscapeManager> landscapeManager_;
   Ref<Skydome> skydome_;
   Ref<CustomComponentController> customCompLoader_;
+  Ref<SceneProjectDataManager> model_;
   Ref<InteractionMachine> interactionMachine_;
   bool isVisible_ = false;  // in AR: the world has a place
   PerLife<Subscription> loading_;

@@ -1,0 +1,90 @@
+// What the viewer costs, with the sample project.
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include <chrono>
+
+#include "app/AppDriver.h"
+#include "core/events/EventManager.h"
+#include "core/events/ProjectSceneEvents.h"
+
+namespace {
+
+using Mokura::SimpleBuildMode::TriggerChangeSceneIndex;
+
+const DeviceProfile screen{"screen", 1280, 720, 96, 0, 0, true};
+
+class Sample : public AppDriver {
+ public:
+  explicit Sample(bool doesDraw) : AppDriver(screen, doesDraw) {
+    StartWithFile(ProjectOpener::Samples().at(0));
+  }
+  void Open() {
+    RunUntil([&] { return !ShownScene().empty(); });
+    app.Run(3, 0.1f);
+  }
+  // The first scene is there, and nothing covers it or is still on its way.
+  bool IsComplete() {
+    auto* model = app.FindComponent<Mokura::SimpleBuildMode::SceneProjectDataManager>();
+    return !ShownScene().empty() && model->TweeningCreations.empty() && !app.FindObject("LoadingPanel");
+  }
+};
+
+double Now() {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+// Below 33 ms on 8 cores.
+void DrawAFrame(benchmark::State& state) {
+  Sample sample(true);
+  sample.Open();
+  for (auto _ : state) {
+    sample.app.Step(1.0f / 60);
+    benchmark::DoNotOptimize(
+        sample.app.Service<Graphics>().ReadScreen({0, 0, 1, 1}));  // waits for the picture
+  }
+}
+BENCHMARK(DrawAFrame)->Unit(benchmark::kMillisecond)->MinTime(3)->UseRealTime();
+
+// Below 2 ms.
+void FrameWithoutDrawing(benchmark::State& state) {
+  Sample sample(false);
+  sample.Open();
+  for (auto _ : state) sample.app.Step(1.0f / 60);
+}
+BENCHMARK(FrameWithoutDrawing)->Unit(benchmark::kMillisecond)->MinTime(1);
+
+// From the start of the app; below 2 s.
+void FirstCompletePicture(benchmark::State& state) {
+  for (auto _ : state) {
+    double start = Now();
+    Sample sample(true);
+    for (double last = start; !sample.IsComplete();) {
+      double now = Now();
+      sample.app.Step(float(now - last));
+      last = now;
+    }
+    state.SetIterationTime(Now() - start);
+  }
+}
+BENCHMARK(FirstCompletePicture)->Unit(benchmark::kMillisecond)->Iterations(1)->UseManualTime();
+
+// Memory after an hour of going from scene to scene, beyond that after the first minutes.
+void AnHourOfScenes(benchmark::State& state) {
+  Sample sample(false);
+  sample.Open();
+  auto visit = [&](int sceneCount) {
+    for (int i = 0; i < sceneCount; ++i) {
+      Qvx::Events::EventManager::Instance().Raise(TriggerChangeSceneIndex(i % 4, ""));
+      sample.app.Run(5, 0.05f);
+    }
+    return double(mallinfo2().uordblks);
+  };
+  for (auto _ : state) {
+    double before = visit(24);
+    state.counters["growth, kB"] = (visit(720) - before) / 1024;
+  }
+}
+BENCHMARK(AnHourOfScenes)->Unit(benchmark::kSecond)->Iterations(1);
+
+}  // namespace

@@ -1,0 +1,86 @@
+#pragma once
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <thread>
+
+#include "app/Composition.h"
+#include "app/ProjectOpener.h"
+#include "core/project/SceneProjectDataManager.h"
+#include "engine/host/HeadlessHost.h"
+#include "engine/images/Picture.h"
+#include "engine/input/Input.h"
+#include "engine/render/Graphics.h"
+#include "engine/scene/App.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "support/TemporaryHome.h"
+
+// The whole app on an empty device, without a window, and a user at it. Its time flies.
+class AppDriver {
+ public:
+  explicit AppDriver(DeviceProfile profile, bool doesDraw = true) {
+    if (doesDraw) {
+      auto opened = OpenHeadless(app, {.shaderFolder = MOKURA_RESOURCES "/shaders", .profile = profile});
+      if (!opened) {
+        std::fprintf(stderr, "%s\n", opened.Error().c_str());
+        std::abort();
+      }
+    }
+    ComposeApp(app);
+  }
+
+  void Start(std::function<void()> atStart) {
+    app.Service<ProjectOpener>().atStart = std::move(atStart);
+    app.LoadScene("Splashscreen");
+  }
+  void StartWithFile(const std::string& path) {
+    Start([this, path] { app.Service<ProjectOpener>().OpenFile(path, *ProjectOpener::ReadFile(path)); });
+  }
+
+  bool RunUntil(const std::function<bool()>& condition, double seconds = 30) {
+    auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+    while (!condition()) {
+      if (std::chrono::steady_clock::now() > end) return false;
+      app.Step(0.05f);
+      std::this_thread::sleep_for(std::chrono::microseconds(200));  // for other threads
+    }
+    return true;
+  }
+
+  bool IsOn(const std::string& scene) { return app.ActiveScene().Name() == scene; }
+  // The name of the project's scene that is shown; empty while there is none.
+  std::string ShownScene() {
+    auto* model = app.FindComponent<Mokura::SimpleBuildMode::SceneProjectDataManager>();
+    auto project = model ? model->GetProjectScene() : nullptr;
+    auto scene = project ? project->CurrentScene() : nullptr;
+    return scene ? scene->SceneInfo->sceneAlias : "";
+  }
+
+  static Vec2 Middle(const Component& control) {
+    return control.GetComponent<UIRect>()->ScreenArea().Center();
+  }
+  // The button that shows this text; null when there is none.
+  Button* FindButton(const std::string& text) {
+    for (Label* label : app.FindComponents<Label>()) {
+      Button* button = label->Owner().GetComponentInParent<Button>();
+      if (button && label->text == text) return button;
+    }
+    return nullptr;
+  }
+  void Tap(Vec2 place) {
+    auto& input = app.Service<Input>();
+    input.PostTouch(1, TouchPhase::Began, place);
+    app.Step(0.02f);
+    input.PostTouch(1, TouchPhase::Ended, place);
+    app.Run(0.1);
+  }
+  void Press(const std::string& key) {
+    app.Service<Input>().PostKey({.key = key}, true);
+    app.Service<Input>().PostKey({.key = key}, false);
+    app.Run(0.1);
+  }
+
+  TemporaryHome home;
+  App app;
+};

@@ -1,0 +1,85 @@
+// app_gallery FOLDER [phone|tablet|desktop ...]: pictures of every screen of the app, as a user meets them
+// with the sample project.
+#include <fstream>
+
+#include "app/AppDriver.h"
+#include "engine/render/Camera.h"
+#include "scene_objects/annotations/AnnotationManager.h"
+#include "viewer/scenes/SceneScrollRect.h"
+
+namespace {
+
+class Gallery : public AppDriver {
+ public:
+  Gallery(const std::string& folder, const DeviceProfile& profile)
+      : AppDriver(profile), prefix_(folder + "/" + profile.name + "-") {}
+
+  void Take(const std::string& name) {
+    app.Step(0.02f);
+    Bytes file = EncodePng(app.Service<Graphics>().ReadScreen());
+    std::ofstream(prefix_ + name + ".png", std::ios::binary)
+        .write(reinterpret_cast<const char*>(file.data()), long(file.size()));
+  }
+
+  void TakeViewer() {
+    StartWithFile(ProjectOpener::Samples().at(0));
+    app.Step(0.02f);  // the screen comes at its end
+    Take("1-splash");
+    RunUntil([&] { return IsOn("CreationViewerAR"); });
+    app.Run(0.3, 0.1f);
+    Take("2-opening");
+    RunUntil([&] { return !ShownScene().empty(); });
+    app.Run(3, 0.1f);
+    Take("3-scene-1");
+    TakeAnnotation();
+    auto& strip = *app.FindComponent<Mokura::ProjectSceneSystem::SceneScrollRect>();
+    for (size_t i = 1; i < strip.GetSceneButtons().size(); ++i) {
+      strip.GetSceneButtons()[i]->switchSceneButton->Click();
+      app.Run(3, 0.1f);
+      Take("3-scene-" + std::to_string(i + 1));
+    }
+  }
+
+  void TakeAnnotation() {
+    for (auto& point : app.FindComponent<AnnotationManager>()->Annotations) {
+      Vec3 place = Camera::Main(app)->WorldToScreen(point->Owner().Position());
+      Tap({place.x, place.y});
+      app.Run(1, 0.1f);
+      Take("4-annotation-" + point->Number());
+    }
+    Press("Escape");
+    app.Run(1, 0.1f);
+  }
+
+  void TakeRest() {
+    Press("Escape");
+    RunUntil([&] { return IsOn("WebInterface"); });
+    app.Run(2, 0.1f);
+    Take("5-home");
+    app.Service<ProjectOpener>().OpenProject("unknown");
+    app.Run(0.4, 0.1f);
+    Take("6-loading");
+    RunUntil([&] { return FindButton("OK"); });
+    app.Run(1, 0.1f);
+    Take("6-loading-failed");
+    FindButton("OK")->Click();
+    app.Run(1, 0.1f);
+    Take("6-loading-retry");
+  }
+
+ private:
+  std::string prefix_;
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count < 2) return std::fprintf(stderr, "usage: app_gallery FOLDER [DEVICE ...]\n"), 2;
+  std::vector<std::string> devices(arguments + 2, arguments + count);
+  if (devices.empty()) devices = {"phone", "tablet", "desktop"};
+  for (auto& device : devices) {
+    Gallery gallery(arguments[1], DeviceProfile::Named(device).value());
+    gallery.TakeViewer();
+    gallery.TakeRest();
+  }
+}
