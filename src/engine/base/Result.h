@@ -23,11 +23,26 @@ class [[nodiscard]] Result {
   const std::string& Error() const { return error_; }
   Failure AsFailure() const { return Failure{error_}; }
 
-  T& operator*() { assert(value_); return *value_; }
-  const T& operator*() const { assert(value_); return *value_; }
-  T* operator->() { assert(value_); return &*value_; }
-  const T* operator->() const { assert(value_); return &*value_; }
-  T Take() { assert(value_); return std::move(*value_); }
+  T& operator*() {
+    assert(value_);
+    return *value_;
+  }
+  const T& operator*() const {
+    assert(value_);
+    return *value_;
+  }
+  T* operator->() {
+    assert(value_);
+    return &*value_;
+  }
+  const T* operator->() const {
+    assert(value_);
+    return &*value_;
+  }
+  T Take() {
+    assert(value_);
+    return std::move(*value_);
+  }
   T ValueOr(T other) const { return value_ ? *value_ : std::move(other); }
 
  private:
