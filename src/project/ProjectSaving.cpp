@@ -67,42 +67,25 @@ void ProjectManager::SaveGame(Done onComplete, const std::string& popupText, int
   StartRoutine(IESaveGame(pmokSaveVersion, std::move(onComplete), popupText));
 }
 
-namespace {
-
-// Goes in any case, also when the app scene is left meanwhile.
-class BlockingSpinner {
- public:
-  explicit BlockingSpinner(Ref<IPopupLayer> popups) : popups_(popups) {}
-  ~BlockingSpinner() { Hide(); }
-  BlockingSpinner(const BlockingSpinner&) = delete;
-
-  void Show(float posY, const std::string& text) {
-    if (popups_) popups_->ShowSpinner(0, posY, text, true);
-  }
-  void Hide() {
-    if (popups_) popups_->HideSpinner();
-    popups_ = nullptr;
-  }
-
- private:
-  Ref<IPopupLayer> popups_;
-};
-
-}  // namespace
-
 Routine ProjectManager::IESaveGame(int pmokVersion, Done onComplete, std::string popupText) {
   auto& module = Backend::Instance().GameDataModule;
   if (RoomDBPtr room = module ? module->CurrentRoom() : nullptr) projectID = room->ID;
   Ref<IPopupLayer> popups = GetApp().Bindings().Find<IPopupLayer>();
-  BlockingSpinner spinner(popups);
-  spinner.Show(-40, popupText.empty() ? "Saving data" : popupText);
+  auto show = [&](float posY, const char* usualText) {
+    if (popups) popups->ShowSpinner(0, posY, popupText.empty() ? usualText : popupText, true);
+  };
+  // It goes in any case, also when the app scene is left meanwhile.
+  Subscription spinner([popups] {
+    if (popups) popups->HideSpinner();
+  });
+  show(-40, "Saving data");
   co_await NextFrame();  // writing takes a moment in which nothing is drawn
-  spinner.Show(0, popupText.empty() ? "Compressing Project" : popupText);
+  show(0, "Compressing Project");
   co_await NextFrame();
 
   auto path = Backend::Instance().Where().ProjectFile(projectID);
   Result<void> written = path ? WriteProject(*path, pmokVersion) : path.AsFailure();
-  spinner.Hide();
+  spinner.End();
   if (written) {
     if (onComplete) onComplete();
     co_return;

@@ -52,6 +52,16 @@ TEST_F(ViewerProject, IsCompleteBeforeItsFirstSceneIsShown) {
   EXPECT_NE(ViewerProjectLoader::Instance(), loader);
 }
 
+TEST_F(ViewerProject, LeftWhileItLoadsBlocksNothing) {
+  auto project = std::make_shared<PmokLoader::PMOKData>(NewProject());
+  ViewerProjectLoader::Instance()->LoadData("room", false, project, {});
+  app->Step(0.05f);
+  popups->ShowSpinner(0, 0, "Loading text", true);
+  app->LoadScene("WebInterface");
+  app->Run(0.2);
+  EXPECT_EQ(popups->spinner, "");
+}
+
 TEST_F(ViewerProject, OfManyObjectsIsLoadedInAMoment) {
   auto project = std::make_shared<PmokLoader::PMOKData>();
   auto records = std::make_shared<GameSaveManager>();

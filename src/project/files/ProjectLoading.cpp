@@ -27,8 +27,11 @@ namespace {
 
 IPopupLayer* Popups() { return App::Current().Bindings().Find<IPopupLayer>(); }
 
-void HideSpinner() {
-  if (auto* popups = Popups()) popups->HideSpinner();
+// The popups outlive the app scene: what loading shows must go also when the scene is left meanwhile.
+Subscription WhenOver(void (IPopupLayer::*hide)()) {
+  return Subscription([popups = Ref<IPopupLayer>(Popups()), hide] {
+    if (popups) (popups.Get()->*hide)();
+  });
 }
 
 // --- The model
@@ -109,7 +112,6 @@ void CountObjects(const SceneList& scenes) {
 }
 
 void FinishPlacing() {
-  HideSpinner();
   EventManager::Instance().Raise(ViewerEvents::ProjectFinishLoaded());
   EventManager::Instance().Raise(ProjectEvents::PlacingObjectFinished(1));
   GameStatic::Logger::Info("project data loaded");
@@ -184,6 +186,7 @@ bool CanLoad(const LoadGameSettings& settings) {
 Routine ProjectFile_V1::LoadProject(std::string roomID, bool isEditor, LoadGameSettings settings,
                                     PmokLoader::PMOKDataPtr project, std::function<void()> onFinish) {
   GameStatic::Logger::Info("LoadProject projectfile");
+  Subscription spinner = WhenOver(&IPopupLayer::HideSpinner);
   ForgetLoadedObjects(settings);
   if (!project->metadata) project->metadata = std::make_shared<PmokLoader::MetaData>();
   project->metadata->projectId = roomID;
@@ -203,12 +206,13 @@ Routine ProjectFile_V1::LoadProject(std::string roomID, bool isEditor, LoadGameS
   bool isByButtons =
       project->sceneSettings && project->sceneSettings->navMode == PmokLoader::SceneNavMode::PrevNext;
   if (isByButtons || !project->CanBeEdited()) {
-    HideSpinner();
+    if (auto* popups = Popups()) popups->HideSpinner();
     EventManager::Instance().Raise(ViewerEvents::ProjectCantBeLoaded());
   }
   if (onFinish) onFinish();
 
   co_await Seconds(0.5);
+  spinner.End();
   FinishPlacing();
   co_await Seconds(0.5);
   if (auto* models = App::Current().FindComponent<GltfManager>()) models->UpdateTextureSize();
@@ -246,6 +250,8 @@ std::function<void()> ShowNextObject(GameSaveManagerPtr records) {
 Routine ProjectFile_V0::LoadLocalDataGame(LoadGameSettings settings, GameSaveManagerPtr records,
                                           std::function<void()> onFinish) {
   if (!CanLoad(settings)) co_return;
+  Subscription spinner = WhenOver(&IPopupLayer::HideSpinner);
+  Subscription progress = WhenOver(&IPopupLayer::HideProgress);
   if (records) {
     ProjectFile_V1::ConvertV0ToV1(*records);
     EventManager::Instance().Raise(UIEvents::ShowHideLoaderPanel(false));
@@ -265,9 +271,9 @@ Routine ProjectFile_V0::LoadLocalDataGame(LoadGameSettings settings, GameSaveMan
     // No scene will show them.
     EventManager::Instance().Raise(BuildModeEvents::ObjectReadyToShow());
     EventManager::Instance().Raise(BuildModeEvents::RecordActivityEvent());
-    if (auto* popups = Popups()) popups->HideProgress();
   }
-  HideSpinner();
+  progress.End();
+  spinner.End();
   if (onFinish) onFinish();
 }
 
