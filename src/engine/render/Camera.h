@@ -24,7 +24,8 @@ class Camera : public Component {
   Color background{0.19f, 0.3f, 0.47f, 1};
   float depth = 0;  // cameras with lower depth draw first
   Rect viewport{0, 0, 1, 1};
-  TexturePtr target;  // none: the screen
+  TexturePtr target;       // none: the screen
+  bool isCovered = false;  // whoever hides all of its picture says so: then it isn't drawn
 
   // The first active camera whose object is tagged "MainCamera"; null when there is none.
   static Camera* Main(const App& app);

@@ -43,7 +43,7 @@ void Graphics::DrawFrame() {
 
   std::vector<Camera*> cameras;
   for (Camera* camera : cameras_) {
-    if (camera->IsActiveAndEnabled()) cameras.push_back(camera);
+    if (camera->IsActiveAndEnabled() && !camera->isCovered) cameras.push_back(camera);
   }
   std::stable_sort(cameras.begin(), cameras.end(), [](Camera* a, Camera* b) {
     // Pictures that other cameras may show come first.

@@ -3,6 +3,7 @@
 #include "backend/analytics/Analytics.h"
 #include "core/events/EventManager.h"
 #include "core/state/GameStatic.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 #include "viewer/menus/AnnotationViewerMenuController.h"
@@ -28,6 +29,8 @@ void CreationViewerManager::OnFirstFrame() {
 }
 
 Routine CreationViewerManager::IEStart() {
+  Ref<Camera> camera = Camera::Main(GetApp());
+  if (camera) camera->isCovered = true;  // by the panel that tells of the loading
   editorManager_->loadingData = true;
   if (project) {
     editorManager_->OnLoadData(CurrentRoomID(), project);
@@ -35,6 +38,7 @@ Routine CreationViewerManager::IEStart() {
     editorManager_->LoadCreationViewer();
   }
   co_await Until([this] { return !editorManager_->loadingData; });
+  if (camera) camera->isCovered = false;
   HidePanel();
   co_await Seconds(1);
   startTime_ = GetApp().Time().RealNow();
