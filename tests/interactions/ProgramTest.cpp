@@ -178,6 +178,14 @@ TEST_F(Programs, SayWhatIsWrongAndGoOn) {
             "from: Loop, param: []=Main:2: attempt to perform arithmetic on a nil value\n");
 }
 
+TEST_F(Programs, EndWhenTheirRoutinesMultiply) {
+  setenv("MOKURA_scriptMilliseconds", "50", 1);
+  Start({{"Main.lua",
+          "require 'Mokura' function go(n) for i = 1, n do Coroutine.start(go, {n - 1}) end end go(50)"}});
+  unsetenv("MOKURA_scriptMilliseconds");
+  EXPECT_NE(Errors().find("ran for too long"), std::string::npos);
+}
+
 struct Stopper : Component {
   Ref<Mokura::CustomInteraction::InteractionMachine> machine;
   void Stop() { machine->StopProgram("p", true); }

@@ -112,6 +112,8 @@ Result<bool> LuaInterpreter::Resume(lua_State* coroutine, const LuaArguments& ar
   if (!running_) {
     deadline_ = Clock::now() + std::chrono::duration_cast<Clock::duration>(
                                    std::chrono::duration<double>(conditions_.seconds));
+  } else if (const char* reason = ReasonToEnd()) {
+    return Failure{reason};  // the caller's time is over
   }
   if (!lua_checkstack(coroutine, int(arguments.size()))) return Failure{"too many arguments"};
   for (auto& argument : arguments) LuaStack::Push(coroutine, argument);

@@ -127,6 +127,8 @@ constexpr Guard guards[] = {
     {"_G", "xpcall", CallWithHandler},
     {"_G", "setmetatable", SetMetatable},
     {"_G", "collectgarbage", CountMemory},
+    {"coroutine", "create", CallOriginal},  // each counts its own steps from 0
+    {"coroutine", "wrap", CallOriginal},
     {"coroutine", "resume", CallOriginal},
     {"string", "dump", nullptr},
     {"string", "rep", Repeat},

@@ -113,6 +113,7 @@ TEST_F(Scripts, EndWhenTheyRunTooLong) {
            "while true do xpcall(function() while true do end end, function() while true do end end) end",
            "while true do coroutine.resume(coroutine.create(function() while true do end end)) end",
            "coroutine.wrap(function() while true do end end)()",
+           "function go(n) for i = 1, n do coroutine.wrap(go)(n - 1) end end go(100)",
            "local t = setmetatable({}, {__gc = function() while true do end end}) t = nil while true do end",
            "('a'):rep(50000):find(('a-'):rep(20) .. 'b')",
            "('('):rep(3e6):find('%b()')",
