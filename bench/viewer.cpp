@@ -16,7 +16,7 @@ const DeviceProfile screen{"screen", 1280, 720, 96, 0, 0, true};
 
 class Sample : public AppDriver {
  public:
-  explicit Sample(bool doesDraw) : AppDriver(screen, doesDraw) {
+  explicit Sample(Display display) : AppDriver(screen, display) {
     StartWithFile(ProjectOpener::Samples().at(0));
   }
   void Open() {
@@ -36,7 +36,7 @@ double Now() {
 
 // Below 33 ms on 8 cores.
 void DrawAFrame(benchmark::State& state) {
-  Sample sample(true);
+  Sample sample(AppDriver::Display::Memory);
   sample.Open();
   for (auto _ : state) {
     sample.app.Step(1.0f / 60);
@@ -48,7 +48,7 @@ BENCHMARK(DrawAFrame)->Unit(benchmark::kMillisecond)->MinTime(3)->UseRealTime();
 
 // Below 2 ms.
 void FrameWithoutDrawing(benchmark::State& state) {
-  Sample sample(false);
+  Sample sample(AppDriver::Display::None);
   sample.Open();
   for (auto _ : state) sample.app.Step(1.0f / 60);
 }
@@ -58,7 +58,7 @@ BENCHMARK(FrameWithoutDrawing)->Unit(benchmark::kMillisecond)->MinTime(1);
 void FirstCompletePicture(benchmark::State& state) {
   for (auto _ : state) {
     double start = Now();
-    Sample sample(true);
+    Sample sample(AppDriver::Display::Memory);
     for (double last = start; !sample.IsComplete();) {
       double now = Now();
       sample.app.Step(float(now - last));
@@ -71,7 +71,7 @@ BENCHMARK(FirstCompletePicture)->Unit(benchmark::kMillisecond)->Iterations(1)->U
 
 // Memory after an hour of going from scene to scene, beyond that after the first minutes.
 void AnHourOfScenes(benchmark::State& state) {
-  Sample sample(false);
+  Sample sample(AppDriver::Display::None);
   sample.Open();
   auto visit = [&](int sceneCount) {
     for (int i = 0; i < sceneCount; ++i) {

@@ -8,6 +8,7 @@
 #include "app/ProjectOpener.h"
 #include "core/project/SceneProjectDataManager.h"
 #include "engine/host/HeadlessHost.h"
+#include "engine/host/WindowHost.h"
 #include "engine/images/Picture.h"
 #include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
@@ -16,16 +17,18 @@
 #include "engine/ui/Label.h"
 #include "support/TemporaryHome.h"
 
-// The whole app on an empty device, without a window, and a user at it. Its time flies.
+// The whole app on an empty device, and a user at it. Without a window its time flies.
 class AppDriver {
  public:
-  explicit AppDriver(DeviceProfile profile, bool doesDraw = true) {
-    if (doesDraw) {
-      auto opened = OpenHeadless(app, {.shaderFolder = MOKURA_RESOURCES "/shaders", .profile = profile});
-      if (!opened) {
-        std::fprintf(stderr, "%s\n", opened.Error().c_str());
-        std::abort();
-      }
+  enum class Display { None, Memory, Window };
+
+  explicit AppDriver(DeviceProfile profile, Display display = Display::Memory) {
+    HostOptions options{.id = "mokura-test", .shaderFolder = MOKURA_RESOURCES "/shaders", .profile = profile};
+    if (display == Display::Memory) Expect(OpenHeadless(app, options));
+    if (display == Display::Window) {
+      auto opened = WindowHost::Open(app, options);
+      Expect(opened);
+      window = *opened;
     }
     ComposeApp(app);
   }
@@ -38,7 +41,9 @@ class AppDriver {
     Start([this, path] { app.Service<ProjectOpener>().OpenFile(path, *ProjectOpener::ReadFile(path)); });
   }
 
+  // A window's time is the real one.
   bool RunUntil(const std::function<bool()>& condition, double seconds = 30) {
+    if (window) return window->RunUntil(condition, seconds);
     auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
     while (!condition()) {
       if (std::chrono::steady_clock::now() > end) return false;
@@ -83,4 +88,13 @@ class AppDriver {
 
   TemporaryHome home;
   App app;
+  WindowHost* window = nullptr;
+
+ private:
+  template <class T>
+  static void Expect(const Result<T>& opened) {
+    if (opened) return;
+    std::fprintf(stderr, "%s\n", opened.Error().c_str());
+    std::abort();
+  }
 };

@@ -77,6 +77,7 @@ void AddControls(SceneObject& parent, CreationViewerManager& manager) {
   menu.mainUIContent = controls;
 
   Button& back = AddRoundButton(controls, Icon::Back);
+  back.Owner().SetName("Back");
   back.Frame().Pin(Anchor::TopLeft, back.Frame().Size(), {edge, -edge});
   back.OnClick.Add(manager, "GoBack");
   AddModeToggle(controls);
