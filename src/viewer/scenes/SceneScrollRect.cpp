@@ -269,7 +269,7 @@ void SceneScrollRect::OnCurrentSceneChanged(const SimpleBuildMode::CurrentSceneS
   if (Owner().IsActive()) StartRoutine(TempDisableMenu(isWeak ? 1 : 0.5f));
   MarkCurrent(event.SceneInfoData);
   ShowSky(event.SceneInfoData);
-  if (!event.SceneInfoData || !event.SceneInfoData->SceneData) return;
+  if (!event.SceneInfoData || !event.SceneInfoData->SceneInfo || !event.SceneInfoData->SceneData) return;
   GameSaveManagerPtr record = event.SceneInfoData->SceneData;
   if (record->cameraPosition != Zero && record->cameraTarget != Zero) {
     Raise(BuildModeEvents::SetCameraPositionAndTarget(record->cameraTarget, record->cameraPosition));

@@ -4,6 +4,7 @@
 #include "scene_objects/SceneObjectTemplates.h"
 #include "scene_objects/annotations/AnnotationPoint.h"
 #include "viewer/ViewerScreen.h"
+#include "viewer/gestures/CameraFollow.h"
 #include "viewer/gestures/GesturesManager.h"
 
 namespace {
@@ -199,6 +200,20 @@ TEST_F(Gestures, AFreshStartLeavesOneSetOfGestures) {
   Tap({540, 1170});
   app.Run(0.5);
   EXPECT_EQ(tapped->count, 1);
+}
+
+TEST_F(Gestures, ACameraCanFollowTheNewestChild) {
+  OpenCamera();
+  auto& parent = app.CreateObject("Parent");
+  auto& follower = app.CreateObject("Follower").AddComponent<CameraFollow>();
+  follower.target = parent;
+  follower.offset = {0, 0, -5};
+  Frame();
+  app.CreateObject("First", &parent);
+  app.CreateObject("Second", &parent).SetPosition({7, 0, 0});
+  app.Run(0.5);
+  EXPECT_EQ(follower.Owner().Position(), Vec3(7, 0, -5));
+  EXPECT_NEAR(AngleBetween(follower.Owner().ForwardDirection(), Forward), 0, 0.1f);
 }
 
 }  // namespace

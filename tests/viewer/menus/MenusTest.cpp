@@ -4,6 +4,7 @@
 #include "ui/menus/MenuIds.h"
 #include "ui/menus/MenuManager.h"
 #include "viewer/ViewerScreen.h"
+#include "viewer/loader/EditorManager.h"
 #include "viewer/menus/AnnotationViewerMenuController.h"
 #include "viewer/menus/ObjectInformationMenuController.h"
 
@@ -47,6 +48,11 @@ class ViewerMenus : public ViewerScreen {
       annotations->AnnotationParent = scene.CreateObject("Holder");
       scene.Bindings().Bind<AnnotationManager>().ToInstance(*annotations);
       scene.CreateObject("Controller").AddComponent<AnnotationController>();
+      auto& packages = scene.CreateObject("Packages").AddComponent<CustomComponentController>();
+      scene.Bindings().Bind<CustomComponentController>().ToInstance(packages);
+      auto& loader = scene.CreateObject("Loader").AddComponent<EditorManager>();
+      loader.TheWorld = scene.CreateObject("World");
+      loader.creationHolder = scene.CreateObject("Creations", loader.TheWorld.Get());
       SceneObject& menus = AddElement(*canvas, "Menus").Fill().Owner();
       menus.AddComponent<MenuManager>();
       information = &AddObjectInformationMenu(menus);
@@ -106,6 +112,22 @@ TEST_F(ViewerMenus, TheInformationCanBeClosedAndOpenedAgain) {
   Frame();
   Tap(*menu.objectInfoToggle);
   EXPECT_TRUE(menu.mainContent->IsActive()) << "with one touch each time";
+}
+
+TEST_F(ViewerMenus, WhatCanPlayHasASwitchForIt) {
+  EditorManager& loader = *app.FindComponent<EditorManager>();
+  SceneObject& toggle = information->playModeToggle->Owner();
+  auto& animator = app.CreateObject("Windmill", loader.creationHolder.Get()).AddComponent<Animator>();
+  animator.table = std::make_shared<AnimatorTable>(AnimatorTable{.parameters = {{"idle"}}});
+  Raise(BuildModeEvents::FinishLoadProjectEvent("project"));
+  EXPECT_TRUE(toggle.IsActive());
+  Heard<BuildModeEvents::PlayModeEvent> play;
+  Tap(*information->playModeToggle);
+  ASSERT_EQ(play.Count(), 1u);
+  EXPECT_TRUE(play.events[0].IsPlaying);
+  animator.table = nullptr;
+  Raise(BuildModeEvents::FinishLoadProjectEvent("project"));
+  EXPECT_FALSE(toggle.IsActive());
 }
 
 TEST_F(ViewerMenus, TheTextOfATappedAnnotationIsShown) {
