@@ -112,13 +112,12 @@ void AddLoadingPanel(AppScene& scene) {
 void BuildViewerScene(AppScene& scene) {
   Camera& camera = BuildViewerCamera(scene);
   SceneObject& world = BuildWorld(scene);
-  Surroundings surroundings = BuildSurroundings(scene, camera);
+  BuildSurroundings(scene, camera);
   AddInteractions(scene, camera);
   scene.CreateObject("AnnotationController").AddComponent<AnnotationController>();
 
   auto& modes = AddService<ARManager>(scene, "ARManager");
   modes.mokuraWorldGO = world;
-  modes.lanscapes = surroundings.landscapes;
   modes.mainCamera = camera;
 
   auto& manager = scene.CreateObject("CreationViewerManager").AddComponent<CreationViewerManager>();

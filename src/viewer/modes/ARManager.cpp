@@ -42,6 +42,7 @@ void ARManager::OnFirstFrame() {
 void ARManager::SwitchARMode() {
   if (isWorldInAR_ || CurrentState == State::AR) return;
   if (!arSystem_) return GameStatic::Logger::Warning("this device can't show AR");
+  CurrentState = State::AR;
   StartRoutine(SwitchARModeFcn());
 }
 
@@ -56,7 +57,6 @@ Routine ARManager::SwitchARModeFcn() {
   co_await EndOfFrame();
   Raise(BuildModeEvents::PauseRecordingEvent());
   LogSwitch("view_ar");
-  CurrentState = State::AR;
   Analytics::LogScreen("Creation Viewer AR Mode");
   IARSystem::View view = arSystem_->Begin();
   Raise(CameraEvents::ChangeViewCameraEvent(view.camera.Get(), view.billboardSize));
@@ -67,7 +67,6 @@ Routine ARManager::SwitchARModeFcn() {
   is3DModeActive = false;
   isARModeActive = true;
   Raise(AREvents::SetARContentParent(mokuraWorldGO.Get()));
-  if (lanscapes) lanscapes->SetActive(false);
   PausePhysics();
   isWorldInAR_ = true;
   Raise(CameraEvents::CameraMovedEvent(true));
@@ -85,7 +84,6 @@ void ARManager::Switch3DModeFcn() {
 
   mokuraWorldGO->SetParent(nullptr);
   mokuraWorldGO->ResetLocalPlacement();
-  if (lanscapes) lanscapes->SetActive(true);
   PausePhysics();
   isWorldInAR_ = false;
   IsARResettable = false;

@@ -10,8 +10,6 @@
 #include "engine/events/Reactive.h"
 #include "engine/render/Camera.h"
 
-class LandscapeManager;
-
 // What shows the world in AR on this device: a component, absent where there is none.
 class IARSystem {
  public:
@@ -31,17 +29,13 @@ class ARManager final : public Component, public IViewModes {
   enum class State { AR, ThreeD };
 
   Ref<SceneObject> mokuraWorldGO;  // the world root
-  Ref<SceneObject> lanscapes;      // around it in 3D; may be missing
   Ref<Camera> mainCamera;          // of the 3D view; the main one unless set
 
   State CurrentState = State::ThreeD;  // or the one that a switch under way leads to
   Reactive<bool> is3DModeActive{true}, isARModeActive{false};
   Reactive<bool> IsARResettable{false};  // the world has a place in AR, and may be given another one
 
-  void Constructor(Ref<LandscapeManager> landscapeManager, Ref<IARSystem> arSystem) {
-    landscapeManager_ = landscapeManager;
-    arSystem_ = arSystem;
-  }
+  void Constructor(Ref<IARSystem> arSystem) { arSystem_ = arSystem; }
 
   // Nothing happens while the viewer is in that mode or on its way to another.
   void SwitchARMode() override;
@@ -69,7 +63,6 @@ class ARManager final : public Component, public IViewModes {
 
   bool isWorldInAR_ = false;  // follows CurrentState at the end of a switch
   float billboardSize_ = 28;
-  Ref<LandscapeManager> landscapeManager_;
   Ref<IARSystem> arSystem_;
   std::optional<Mokura::SimpleBuildMode::CurrentSceneSetEvent> currentScene_;  // as it was last set
 };
