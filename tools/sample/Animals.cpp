@@ -46,12 +46,8 @@ ObjectBuilder Whale() {
     whale.Leaf(fin, 0.17f);
   }
   for (float side : {-1.0f, 1.0f}) {
-    whale.Use(Colours().White)
-        .At({side * 0.285f, 0.03f, -0.5f})
-        .Lathe({{0, -0.035f}, {0.035f, 0}, {0, 0.035f}}, 10);
-    whale.Use(Colours().DarkWood)
-        .At({side * 0.305f, 0.03f, -0.51f})
-        .Lathe({{0, -0.022f}, {0.022f, 0}, {0, 0.022f}}, 8);
+    whale.Use(Colours().White).At({side * 0.235f, 0.09f, -0.5f}).Lathe(Ball(0.05f, 8), 14);
+    whale.Use(Colours().DarkWood).At({side * 0.263f, 0.095f, -0.515f}).Lathe(Ball(0.032f, 6), 12);
   }
   return whale;
 }

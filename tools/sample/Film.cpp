@@ -16,15 +16,6 @@ namespace {
 constexpr int framesPerSecond = 15;
 constexpr float leapAt = 3.2f, leapSeconds = 3.9f, endAt = 8.2f, length = 11;
 
-std::vector<Vec2> Circle(float radius) {
-  std::vector<Vec2> profile;
-  for (int i = 0; i <= 12; ++i) {
-    float angle = Pi * float(i) / 12;
-    profile.push_back({radius * std::sin(angle), -radius * std::cos(angle)});
-  }
-  return profile;
-}
-
 ToyModel MakeNightSky() {
   ObjectBuilder sky("Sky");
   std::mt19937 random(4);
@@ -36,10 +27,10 @@ ToyModel MakeNightSky() {
         .Lathe({{0, -size}, {size, 0}, {0, size}}, 4);
   }
   Vec3 moon(1.1f, 1.75f, 1.5f);
-  sky.Use(Paints::Bright("Moon", 0xFFF3CF)).At(moon).Lathe(Circle(0.5f), 36);
+  sky.Use(Paints::Bright("Moon", 0xFFF3CF)).At(moon).Lathe(Ball(0.5f, 16), 36);
   sky.Use(Paints::Bright("Spot", 0xF0DDA8));
   for (Vec3 spot : {Vec3(-0.16f, 0.12f, 0.09f), Vec3(0.14f, -0.1f, 0.13f), Vec3(0.1f, 0.24f, 0.06f)}) {
-    sky.At(moon + Vec3(spot.x, spot.y, -0.46f)).Lathe(Circle(spot.z), 16);
+    sky.At(moon + Vec3(spot.x, spot.y, -0.46f)).Lathe(Ball(spot.z), 16);
   }
   ToyModel model("Sky", {TimeOfDay::Day});
   model.Add("Sky", sky);

@@ -184,7 +184,7 @@ void AddScenes(PmokLoader::PMOKData& project) {
   noon.Title(0x2F6FB0);
   noon.Toy(boat, "Marigold", "boat", {{1.45f, 0, -1.5f}, {0, 60, 0}});
   noon.Toy(gull, "Gull", "gull", {Zero});
-  noon.Toy(whale, "Whale", "whale", {{-0.55f, 0, -2.55f}, {0, 300, 0}});
+  noon.Toy(whale, "Whale", "whale", {{-0.45f, 0, -2.75f}, {0, 282, 0}, 1.1f});
   Place farOut{{-2.75f, 0, -1.1f}, {0, 340, 0}, 0.9f};
   noon.Toy(raft, "Cinema", "cinema", farOut);
   noon.Picture(OnScreen(farOut));
@@ -197,12 +197,14 @@ void AddScenes(PmokLoader::PMOKData& project) {
                 TimeOfDay::Dusk, 0xF7B08C);
   evening.LookFrom({-0.2f, 3.8f, -8.6f}, {0.12f, 1.05f, 0});
   AddHarbour(evening, -31, -0.5f);
-  evening.Title(0xFFF0D8);
+  evening.Title(0xB8424E);
   evening.Toy(boat, "Marigold", "boat", {{0.98f, 0, -1.5f}, {0, 180, 0}});
   evening.Toy(gull, "Gull", "gull", {Zero});
   Place inHarbour{{-0.98f, 0, -2.0f}, {0, 6, 0}, 0.88f};
   evening.Toy(raft, "Cinema", "cinema", inHarbour);
   evening.Picture(OnScreen(inHarbour));
+  evening.Line("6cbe1a52-3a5c-4f7a-9e63-0c2e7a7b9f31", {2.05f, 2.4f, 0.9f}, 0, "Lights on",
+               "From dusk on the lamp shows everybody the way home. Tap the lighthouse to ring its bell.");
   evening.AddTo(project);
 
   Scene night("a3b1f0de-5d0c-4c0e-9a55-2f4f6e0c1d04", "Night",
@@ -215,8 +217,8 @@ void AddScenes(PmokLoader::PMOKData& project) {
   night.Toy(raft, "Cinema", "cinema", inHarbour);
   night.Film(OnScreen(inHarbour));
   night.Toy(sleepyWhale, "Sleepy whale", "night-whale", {{0.75f, 0, -2.75f}, {0, 120, 0}});
-  night.Line("6cbe1a52-3a5c-4f7a-9e63-0c2e7a7b9f21", {0.55f, 0.42f, -2.75f}, 0, "Front row",
-             "She comes every night. She cries at the end, but nobody can tell.");
+  night.Note("6cbe1a52-3a5c-4f7a-9e63-0c2e7a7b9f21", {1.15f, 0.5f, -2.7f}, 0x9839EC,
+             "Front row. She comes every night, and she still cries at the end.");
   night.AddTo(project);
 }
 

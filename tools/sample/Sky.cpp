@@ -9,15 +9,6 @@ namespace {
 
 constexpr float rodLength = 4.9f;
 
-std::vector<Vec2> Ball(float radius, int steps = 10) {
-  std::vector<Vec2> profile;
-  for (int i = 0; i <= steps; ++i) {
-    float angle = Pi * i / steps;
-    profile.push_back({radius * std::sin(angle), -radius * std::cos(angle)});
-  }
-  return profile;
-}
-
 ObjectBuilder Rod() {
   ObjectBuilder rod("Rod");
   rod.Use(Colours().Gold).Tube({{0, 0, 0}, {0, rodLength - 0.3f, 0}}, 0.018f, 6);

@@ -1,6 +1,7 @@
 #include "ToyModel.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "assets/package/FileFormat.h"
 #include "engine/models/ModelFiles.h"
@@ -199,4 +200,13 @@ Result<void> ToyModel::Write(const std::string& folder, const std::string& objec
   }
   for (auto& [name, seconds] : clips_) content.animationData.list.push_back({name, name});
   return FileAccessor::CreateMokFile(content);
+}
+
+std::vector<Vec2> Ball(float radius, int steps) {
+  std::vector<Vec2> profile;
+  for (int i = 0; i <= steps; ++i) {
+    float angle = Pi * float(i) / float(steps);
+    profile.push_back({radius * std::sin(angle), -radius * std::cos(angle)});
+  }
+  return profile;
 }

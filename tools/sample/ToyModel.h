@@ -64,3 +64,6 @@ class ToyModel {
   std::vector<Movement> movements_;
   std::vector<std::pair<std::string, float>> clips_;
 };
+
+// The profile of a ball, for ObjectBuilder::Lathe.
+std::vector<Engine::Vec2> Ball(float radius, int steps = 10);
