@@ -33,8 +33,18 @@ vec3 ToneMap(vec3 light) {
   return mix(light, vec3(newPeak), over / (over + 4.0));
 }
 
+// An even spread of numbers from 0 to 1 over neighbouring pixels; for fragment shaders.
+#define GRAIN fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))))
+
 vec3 SkyColor(vec3 direction) {
   float height = clamp(direction.y, 0.0, 1.0);
   vec3 above = mix(skyHorizon.rgb, skyTop.rgb, height * (2.0 - height));
   return mix(above, skyGround.rgb, smoothstep(0.0, 0.4, -direction.y));
 }
+
+// How much deeper a surface lies with each texel aside, in a part of the shadow map with texels of that size: 1 in the
+// near part.
+vec2 SlopeInShadowMap(vec3 normal, float texelSize) {
+  return (mat3(worldToShadow) * normal).xy * (shadowTexels.w * texelSize / max(dot(normal, towardsSun.xyz), 0.15));
+}
+vec2 GroundSlope(float texelSize) { return SlopeInShadowMap(vec3(0.0, 1.0, 0.0), texelSize); }

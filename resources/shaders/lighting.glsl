@@ -5,6 +5,7 @@ uniform samplerCube skyLight;  // softer with each level
 #endif
 uniform sampler2DShadow shadowMap;
 uniform sampler2D shadowDepth;  // the same map
+uniform sampler2D hiders;       // how high things stand around each block of its texels
 
 struct SurfacePoint {
   vec3 position;
@@ -15,53 +16,87 @@ struct SurfacePoint {
   float occlusion;
 };
 
-#define SEARCHES 6
-#define TAPS 10
+// Where a surface lies in the shadow map. It goes on beside the point as a plane: compared with that, a slope doesn't
+// shade itself.
+struct ShadowPlace {
+  vec2 texel;
+  float depth;
+  vec2 slope;      // depth for each texel aside
+  float slack;     // differences that mean nothing
+  float sunk;      // depth below level ground through the middle of the map
+  vec2 rise;       // slope compared with level ground
+  float softness;  // texels of blur for all the depth
+  bool isCovered;  // by the map
+};
 
-// How much of the sun a point sees. The farther away what hides the sun, the softer the shadow's edge. Lengths
-// across the light are in texels of the map.
+ShadowPlace FindInShadowMap(vec3 position, vec3 normal) {
+  float across = shadowTexels.x, count = shadowTexels.y;
+  vec3 point = (worldToShadow * vec4(position, 1.0)).xyz, away = mat3(worldToShadow) * normal * across;
+  float isFar = step(0.48 * count, max(abs(point.x), abs(point.y))) * farShadow.w;
+  float size = mix(1.0, 1.0 / farShadow.x, isFar);  // of this part's texels, in those of the near part
+  point.xy = mix(point.xy, point.xy * farShadow.x + farShadow.yz, isFar);
+  point += vec3(away.xy, away.z * size);
+
+  ShadowPlace place;
+  vec2 ground = GroundSlope(size);
+  place.texel = point.xy + vec2(0.5 + isFar, 0.5) * count;
+  place.depth = point.z;
+  place.slope = SlopeInShadowMap(normal, size);
+  place.slack = 0.5 * (abs(place.slope.x) + abs(place.slope.y)) + 0.0002;
+  place.sunk = point.z - dot(point.xy, ground);
+  place.rise = place.slope - ground;
+  place.softness = shadowTexels.z / size;
+  place.isCovered = max(abs(point.x), abs(point.y)) < 0.49 * count;
+  return place;
+}
+
+const float WidestBlur = 16.0;  // texels; hiders.frag looks as far
+
+// How deep the surface lies below the highest thing around it, in the map's depth; 0 where nothing stands higher, which
+// is so for most of a picture.
+float DepthBelowHiders(ShadowPlace place) {
+  ivec2 block = ivec2(place.texel) / 8;
+  vec2 toBlock = (vec2(block) + 0.5) * 8.0 - place.texel;
+  float depth = place.sunk - (texelFetch(hiders, block, 0).r - 0.5) * 8.0;
+  float highest = dot(toBlock, place.rise) + (WidestBlur + 4.0) * (abs(place.rise.x) + abs(place.rise.y));
+  return place.isCovered && depth + highest > place.slack ? max(depth, 0.0001) : 0.0;
+}
+
+// How much of the sun a point sees. The farther away what hides the sun, the softer the shadow's edge.
 float SunShadow(vec3 position, vec3 normal) {
-  float across = shadowTexels.x, count = shadowTexels.y, softness = shadowTexels.z;
-  vec3 place = (worldToShadow * vec4(position + normal * across, 1.0)).xyz;
-  float isFar = step(0.48 * count, max(abs(place.x), abs(place.y))) * farShadow.w;
-  place.xy = mix(place.xy, place.xy * farShadow.x + farShadow.yz, isFar);
-  if (max(abs(place.x), abs(place.y)) > 0.49 * count) return 1.0;  // no shadow reaches it
-  vec2 middle = place.xy + vec2(0.5 + isFar, 0.5) * count;
-  vec2 scale = vec2(0.5, 1.0) / count;
-
-  // The surface goes on beside the point as a plane: compared with that, a slope doesn't shade itself.
-  float facing = max(dot(normal, towardsSun.xyz), 0.15);
-  vec2 slope = (mat3(worldToShadow) * normal).xy * (shadowTexels.w * mix(1.0, 1.0 / farShadow.x, isFar) / facing);
-  float even = 0.5 * (abs(slope.x) + abs(slope.y)) + 0.0002;  // within a texel
-  place.z -= isFar * 2.0 * even;
+  ShadowPlace place = FindInShadowMap(position, normal);
+  float deepest = DepthBelowHiders(place);
 
   // Taps lie like the seeds of a sunflower, turned at each pixel so that no pattern shows.
   const mat2 next = mat2(-0.7373688, 0.6754903, -0.6754903, -0.7373688);
-  float turn = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) * 2.0 - 1.0;
-  vec2 start = vec2(turn, sqrt(1.0 - turn * turn)), way = start;
-  const float widest = 16.0;
-  float sum = 0.0, hiders = 0.0;
-  for (int i = 0; i < SEARCHES; ++i) {
-    vec2 aside = way * (sqrt((float(i) + 0.5) / float(SEARCHES)) * widest);
-    way = next * way;
-    float hider = texelFetch(shadowDepth, ivec2(middle + aside), 0).r;
-    float hides = step(hider, place.z + dot(aside, slope) - even);
-    sum += hider * hides;
-    hiders += hides;
-  }
-  float gap = place.z - sum / max(hiders, 1.0);
-  float radius = clamp(gap * softness * mix(1.0, farShadow.x, isFar), 1.2, widest);
+  float turn = GRAIN * 2.0 - 1.0;
+  vec2 start = vec2(turn, sqrt(1.0 - turn * turn));
 
-  // The loop ends early where all pixels that are drawn together are done.
-  float lit = hiders > 0.0 ? 0.0 : 1.0;
-  int taps = hiders > 0.0 ? TAPS : 0;
+  // Loops end early where all pixels that are drawn together are done.
+  const int searches = 12;
+  float radius = clamp(deepest * place.softness, 1.2, WidestBlur), sum = 0.0, found = 0.0;
+  vec2 way = start * radius;
+  for (int i = 0; i < (deepest > 0.0 ? searches : 0); ++i) {
+    vec2 aside = way * sqrt((float(i) + 0.5) / float(searches));
+    way = next * way;
+    float depth = texelFetch(shadowDepth, ivec2(place.texel + aside), 0).r;
+    float hides = step(depth, place.depth + dot(aside, place.slope) - place.slack);
+    sum += depth * hides;
+    found += hides;
+  }
+  if (found == 0.0) return 1.0;
+
+  radius = clamp((place.depth - sum / found) * place.softness, 1.2, WidestBlur);
+  int taps = int(5.0 + radius);
+  vec2 scale = vec2(0.5, 1.0) / shadowTexels.y;
+  float lit = 0.0;
   way = start * radius;
   for (int i = 0; i < taps; ++i) {
-    vec2 aside = way * sqrt((float(i) + 0.5) / float(TAPS));
+    vec2 aside = way * sqrt((float(i) + 0.5) / float(taps));
     way = next * way;
-    lit += textureLod(shadowMap, vec3((middle + aside) * scale, place.z + dot(aside, slope)), 0.0) / float(TAPS);
+    lit += textureLod(shadowMap, vec3((place.texel + aside) * scale, place.depth + dot(aside, place.slope)), 0.0);
   }
-  return 1.0 - (1.0 - lit) * towardsSun.w;
+  return 1.0 - (1.0 - lit / float(taps)) * towardsSun.w;
 }
 
 vec3 AmbientLight(vec3 n) {

@@ -13,7 +13,7 @@ void main() {
 #else
   vec3 color = SkyColor(direction);
   // Grain finer than a colour step, against bands.
-  color += (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5) / 255.0;
+  color += (GRAIN - 0.5) / 255.0;
 #endif
   result = vec4(color, 1.0);
 }

@@ -108,12 +108,13 @@ vec4 LitColor(vec4 base) {
   light += glow;
 #endif
 #ifdef GLASS
-  // What it mirrors stays as bright, however clear it is.
+  // What it mirrors stays as bright, however clear it is, and hides as much of what lies behind.
   point.diffuse = vec3(0.0);
-  vec3 shine = AllLight(point);
-  return vec4(ToScreen(ToneMap(max(light - shine, 0.0))) * base.a + ToScreen(ToneMap(shine)) * 0.7, base.a);
+  vec3 shine = AllLight(point), mirrored = ToScreen(ToneMap(shine));
+  float seen = (1.0 - base.a) * (1.0 - max(mirrored.r, max(mirrored.g, mirrored.b)));
+  return vec4(ToScreen(ToneMap(max(light - shine, 0.0))) * base.a + mirrored, 1.0 - seen);
 #else
-  return vec4(ToScreen(ToneMap(light)), base.a);
+  return vec4(ToScreen(ToneMap(light)) + (GRAIN - 0.5) / 255.0, base.a);  // grain against bands
 #endif
 }
 
@@ -172,9 +173,7 @@ void main() {
 
 #if defined(SHADOW)
   // A see-through thing throws a shadow with holes, which the soft edge turns into a faint one.
-  vec2 cell = mod(floor(gl_FragCoord.xy), 4.0);
-  float threshold = fract(dot(cell, vec2(0.4375, 0.25)) + floor(cell.x * 0.5) * 0.3125) * 0.96 + 0.02;
-  if (color.a < threshold) discard;
+  if (color.a < GRAIN * 0.96 + 0.02) discard;
 #elif defined(SHADOW_RECEIVER)
   color.a *= 1.0 - SunShadow(worldPosition, normalize(worldNormal));
 #elif defined(LIT)

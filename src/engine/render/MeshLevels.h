@@ -1,19 +1,21 @@
 #pragma once
 #include <cstdint>
-#include <future>
+#include <functional>
+#include <memory>
 #include <vector>
 
 #include "engine/render/Mesh.h"
+#include "engine/tasks/Background.h"
 
 namespace Engine {
 
 // Simpler forms of a mesh, for where nobody can see the difference: small on the screen, or in the shadow
-// map. They use the mesh's own vertices. Made on another thread once a mesh has stayed the same for a few
-// pictures.
+// map. They use the mesh's own vertices. Made once a mesh has stayed the same for a few pictures, on another
+// thread unless it is small.
 class MeshLevels {
  public:
   struct Level {
-    float error = 0;  // how far its surface may lie from the mesh's, in the mesh's units
+    float error = 0;                               // the size of what looks different, in the mesh's units
     std::vector<std::vector<uint32_t>> subMeshes;  // indices
   };
 
@@ -25,7 +27,7 @@ class MeshLevels {
  private:
   uint32_t version_ = 0;
   int timesSeen_ = 0;
-  std::future<std::vector<Level>> pending_;
+  std::shared_ptr<WorkJob<std::function<std::vector<Level>()>>> pending_;
   std::vector<Level> levels_;
 };
 

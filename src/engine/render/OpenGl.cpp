@@ -21,9 +21,9 @@ bool IsSoftware() {
 // Mesa's software renderer takes and returns hundreds of megabytes for every picture. By default the C
 // library hands them back to the system each time, which costs five times as much as the drawing.
 void KeepMemoryForSoftwareDrawing() {
-  mallopt(M_MMAP_THRESHOLD, 32 << 20);
-  mallopt(M_TRIM_THRESHOLD, 512 << 20);
-  mallopt(M_TOP_PAD, 64 << 20);
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // what the app itself frees, such as textures, still goes back
+  mallopt(M_TRIM_THRESHOLD, 256 << 20);
+  mallopt(M_TOP_PAD, 16 << 20);
 }
 
 constexpr int BestSamples = 4;
@@ -36,7 +36,7 @@ class Device : public OpenGlDevice {
         textures_(releases_),
         surfaces_(releases_, programs_, textures_),
         overlays_(releases_, programs_, textures_),
-        shadows_(releases_),
+        shadows_(releases_, programs_),
         sky_(releases_, programs_, textures_),
         frameBlock_(GL_UNIFORM_BUFFER, releases_) {}
   ~Device() override { makeCurrent_(); }
@@ -71,7 +71,6 @@ class Device : public OpenGlDevice {
   ShadowMap shadows_;
   SkyPainter sky_;
   GlStream frameBlock_;
-  GlObject noInput_{GlKind::VertexArray, releases_};
   Looks looks_;
   std::unique_ptr<Texture> scene_;   // what the cameras draw for the screen
   std::unique_ptr<Texture> screen_;  // the finished picture
@@ -184,10 +183,7 @@ void Device::FinishScene(int width, int height) {
   textures_.Target(*scene_, smoothing_ == EdgeSmoothing::Best ? BestSamples : 1).CopyTo(screen);
   if (smoothing_ == EdgeSmoothing::Quick) textures_.Bind(0, scene_.get());
   screen.BindForDrawing();
-  if (smoothing_ != EdgeSmoothing::Quick) return;
-  glUseProgram(programs_.Get("smooth").name);
-  glBindVertexArray(noInput_);
-  glDrawArrays(GL_TRIANGLES, 0, 3);
+  if (smoothing_ == EdgeSmoothing::Quick) programs_.FillPicture("smooth");
 }
 
 void Device::DrawOnScreen(const std::vector<const OverlayList*>& lists, int width, int height) {

@@ -14,6 +14,12 @@ ShadowFit::Part Fit(Vec2 center, float size, int texels) {
   return {glm::round(center / texel) * texel, size};
 }
 
+// Flat ground below everything throws no shadow that anyone sees: the map needn't reach as far.
+bool IsGround(const Bounds& bounds, float lowestTop) {
+  Vec3 size = bounds.Size();
+  return size.y <= 0.01f * std::max(size.x, size.z) && bounds.max.y <= lowestTop + 0.01f;
+}
+
 }  // namespace
 
 Matrix4 ShadowFit::ToClip(const Part& part) const {
@@ -33,10 +39,14 @@ ShadowFit ShadowFit::For(const View& view, int texels) {
 
   Vec3 up = std::abs(view.sun.direction.y) > 0.999f ? Forward : Up;
   fit.worldToLight = glm::inverse(Compose(Zero, LookRotation(view.sun.direction, up), One));
+  float lowestTop = INFINITY;
+  for (const DrawItem& item : view.items) {
+    if (item.castsShadows) lowestTop = std::min(lowestTop, item.bounds.max.y);
+  }
   Bounds casters;
   float closest = INFINITY;  // from the camera to what it sees
   for (const DrawItem& item : view.items) {
-    if (!item.castsShadows) continue;
+    if (!item.castsShadows || IsGround(item.bounds, lowestTop)) continue;
     casters.Add(item.bounds.Transformed(fit.worldToLight));
     if (!item.isInSight) continue;
     closest = std::min(closest, glm::distance(item.bounds.Center(), view.from.position));

@@ -131,11 +131,15 @@ SkyLight SkyLight::From(const Sky& sky, const AmbientLight& ambient) {
   Vec3 around = ToLinear(isGradientLit ? sky.horizon : ambient.around) * ambient.intensity;
   Vec3 below = ToLinear(isGradientLit ? sky.ground : ambient.below) * ambient.intensity;
 
-  bool mirrorsGradient = sky.kind == Sky::Kind::Gradient;
-  light.above =
-      mirrorsGradient ? glm::mix(ToLinear(sky.top), ToLinear(sky.horizon), 0.4f) * ambient.intensity : above;
-  light.around = mirrorsGradient ? ToLinear(sky.horizon) * ambient.intensity : around;
+  light.above = above;
+  light.around = around;
   light.below = glm::mix(below, around, 0.3f);
+  if (sky.kind == Sky::Kind::Gradient) {
+    // Paler than it is: a deep blue sky would turn gold green.
+    light.above = glm::mix(ToLinear(sky.top), ToLinear(sky.horizon), 0.6f) * ambient.intensity;
+    light.around = ToLinear(sky.horizon) * ambient.intensity;
+    light.below = glm::mix(below, ToLinear(sky.ground) * ambient.intensity, 0.5f);
+  }
 
   Picture picture;
   if (light.hasPicture) picture = Resized(sky.picture->Pixels(), 4 * CubeSize, 2 * CubeSize);

@@ -140,11 +140,43 @@ TEST(MeshLevels, ServeSmallThingsWithFewTriangles) {
   sphere.levels = nullptr;
   for (int i = 0; i < 4; ++i) MeshLevels::Of(sphere);
   EXPECT_EQ(MeshLevels::Choose(sphere, 0.0001f), 0u);
-  uint32_t coarse = MeshLevels::Choose(sphere, 0.02f);
+  uint32_t coarse = MeshLevels::Choose(sphere, 0.03f);
   ASSERT_GT(coarse, 0u);
   const auto& level = MeshLevels::Of(sphere)[coarse - 1];
   EXPECT_LT(level.subMeshes[0].size(), sphere.subMeshes[0].indices.size() / 3);
   for (uint32_t index : level.subMeshes[0]) EXPECT_NEAR(glm::length(sphere.positions[index]), 0.5f, 1e-4f);
+}
+
+TEST(MeshLevels, KeepFlatSidesFlatBesideRoundEdges) {
+  // A long board, 2 wide, whose edges are rounded by 0.02.
+  Mesh board;
+  board.subMeshes.resize(1);
+  constexpr uint32_t rows = 20, columns = 10;
+  for (uint32_t row = 0; row <= rows; ++row) {
+    for (uint32_t i = 0; i < columns; ++i) {
+      float side = i < columns / 2 ? -1 : 1, angle = Pi / 2 * (i < columns / 2 ? 4 - i : i - 5) / 4;
+      Vec3 normal(side * std::sin(angle), std::cos(angle), 0);
+      board.positions.push_back(Vec3(side, 0, row * 0.3f) + normal * 0.02f);
+      board.normals.push_back(normal);
+      if (row == rows || i + 1 == columns) continue;
+      uint32_t a = row * columns + i, b = a + columns;
+      auto& indices = board.subMeshes[0].indices;
+      indices.insert(indices.end(), {a, b, b + 1, a, b + 1, a + 1});
+    }
+  }
+  board.MarkChanged();
+  for (int i = 0; i < 4; ++i) MeshLevels::Of(board);
+  uint32_t chosen = MeshLevels::Choose(board, 0.05f);
+  const auto& indices = chosen ? MeshLevels::Of(board)[chosen - 1].subMeshes[0] : board.subMeshes[0].indices;
+  for (size_t i = 0; i < indices.size(); i += 3) {
+    float left = 1, right = -1;
+    for (int k = 0; k < 3; ++k) {
+      left = std::min(left, board.positions[indices[i + k]].x);
+      right = std::max(right, board.positions[indices[i + k]].x);
+    }
+    if (right - left < 1) continue;
+    for (int k = 0; k < 3; ++k) EXPECT_GT(board.normals[indices[i + k]].y, 0.99f);
+  }
 }
 
 }  // namespace Engine

@@ -92,6 +92,23 @@ TEST_F(PictureTest, AThingOnTheGroundThrowsASoftShadowThatTouchesIt) {
   for (float x = -1.1f; x < -0.7f; x += 0.05f) EXPECT_NEAR(at({x, 0, 0.3f}), lit, 0.015f);
 }
 
+TEST_F(PictureTest, ShadowsReachWallsBelowARoofAndThinRodsThrowWholeOnes) {
+  stage.AddSun({50, 0, 0});  // from behind the camera
+  stage.Look({0, 2, -4}, {0, 0.3f, 0});
+  stage.Add(Shapes::Plane(), Painted({0.8f, 0.8f, 0.8f}, 0));
+  stage.Add(Shapes::Cube(), Painted({0.8f, 0.8f, 0.8f}, 0), {0.4f, 0.5f, 0.5f}, {1, 1, 0.1f});
+  stage.Add(Shapes::Cube(), Painted({0.8f, 0.8f, 0.8f}, 0), {0.4f, 1.02f, 0.2f}, {1, 0.04f, 0.8f});
+  stage.Add(Shapes::Cylinder(), Painted({0.8f, 0.8f, 0.8f}, 0), {-0.6f, 0.3f, -0.5f}, {0.05f, 0.3f, 0.05f});
+  Draw();
+  auto at = [&](Vec3 point) {
+    Vec3 place = stage.camera->WorldToScreen(point);
+    return BrightnessAt(int(place.x), int(place.y));
+  };
+  EXPECT_LT(at({0.4f, 0.75f, 0.45f}), at({0.4f, 0.08f, 0.45f}) * 0.85f);
+  float lit = at({-0.9f, 0, -0.5f});
+  for (float z = -0.42f; z < -0.2f; z += 0.02f) EXPECT_LT(at({-0.6f, 0, z}), lit * 0.85f) << "at " << z;
+}
+
 TEST_F(PictureTest, LightMakesTheSunnySideBrightAndMetalMirrorsTheSky) {
   stage.AddSun({0, 90, 0});
   stage.Add(Shapes::Sphere(), Painted({0.7f, 0.7f, 0.7f}, 0.2f), {-0.6f, 0, 0});

@@ -1,5 +1,6 @@
 #include "engine/render/gl/GlProgram.h"
 
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 #include <vector>
@@ -33,6 +34,7 @@ void SetMaterialUnits(const GlProgram& program, const std::string& header) {
 }
 
 void SetFixedUnits(const GlProgram& program) {
+  glUniform1i(program.Uniform("hiders"), HidersUnit);
   glUniform1i(program.Uniform("shadowMap"), ShadowUnit);
   glUniform1i(program.Uniform("shadowDepth"), ShadowDepthUnit);
   glUniform1i(program.Uniform("skyLight"), SkyLightUnit);
@@ -48,6 +50,7 @@ void SetFixedUnits(const GlProgram& program) {
 }  // namespace
 
 GlPrograms::~GlPrograms() {
+  if (noVertices_) glDeleteVertexArrays(1, &noVertices_);
   for (auto& [key, program] : programs_) glDeleteProgram(program.name);
 }
 
@@ -86,7 +89,9 @@ const GlProgram& GlPrograms::Get(const std::string& shader, const std::string& d
 
   std::string start = Version() + DefineLines(defines) + File("common.glsl") + header;
   std::string light = (" " + defines + " ").find(" LIT ") != std::string::npos ? File("lighting.glsl") : "";
-  GLuint vertex = Compile(GL_VERTEX_SHADER, shader + ".vert " + defines, start + File(shader + ".vert"));
+  // Those that draw no meshes cover the whole picture.
+  std::string vertexFile = std::filesystem::exists(folder_ + "/" + shader + ".vert") ? shader : "picture";
+  GLuint vertex = Compile(GL_VERTEX_SHADER, shader + ".vert " + defines, start + File(vertexFile + ".vert"));
   GLuint fragment =
       Compile(GL_FRAGMENT_SHADER, shader + ".frag " + defines, start + light + File(shader + ".frag"));
   program.name = glCreateProgram();
@@ -99,6 +104,13 @@ const GlProgram& GlPrograms::Get(const std::string& shader, const std::string& d
   SetMaterialUnits(program, header);
   SetFixedUnits(program);
   return program;
+}
+
+void GlPrograms::FillPicture(const std::string& shader, const std::string& defines) {
+  glUseProgram(Get(shader, defines).name);
+  if (!noVertices_) glGenVertexArrays(1, &noVertices_);
+  glBindVertexArray(noVertices_);
+  glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
 }  // namespace Engine

@@ -8,7 +8,7 @@
 namespace Engine {
 
 // Texture units of what isn't a material's own.
-enum FixedUnit { ShadowUnit = 12, ShadowDepthUnit = 13, SkyLightUnit = 14, SkyPictureUnit = 15 };
+enum FixedUnit { HidersUnit = 11, ShadowUnit, ShadowDepthUnit, SkyLightUnit, SkyPictureUnit };
 enum BlockBinding { FrameBlock = 0, SurfaceBlock = 1 };
 
 struct GlProgram {
@@ -26,6 +26,8 @@ class GlPrograms {
   // of a lit variant gets lighting.glsl too.
   const GlProgram& Get(const std::string& shader, const std::string& defines = "",
                        const std::string& header = "");
+  // Runs a fragment shader for each pixel of the viewport.
+  void FillPicture(const std::string& shader, const std::string& defines = "");
 
  private:
   GLuint Compile(GLenum stage, const std::string& name, const std::string& source);
@@ -34,6 +36,7 @@ class GlPrograms {
   std::string folder_;
   std::map<std::string, std::string> files_;
   std::map<std::string, GlProgram> programs_;
+  GLuint noVertices_ = 0;
 };
 
 }  // namespace Engine

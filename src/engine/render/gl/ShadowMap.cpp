@@ -5,6 +5,8 @@
 namespace Engine {
 namespace {
 
+constexpr int HiderBlock = 8;  // texels; as in lighting.glsl
+
 // What the map will show, as one number.
 uint64_t ContentOf(const ShadowFit& fit, const DrawPlan& plan) {
   Fingerprint content;
@@ -31,22 +33,41 @@ GLuint MakeSampler(GLenum filter, GLenum compareMode) {
   return sampler;
 }
 
+void BindTexture(int unit, GLuint texture, GLuint sampler) {
+  glActiveTexture(GL_TEXTURE0 + unit);
+  glBindTexture(GL_TEXTURE_2D, texture);
+  glBindSampler(unit, sampler);
+}
+
 }  // namespace
 
-ShadowMap::ShadowMap(GlReleasesPtr releases)
-    : depth_(GlKind::Texture, releases),
-      framebuffer_(GlKind::Framebuffer, releases),
-      comparing_(MakeSampler(GL_LINEAR, GL_COMPARE_REF_TO_TEXTURE)),
-      reading_(MakeSampler(GL_NEAREST, GL_NONE)) {
+ShadowMap::Layer::Layer(int layerWidth, int layerHeight, const GlReleasesPtr& releases)
+    : texture(GlKind::Texture, releases),
+      framebuffer(GlKind::Framebuffer, releases),
+      width(layerWidth),
+      height(layerHeight) {
   glActiveTexture(GL_TEXTURE0);
-  glBindTexture(GL_TEXTURE_2D, depth_);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, Texels * 2, Texels, 0, GL_DEPTH_COMPONENT,
-               GL_UNSIGNED_INT, nullptr);
-  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
-  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth_, 0);
+  glBindTexture(GL_TEXTURE_2D, texture);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, width, height, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+               nullptr);
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, texture, 0);
   GLenum none = GL_NONE;
   glDrawBuffers(1, &none);
 }
+
+void ShadowMap::Layer::BindForDrawing() const {
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  glViewport(0, 0, width, height);
+}
+
+ShadowMap::ShadowMap(GlReleasesPtr releases, GlPrograms& programs)
+    : programs_(programs),
+      depth_(Texels * 2, Texels, releases),
+      blocks_(Texels * 2 / HiderBlock, Texels / HiderBlock, releases),
+      hiders_(Texels * 2 / HiderBlock, Texels / HiderBlock, releases),
+      comparing_(MakeSampler(GL_LINEAR, GL_COMPARE_REF_TO_TEXTURE)),
+      reading_(MakeSampler(GL_NEAREST, GL_NONE)) {}
 
 void ShadowMap::DrawPart(const ShadowFit& fit, const ShadowFit::Part& part, int place, const DrawPlan& plan,
                          SurfacePainter& painter, GlStream& frameBlock) {
@@ -61,11 +82,10 @@ void ShadowMap::DrawPart(const ShadowFit& fit, const ShadowFit::Part& part, int 
 void ShadowMap::Draw(const View& view, const ShadowFit& fit, const DrawPlan& plan, SurfacePainter& painter,
                      GlStream& frameBlock, FrameValues& values) {
   values.towardsSun = Vec4(-view.sun.direction, fit.isNeeded ? view.sun.shadowStrength : 0);
-  for (int unit : {ShadowUnit, ShadowDepthUnit}) {
-    glActiveTexture(GL_TEXTURE0 + unit);
-    glBindTexture(GL_TEXTURE_2D, depth_);
-    glBindSampler(unit, unit == ShadowUnit ? comparing_ : reading_);
-  }
+  BindTexture(ShadowUnit, depth_.texture, comparing_);
+  BindTexture(ShadowDepthUnit, depth_.texture, reading_);
+  BindTexture(HidersUnit, hiders_.texture, reading_);
+  values.farShadow.x = 1;
   if (!fit.isNeeded) return;
 
   // Clip space to texels from the middle, and depth from 0 to 1.
@@ -84,12 +104,26 @@ void ShadowMap::Draw(const View& view, const ShadowFit& fit, const DrawPlan& pla
   uint64_t content = ContentOf(fit, plan);
   if (content == content_) return;
   content_ = content;
-  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+  depth_.BindForDrawing();
   glDisable(GL_SCISSOR_TEST);
   SurfacePainter::SetPass({.writesColor = false}, false);
   glClear(GL_DEPTH_BUFFER_BIT);
   DrawPart(fit, fit.near, 0, plan, painter, frameBlock);
   if (fit.hasFarPart) DrawPart(fit, fit.far, 1, plan, painter, frameBlock);
+  frameBlock.Write(&values, sizeof(values));
+  glBindBufferBase(GL_UNIFORM_BUFFER, FrameBlock, frameBlock.Name());
+  FindHiders();
+}
+
+void ShadowMap::FindHiders() {
+  SurfacePainter::SetPass({.writesColor = false, .depthTest = DepthTest::Always, .cull = CullMode::None},
+                          false);
+  blocks_.BindForDrawing();
+  programs_.FillPicture("hiders");
+  BindTexture(HidersUnit, blocks_.texture, reading_);
+  hiders_.BindForDrawing();
+  programs_.FillPicture("hiders", "WIDEN");
+  BindTexture(HidersUnit, hiders_.texture, reading_);
 }
 
 }  // namespace Engine

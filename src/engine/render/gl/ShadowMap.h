@@ -10,7 +10,7 @@ class ShadowMap {
  public:
   static constexpr int Texels = 1024;  // across each part
 
-  explicit ShadowMap(GlReleasesPtr releases);
+  ShadowMap(GlReleasesPtr releases, GlPrograms& programs);
 
   // Fills in the shadow values of the frame and binds the map for the surface shader.
   void Draw(const View& view, const ShadowFit& fit, const DrawPlan& plan, SurfacePainter& painter,
@@ -19,8 +19,20 @@ class ShadowMap {
  private:
   void DrawPart(const ShadowFit& fit, const ShadowFit::Part& part, int place, const DrawPlan& plan,
                 SurfacePainter& painter, GlStream& frameBlock);
+  void FindHiders();
 
-  GlObject depth_, framebuffer_;
+  // A texture that holds depth, and the way to draw into it.
+  struct Layer {
+    GlObject texture, framebuffer;
+    int width, height;
+
+    Layer(int width, int height, const GlReleasesPtr& releases);
+    void BindForDrawing() const;
+  };
+
+  GlPrograms& programs_;
+  Layer depth_;
+  Layer blocks_, hiders_;               // what is nearest to the sun in each block, and in and around it
   GLuint comparing_ = 0, reading_ = 0;  // samplers
   uint64_t content_ = 0;
 };

@@ -5,10 +5,7 @@
 namespace Engine {
 
 SkyPainter::SkyPainter(GlReleasesPtr releases, GlPrograms& programs, GlTextures& textures)
-    : programs_(programs),
-      textures_(textures),
-      cube_(GlKind::Texture, releases),
-      layout_(GlKind::VertexArray, releases) {
+    : programs_(programs), textures_(textures), cube_(GlKind::Texture, releases) {
   if (epoxy_is_desktop_gl()) glEnable(GL_TEXTURE_CUBE_MAP_SEAMLESS);
 }
 
@@ -52,10 +49,8 @@ void SkyPainter::Prepare(const View& view, FrameValues& values) {
 void SkyPainter::Draw(const Sky& sky) {
   bool hasPicture = sky.kind == Sky::Kind::Picture && sky.picture;
   if (hasPicture) textures_.Bind(SkyPictureUnit, sky.picture.get());
-  glUseProgram(programs_.Get("sky", hasPicture ? "PICTURE" : "").name);
   SurfacePainter::SetPass({.writesDepth = false, .cull = CullMode::None}, false);
-  glBindVertexArray(layout_);
-  glDrawArrays(GL_TRIANGLES, 0, 3);
+  programs_.FillPicture("sky", hasPicture ? "PICTURE" : "");
 }
 
 }  // namespace Engine

@@ -22,7 +22,7 @@ class SkyPainter {
 
   GlPrograms& programs_;
   GlTextures& textures_;
-  GlObject cube_, layout_;
+  GlObject cube_;
   Sky sky_;
   AmbientLight ambient_;
   uint32_t pictureVersion_ = 0;

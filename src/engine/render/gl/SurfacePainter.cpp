@@ -78,6 +78,8 @@ void SurfacePainter::DrawShadow(const Batch& batch) {
   } else {
     glUseProgram(programs_.Get("surface", "DEPTH_ONLY").name);
   }
+  // A see-through thing's shadow has holes, which would show on its own lit side.
+  glCullFace(batch.look && batch.look->IsBlended() ? GL_FRONT : GL_BACK);
   glFrontFace(batch.isMirrored ? GL_CCW : GL_CW);
   meshes_.Draw(batch, instances_);
 }
