@@ -92,11 +92,13 @@ SceneObject& Arch() {
 
 SceneObject& Stairs() {
   ObjectBuilder stairs("12_architectural_04_stairs");
-  for (int step = 0; step < 6; ++step) {
+  constexpr int steps = 6;
+  for (int step = 0; step < steps; ++step) {
     float height = 0.17f * (step + 1), depth = 0.28f;
+    // Each block reaches to the back, so that the sides have no joints.
     stairs.Use(Colors().Porcelain)
-        .At({0, height / 2 - 0.015f, step * depth})
-        .Box({1.2f, height - 0.03f, depth});
+        .At({0, height / 2 - 0.015f, (step + steps - 1) * depth / 2})
+        .Box({1.2f, height - 0.03f, depth * (steps - step)});
     stairs.Use(Colors().Oak)
         .At({0, height - 0.015f, step * depth - 0.015f})
         .Box({1.24f, 0.035f, depth + 0.03f});

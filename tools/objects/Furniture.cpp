@@ -73,7 +73,8 @@ SceneObject& Chair() {
   AddFourLegs(chair, {0.17f, 0.44f, 0.16f}, 7, 0.017f);
   chair.At({0, 0.455f, 0}).Box({0.44f, 0.03f, 0.43f}, 0.014f);
   for (float x : {-0.13f, 0.0f, 0.13f}) {
-    chair.Tube(Curve({{x, 0, 0.18f}, {x * 1.1f, 0.16f, 0.21f}, {x * 1.2f, 0.32f, 0.25f}}), 0.009f);
+    float back = x == 0 ? 0.265f : 0.238f;  // where the rail above runs
+    chair.Tube(Curve({{x, 0, 0.18f}, {x * 1.1f, 0.16f, 0.21f}, {x * 1.2f, 0.355f, back}}), 0.009f);
   }
   std::vector<Vec3> rail = Curve({{-0.22f, 0.35f, 0.2f},
                                   {-0.12f, 0.36f, 0.252f},

@@ -31,6 +31,9 @@ Vec2 Outwards(Vec2 from, Vec2 to) {  // to the right of a profile that runs upwa
   return length > 0 ? Vec2(along.y, -along.x) / length : Vec2(0);
 }
 
+// The normal where two parts of a profile meet: shared where it bends softly, an edge elsewhere.
+Vec2 Joined(Vec2 own, Vec2 other) { return glm::dot(own, other) > 0.7f ? glm::normalize(own + other) : own; }
+
 }  // namespace
 
 ObjectBuilder& ObjectBuilder::MovingPart(std::string name, Vec3 pivot) {
@@ -56,7 +59,10 @@ ObjectBuilder& ObjectBuilder::At(Vec3 position, Vec3 degrees) {
 
 uint32_t ObjectBuilder::Add(const Vertex& vertex) {
   Mesh& mesh = pieces_.back().mesh;
-  mesh.positions.push_back(TransformPoint(place_, vertex.position));
+  // In steps of a sixteenth of a millimetre: vertices that meet are in one place to the last bit, else the
+  // background glints through.
+  constexpr float grain = 1.0f / 16384;
+  mesh.positions.push_back(glm::round(TransformPoint(place_, vertex.position) / grain) * grain);
   mesh.normals.push_back(TransformDirection(place_, vertex.normal));
   mesh.uvs.push_back(vertex.uv);
   return static_cast<uint32_t>(mesh.positions.size() - 1);
@@ -115,13 +121,10 @@ void ObjectBuilder::Box(Vec3 size, float rounding, float puff) {
 
 void ObjectBuilder::Lathe(const std::vector<Vec2>& profile, int sides) {
   for (size_t i = 0; i + 1 < profile.size(); ++i) {
-    // Shared normals where the profile bends softly, an edge elsewhere.
     Vec2 own = Outwards(profile[i], profile[i + 1]);
-    auto soft = [&](size_t from) {
-      Vec2 other = from + 1 < profile.size() ? Outwards(profile[from], profile[from + 1]) : own;
-      return glm::dot(own, other) > 0.7f ? glm::normalize(own + other) : own;
-    };
-    Vec2 normals[] = {i > 0 ? soft(i - 1) : own, soft(i + 1)};
+    Vec2 before = i > 0 ? Outwards(profile[i - 1], profile[i]) : own;
+    Vec2 behind = i + 2 < profile.size() ? Outwards(profile[i + 1], profile[i + 2]) : own;
+    Vec2 normals[] = {Joined(own, before), Joined(own, behind)};
     uint32_t first = static_cast<uint32_t>(pieces_.back().mesh.positions.size());
     for (int side = 0; side <= sides; ++side) {
       float angle = 2 * Pi * side / sides;
@@ -206,10 +209,11 @@ void ObjectBuilder::Slab(const std::vector<Vec2>& outline, float depth) {
     }
   }
   for (size_t i = 0; i < count; ++i) {
-    Vec2 from = outline[i], to = outline[(i + 1) % count];
-    Vec3 normal(Outwards(from, to), 0);
-    uint32_t a = Add({{from, -depth / 2}, normal, {0, 0}}), b = Add({{to, -depth / 2}, normal, {1, 0}});
-    uint32_t c = Add({{to, depth / 2}, normal, {1, 1}}), d = Add({{from, depth / 2}, normal, {0, 1}});
+    auto at = [&](size_t place) { return outline[(i + place) % count]; };
+    Vec2 from = at(0), to = at(1), own = Outwards(from, to);
+    Vec3 start(Joined(own, Outwards(at(count - 1), from)), 0), end(Joined(own, Outwards(to, at(2))), 0);
+    uint32_t a = Add({{from, -depth / 2}, start, {0, 0}}), b = Add({{to, -depth / 2}, end, {1, 0}});
+    uint32_t c = Add({{to, depth / 2}, end, {1, 1}}), d = Add({{from, depth / 2}, start, {0, 1}});
     AddQuad(a, b, c, d);
   }
 }
