@@ -152,7 +152,8 @@ vec3 MirroredSky(vec3 direction, float roughness) {
 
 vec3 SkyReflection(SurfacePoint point, vec3 toEye) {
   float edge = 1.0 - max(dot(point.normal, toEye), 0.0), edge2 = edge * edge;
-  vec3 most = max(vec3(1.0 - point.roughness), point.specular);
+  float smoothness = 1.0 - point.roughness;
+  vec3 most = max(vec3(smoothness * smoothness), point.specular);
   vec3 share = point.specular + (most - point.specular) * (edge2 * edge2 * edge);
   return MirroredSky(reflect(-toEye, point.normal), point.roughness) * share;
 }

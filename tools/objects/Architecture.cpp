@@ -44,7 +44,11 @@ SceneObject& Cone() {
   ObjectBuilder cone("01_basicgeometry_04_cone");
   std::vector<Vec2> profile{{0, -0.5f}};
   for (Vec2 point : Arc(0.03f, {0.46f, -0.47f}, -90, 26, 4)) profile.push_back(point);
-  for (Vec2 point : Arc(0.02f, {0, 0.47f}, 26, 90, 4)) profile.push_back(point);
+  const std::vector<Vec2> top = Arc(0.02f, {0, 0.47f}, 26, 90, 4);
+  // Rings closer and closer to the top: long triangles would show as flat facets.
+  const Vec2 foot = profile.back();
+  for (float part : {0.5f, 0.75f, 0.875f}) profile.push_back(glm::mix(foot, top[0], part));
+  profile.insert(profile.end(), top.begin(), top.end());
   cone.Use(Colors().Mustard).Lathe(profile, 48);
   return cone.Finish();
 }

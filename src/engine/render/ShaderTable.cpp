@@ -215,7 +215,7 @@ std::vector<ShaderInfo> MakeShaders() {
                    .source = Alpha,
                    .target = Rest,
                    .writesDepth = false}},
-       .properties = {{"_Color", Vec4(0, 0, 0, 0.4f)}},
+       .properties = {{"_Color", Vec4(0.12f, 0.18f, 0.27f, 0.5f)}},  // as on a white floor under the sky
        .castsShadows = false});
   add({.name = "Mokura/Line",
        .renderQueue = transparent,

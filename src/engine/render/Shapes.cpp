@@ -122,7 +122,15 @@ MeshPtr Cone() {
   static const MeshPtr mesh = Make("Cone", [](Mesh& cone) {
     Vec2 slope = glm::normalize(Vec2(1, 0.5f));
     Revolve(cone, {{0, 0, {0, -1}}, {0.5f, 0, {0, -1}}}, Segments);
-    Revolve(cone, {{0.5f, 0, slope}, {0, 1, slope}}, Segments);
+    // Rings closer and closer to the top: a single long triangle for each side would show as a flat facet.
+    Revolve(cone,
+            {{0.5f, 0, slope},
+             {0.25f, 0.5f, slope},
+             {0.12f, 0.76f, slope},
+             {0.06f, 0.88f, slope},
+             {0.03f, 0.94f, slope},
+             {0, 1, slope}},
+            Segments);
   });
   return mesh;
 }

@@ -13,7 +13,7 @@ namespace {
 const char* Version() {
   return epoxy_is_desktop_gl() ? "#version 330 core\n"
                                : "#version 300 es\nprecision highp float;\nprecision highp int;\n"
-                                 "precision highp sampler2DShadow;\n";
+                                 "precision highp sampler2D;\nprecision highp sampler2DShadow;\n";
 }
 
 std::string DefineLines(const std::string& defines) {
