@@ -1,10 +1,12 @@
 #include "app/Arguments.h"
 #include "app/RunningApp.h"
 #include "app/SmallProject.h"
+#include "backend/Backend.h"
 #include "core/events/ProjectSceneEvents.h"
 #include "core/project/ComponentMetaData.h"
 #include "core/state/GameStatic.h"
 #include "engine/render/Camera.h"
+#include "engine/storage/Files.h"
 #include "scene_objects/annotations/AnnotationPanel.h"
 #include "ui/popups/Popup.h"
 #include "viewer/loader/EditorManager.h"
@@ -100,6 +102,31 @@ class Opening : public RunningApp {
 };
 
 }  // namespace
+
+TEST_F(Opening, AProjectOfThisDeviceNeedsNoNetwork) {
+  const Locations& where = Backend::Instance().Where();
+  ASSERT_TRUE(WriteSmallProject(*where.ProjectFile("small")));
+  RoomDB record("small");
+  record.Name = "Three places";
+  ASSERT_TRUE(Files::Write(*where.ProjectRecord("small"), ToJson(record)));
+  app.LoadScene("Splashscreen");
+  ASSERT_TRUE(RunUntil([&] { return FindButton("Three places"); }));
+  FindButton("Three places")->Click();
+  EXPECT_TRUE(RunUntil([&] { return IsOn("LoadingScene"); }));
+  EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
+}
+
+TEST_F(Opening, CanBeLeftInTheMiddle) {
+  ASSERT_TRUE(WriteSmallProject(home.Path() + "/small.pmok"));
+  StartWithFile(home.Path() + "/small.pmok");
+  ASSERT_TRUE(RunUntil([&] { return IsOn("CreationViewerAR"); }));
+  app.Run(0.1);
+  Press("Escape");
+  ASSERT_TRUE(RunUntil([&] { return FindButton("small"); }));
+  app.Run(3);
+  FindButton("small")->Click();
+  EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
+}
 
 TEST_F(Opening, AProjectThatIsNowhereSaysSoAndLeadsHome) {
   Start([&] { app.Service<ProjectOpener>().OpenProject("nowhere"); });
