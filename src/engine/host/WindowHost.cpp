@@ -87,6 +87,7 @@ void WindowHost::Parts::ProvideServices() {
   auto made = OpenGlDevice::Create(options.shaderFolder, [this] { gtk_gl_area_make_current(area); });
   device = made.get();
   app.Service<Graphics>().UseDevice(std::move(made));
+  app.Service<Graphics>().refinesStillScenes = true;
   // What the app destroys from here on frees its part of the graphics card.
   quitting = app.Quitting.Subscribe([this] { gtk_gl_area_make_current(area); });
 }

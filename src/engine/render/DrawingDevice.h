@@ -19,8 +19,10 @@ class DrawingDevice {
  public:
   virtual ~DrawingDevice() = default;
 
+  // The screen's cameras draw anew from here.
+  virtual void BeginScene() {}
   virtual void Draw(const View& view) = 0;
-  // Finishes the screen: what the cameras drew, and over it the lists that lie on the screen.
+  // Finishes the screen: what the cameras drew last, and over it the lists that lie on the screen.
   virtual void DrawOnScreen(const std::vector<const OverlayList*>& lists, int width, int height) = 0;
   virtual Picture Read(Texture* target, int x, int y, int width, int height) = 0;  // null: the screen
 

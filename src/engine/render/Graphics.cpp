@@ -18,12 +18,12 @@ Graphics::~Graphics() = default;
 
 void Graphics::UseDevice(std::unique_ptr<DrawingDevice> device) {
   device_ = std::move(device);
-  picture_ = 0;
+  scene_ = 0;
 }
 
 void Graphics::SetSmoothing(EdgeSmoothing smoothing) {
   if (device_) device_->SetSmoothing(smoothing);
-  picture_ = 0;
+  scene_ = 0;
 }
 
 void Graphics::BeginOverlays() {
@@ -55,29 +55,42 @@ void Graphics::DrawFrame() {
   }
   std::stable_sort(onScreen.begin(), onScreen.end(), [](auto* a, auto* b) { return a->order < b->order; });
 
-  // A menu at rest costs next to nothing.
-  uint64_t picture = PictureOf(cameras, onScreen);
-  if (picture == picture_) return;
-  for (Camera* camera : cameras) device_->Draw(MakeView(*camera));
+  // What stays as it is isn't drawn again: a screen at rest costs next to nothing, and a menu that moves over
+  // a scene at rest little.
+  constexpr int framesBeforeRefining = 30;
+  uint64_t scene = SceneOf(cameras);
+  stillFrames_ = scene == std::exchange(scene_, scene) ? stillFrames_ + 1 : 0;
+  bool isRefined = refinesStillScenes && stillFrames_ == framesBeforeRefining;
+  bool isSceneDrawn = stillFrames_ == 0 || isRefined;
+  Fingerprint overlay;
+  for (const OverlayList* list : onScreen) overlay.Add(list, list->version, list->toWorld);
+  bool isOverlayNew = overlay.Value() != std::exchange(overlay_, overlay.Value());
+  if (isSceneDrawn) DrawScene(cameras, isRefined);
   auto& screen = app_.Service<Screen>();
-  device_->DrawOnScreen(onScreen, screen.Width(), screen.Height());
-  picture_ = picture;
+  if (isSceneDrawn || isOverlayNew) device_->DrawOnScreen(onScreen, screen.Width(), screen.Height());
 }
 
-uint64_t Graphics::PictureOf(const std::vector<Camera*>& cameras,
-                             const std::vector<const OverlayList*>& onScreen) {
-  Fingerprint picture;
+void Graphics::DrawScene(const std::vector<Camera*>& cameras, bool isRefined) {
+  device_->BeginScene();
+  for (Camera* camera : cameras) {
+    View view = MakeView(*camera);
+    view.isRefined = isRefined;
+    device_->Draw(view);
+  }
+}
+
+uint64_t Graphics::SceneOf(const std::vector<Camera*>& cameras) {
+  Fingerprint scene;
   auto& screen = app_.Service<Screen>();
-  picture.Add(screen.Width(), screen.Height(), Texture::AllVersions());
-  for (Camera* camera : cameras) MakeView(*camera).AddTo(picture);
-  for (const OverlayList* list : onScreen) picture.Add(list, list->version, list->toWorld);
-  return picture.Value();
+  scene.Add(screen.Width(), screen.Height(), Texture::AllVersions());
+  for (Camera* camera : cameras) MakeView(*camera).AddTo(scene);
+  return scene.Value();
 }
 
 void Graphics::Render(Camera& camera) {
   if (!device_) return;
   device_->Draw(MakeView(camera));
-  picture_ = 0;
+  scene_ = 0;
 }
 
 View Graphics::MakeView(Camera& camera) {

@@ -29,6 +29,9 @@ class Graphics {
   // Less, for weak devices.
   LightShadows maxShadows = LightShadows::Soft;
   int textureHalvings = 0;  // textures of the scene at a half, a quarter, ... of their size
+  // Quick smoothing leaves thin lines broken: a scene that stands still is drawn once more with the best. For
+  // windows; whoever reads pictures wants the same one each time.
+  bool refinesStillScenes = false;
 
   // For this frame: the UI and labels hand in their lists again each frame, from the layout phase at the
   // latest.
@@ -55,7 +58,8 @@ class Graphics {
  private:
   void DrawFrame();
   void BeginOverlays();
-  uint64_t PictureOf(const std::vector<Camera*>& cameras, const std::vector<const OverlayList*>& onScreen);
+  uint64_t SceneOf(const std::vector<Camera*>& cameras);
+  void DrawScene(const std::vector<Camera*>& cameras, bool isRefined);
   View MakeView(Camera& camera);
   void AddLights(View& view);
   Picture Read(Texture* target, Rect area, Vec2 size);
@@ -69,7 +73,10 @@ class Graphics {
   // Of the frame before. They live until the next drawing: the device tells lists apart by their address.
   std::vector<std::shared_ptr<const OverlayList>> lastOverlays_;
   bool areOverlaysDrawn_ = false;  // the next list that comes begins a new frame
-  uint64_t picture_ = 0;           // a fingerprint of what the screen shows; 0: draw it anew
+  // Fingerprints of what the screen shows: of the cameras' pictures (0: draw them anew) and of what lies over
+  // them.
+  uint64_t scene_ = 0, overlay_ = 0;
+  int stillFrames_ = 0;  // since the scene has changed
   Subscription drawing_;
 };
 

@@ -41,6 +41,7 @@ class Device : public OpenGlDevice {
         frameBlock_(GL_UNIFORM_BUFFER, releases_) {}
   ~Device() override { makeCurrent_(); }
 
+  void BeginScene() override { sceneSamples_ = 0; }
   void Draw(const View& view) override;
   void DrawOnScreen(const std::vector<const OverlayList*>& lists, int width, int height) override;
   Picture Read(Texture* target, int x, int y, int width, int height) override;
@@ -74,7 +75,7 @@ class Device : public OpenGlDevice {
   Looks looks_;
   std::unique_ptr<Texture> scene_;   // what the cameras draw for the screen
   std::unique_ptr<Texture> screen_;  // the finished picture
-  bool isNewFrame_ = true;           // no camera has drawn for it yet
+  int sceneSamples_ = 0;             // for each of its pixels; 0: no camera has drawn yet
   EdgeSmoothing smoothing_ = IsSoftware() ? EdgeSmoothing::Quick : EdgeSmoothing::Best;
 };
 
@@ -93,7 +94,12 @@ void Fit(std::unique_ptr<Texture>& texture, int width, int height) {
 GlTarget& Device::SceneTarget(const View& view) {
   if (view.target) return textures_.Target(*view.target, BestSamples);
   Fit(scene_, view.width, view.height);
-  return textures_.Target(*scene_, smoothing_ == EdgeSmoothing::Best ? BestSamples : 1);
+  bool isBest = smoothing_ == EdgeSmoothing::Best || (smoothing_ == EdgeSmoothing::Quick && view.isRefined);
+  int samples = isBest ? BestSamples : 1;
+  GlTarget& target = textures_.Target(*scene_, samples);
+  // A camera that clears nothing must not find the last frame's picture.
+  if (std::exchange(sceneSamples_, samples) == 0) target.Clear(Color::Black);
+  return target;
 }
 
 FrameValues Device::MakeFrameValues(const View& view) {
@@ -141,8 +147,6 @@ void Device::Draw(const View& view) {
 
   GlTarget& target = SceneTarget(view);
   target.BindForDrawing();
-  // A camera that clears nothing must not find the last frame's picture.
-  if (!view.target && std::exchange(isNewFrame_, false)) target.Clear(Color::Black);
   glEnable(GL_SCISSOR_TEST);
   glScissor(view.area.x, view.area.y, view.area.width, view.area.height);
   glViewport(view.area.x, view.area.y, view.area.width, view.area.height);
@@ -175,15 +179,16 @@ void Device::FinishScene(int width, int height) {
   glViewport(0, 0, width, height);
   SurfacePainter::SetPass({.writesDepth = false, .depthTest = DepthTest::Always, .cull = CullMode::None},
                           false);
-  bool hasScene = !std::exchange(isNewFrame_, true) && scene_->Width() == width && scene_->Height() == height;
+  bool hasScene = sceneSamples_ > 0 && scene_->Width() == width && scene_->Height() == height;
   if (!hasScene) {
     screen.Clear(Color::Black);
     return;
   }
-  textures_.Target(*scene_, smoothing_ == EdgeSmoothing::Best ? BestSamples : 1).CopyTo(screen);
-  if (smoothing_ == EdgeSmoothing::Quick) textures_.Bind(0, scene_.get());
+  textures_.Target(*scene_, sceneSamples_).CopyTo(screen);
+  bool isSmoothed = smoothing_ == EdgeSmoothing::Quick && sceneSamples_ == 1;
+  if (isSmoothed) textures_.Bind(0, scene_.get());
   screen.BindForDrawing();
-  if (smoothing_ == EdgeSmoothing::Quick) programs_.FillPicture("smooth");
+  if (isSmoothed) programs_.FillPicture("smooth");
 }
 
 void Device::DrawOnScreen(const std::vector<const OverlayList*>& lists, int width, int height) {

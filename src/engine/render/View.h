@@ -73,6 +73,7 @@ struct View {
   Sky sky;
   AmbientLight ambient;
   int textureHalvings = 0;
+  bool isRefined = false;  // drawn with the best smoothing in place of the quick one
 
   // All that its picture depends on, but for the pixels of textures.
   void AddTo(Fingerprint& fingerprint) const;

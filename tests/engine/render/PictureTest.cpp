@@ -279,6 +279,25 @@ TEST_F(PictureTest, NothingStaysOfTheFrameBefore) {
   ExpectAt(100, 100, Color::Black);
 }
 
+TEST_F(PictureTest, AThinLineIsWholeOnceTheSceneStandsStill) {
+  auto& line = stage.Add(Shapes::Quad(), Flat("Unlit/Color", Color::White), Zero, {3, 0.008f, 1});
+  line.Owner().SetEulerAngles({0, 0, 10});  // half a pixel wide
+  stage.app.Service<Graphics>().refinesStillScenes = true;
+  auto gaps = [&] {
+    int count = 0;
+    for (int x = 20; x < 180; ++x) {
+      float brightest = 0;
+      for (int y = 50; y < 150; ++y) brightest = std::max(brightest, BrightnessAt(x, y));
+      count += brightest < 0.45f;
+    }
+    return count;
+  };
+  Draw();
+  int before = gaps();
+  for (int i = 0; i < 40; ++i) Draw();
+  EXPECT_LT(gaps(), before / 4);
+}
+
 TEST_F(PictureTest, ChangedMeshesAndTexturesShow) {
   auto texture = Halves(Color::Red, Color::Red);
   auto mesh = std::make_shared<Mesh>(*Shapes::Quad());

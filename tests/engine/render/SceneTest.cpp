@@ -161,7 +161,10 @@ namespace {
 
 // Notes what it is told to draw.
 struct NotingDevice : DrawingDevice {
-  void Draw(const View& view) override { views.push_back(view.items.size()); }
+  void Draw(const View& view) override {
+    views.push_back(view.items.size());
+    refinedCount += view.isRefined;
+  }
   void DrawOnScreen(const std::vector<const OverlayList*>& lists, int, int) override {
     orders.clear();
     for (auto* list : lists) orders.push_back(list->order);
@@ -170,6 +173,7 @@ struct NotingDevice : DrawingDevice {
   void SetSmoothing(EdgeSmoothing) override {}
   std::vector<size_t> views;
   std::vector<int> orders;
+  int refinedCount = 0;
 };
 
 }  // namespace
@@ -238,6 +242,18 @@ TEST(Graphics, DrawsOnlyWhatHasChanged) {
     app.Step(0.1f);
   }
   EXPECT_EQ(device.views.size(), changes.size());
+
+  // What lies over the scene moves without it; a scene at rest is refined once.
+  app.Service<Graphics>().refinesStillScenes = true;
+  for (int i = 0; i < 40; ++i) {
+    auto list = std::make_shared<OverlayList>();
+    list->order = i;
+    app.Service<Graphics>().Submit(list);
+    app.Step(0.1f);
+    EXPECT_EQ(device.orders, std::vector{i});
+  }
+  EXPECT_EQ(device.views.size(), changes.size() + 1);
+  EXPECT_EQ(device.refinedCount, 1);
 }
 
 TEST(Graphics, ReadsABlackPictureWhereNothingDraws) {
