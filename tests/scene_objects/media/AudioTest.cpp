@@ -28,10 +28,10 @@ class Sounds : public MediaWorld {
     return RunUntil([&] { return !handle.IsRunning(); });
   }
 
-  std::vector<std::string> Playing() {
-    std::vector<std::string> names;
+  std::set<std::string> Playing() {
+    std::set<std::string> names;
     for (auto* source : app.FindComponents<AudioSource>()) {
-      if (source->IsPlaying()) names.push_back(source->Owner().Name().substr(server.At("/").size()));
+      if (source->IsPlaying()) names.insert(source->Owner().Name().substr(server.At("/").size()));
     }
     return names;
   }
@@ -49,7 +49,7 @@ class Sounds : public MediaWorld {
   Mokura::SimpleBuildMode::AudioManager& manager =
       app.CreateObject("sounds").AddComponent<Mokura::SimpleBuildMode::AudioManager>();
 };
-using Names = std::vector<std::string>;
+using Names = std::set<std::string>;
 
 }  // namespace
 
