@@ -1,4 +1,5 @@
 #include <cmath>
+#include <random>
 
 #include "Paints.h"
 #include "Toys.h"
@@ -42,10 +43,25 @@ ObjectBuilder Moon() {
   }
   moon.Use(Paints::Bright("Moon", 0xFFF1C9)).At({0.12f, 0, 0}, {0, 0, -20}).Slab(outline, 0.12f);
   moon.Use(Paints::Bright("Star", 0xFFFFFF));
-  for (Vec3 star : {Vec3(0.35f, 0.28f, 0.05f), Vec3(0.62f, -0.1f, 0.03f), Vec3(-0.62f, 0.36f, 0.035f)}) {
+  for (Vec3 star : {Vec3(0.35f, 0.28f, 0.05f), Vec3(0.62f, -0.1f, 0.04f)}) {
     moon.At({star.x, star.y, 0}).Lathe({{0, -star.z}, {star.z * 0.5f, 0}, {0, star.z}}, 4);
   }
   return moon;
+}
+
+// All over the sky behind the harbour.
+ObjectBuilder Stars() {
+  ObjectBuilder stars("Stars");
+  stars.Use(Paints::Bright("Star", 0xDCE4FF));
+  std::mt19937 random(12);
+  std::uniform_real_distribution<float> part(0, 1);
+  for (int i = 0; i < 46; ++i) {
+    float angle = Pi * (part(random) - 0.5f) * 0.95f, away = 3.1f + 4.2f * part(random);
+    float size = 0.014f + 0.026f * part(random) * part(random);
+    stars.At({away * std::sin(angle), away * std::cos(angle), 0.6f})
+        .Lathe({{0, -size}, {size * 0.6f, 0}, {0, size}}, 4);
+  }
+  return stars;
 }
 
 ObjectBuilder Cloud(int seed) {
@@ -72,6 +88,7 @@ ToyModel MakeSun() {
   model.AddAt({TimeOfDay::Day}, "Day sun", SunBall(0xFFD45A, 0xFFB03B), {0, rodLength, 0}, "Rod");
   model.AddAt({TimeOfDay::Dusk}, "Evening sun", SunBall(0xFF8A4C, 0xFF6A4A), {0, rodLength, 0}, "Rod");
   model.AddAt({TimeOfDay::Night}, "Moon", Moon(), {0, rodLength, 0}, "Rod");
+  model.AddAt({TimeOfDay::Night}, "Stars", Stars());
   for (const char* sun : {"Day sun", "Evening sun"}) {
     model.Move(sun, ToyModel::Property::Rotation, [](float part) { return Vec3(0, 0, 60 * part); });
   }

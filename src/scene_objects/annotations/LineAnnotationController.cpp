@@ -5,6 +5,7 @@
 
 #include "core/events/EventManager.h"
 #include "core/utilities/MokuraUtility.h"
+#include "engine/device/Screen.h"
 #include "engine/scene/App.h"
 
 using Qvx::Events::EventManager;
@@ -79,6 +80,7 @@ void LineAnnotationController::SetDirection(int degrees, float length) {
   UIRect& box = bgLineAnnotation->Frame();
   box.SetPivot(way.x < 0 ? Anchor::Right : Anchor::Left);
   box.SetAnchoredPosition(way);
+  place_ = way;
   line->Frame().SetWidth(glm::length(way));
   line->Owner().SetLocalEulerAngles({0, 0, ToDegrees(std::atan2(way.y, way.x))});
 }
@@ -90,6 +92,22 @@ void LineAnnotationController::SetOpen(bool isOpen) {
   lineAnnotationDescText->Owner().SetActive(isOpen);
   iconAnnotation->icon = isOpen ? Icon::ChevronUp : Icon::ChevronDown;
   _canvasAnnotation->order = isOpen ? 1 : 0;
+  UIRect& box = bgLineAnnotation->Frame();
+  box.SetAnchoredPosition(place_);
+  if (isOpen) MoveIntoSight(box);
+}
+
+// As far to the side as it takes to read all of it.
+void LineAnnotationController::MoveIntoSight(UIRect& box) {
+  constexpr float margin = 12;
+  box.Rebuild();
+  Rect area = box.ScreenArea();
+  if (area.width <= 0) return;
+  float pixelsPerUnit = area.width / box.Size().x;
+  float edge = margin * pixelsPerUnit, right = GetApp().Service<Screen>().Size().x - edge;
+  float shift = std::min(0.0f, right - area.Max().x);
+  shift = std::max(shift, edge - area.x);
+  box.SetAnchoredPosition(place_ + Vec2(shift / pixelsPerUnit, 0));
 }
 
 void LineAnnotationController::ShowDetailLineAnnotation() {

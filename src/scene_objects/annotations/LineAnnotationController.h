@@ -35,11 +35,13 @@ class LineAnnotationController : public Component {
   void SetColors(const AnnotationData& record);
   void SetDirection(int degrees, float length);
   void SetOpen(bool isOpen);
+  void MoveIntoSight(UIRect& box);
   void FadeTo(float alpha);
   void OnFade(const AnnotationEditEvents::SetFadeAnnotationEvent& event);
   void OnReset(const AnnotationEditEvents::ResetAnnotationStateEvent& event);
 
   std::string uid, _title, _annotationDetail;
   bool _isShow = false;
+  Vec2 place_{0};  // of the box while it is closed
   Tween fade_;
 };
