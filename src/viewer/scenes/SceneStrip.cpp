@@ -37,7 +37,7 @@ RoundedRect& AddRing(SceneObject& parent, const char* name, Color color) {
 }
 
 Button& AddCornerButton(SceneObject& parent, Icon icon, Vec2 corner) {
-  constexpr float size = 26;
+  constexpr float size = 28;
   Button& button = AddRoundButton(parent, icon, size);
   button.Frame().Pin(corner, Vec2(size), (Vec2(0.5f) - corner) * 6.0f);
   button.Owner().GetComponentsInChildren<Image>().back()->Frame().SetSize(Vec2(16));
@@ -46,8 +46,7 @@ Button& AddCornerButton(SceneObject& parent, Icon icon, Vec2 corner) {
 
 void AddEditing(SceneButton& button, SceneObject& card) {
   button.contextButton = AddCornerButton(card, Icon::More, Anchor::TopRight);
-  button.duplicateSceneButton =
-      AddCornerButton(button.currentEditMark->Owner(), Icon::Copy, Anchor::BottomRight);
+  button.duplicateSceneButton = AddCornerButton(card, Icon::Copy, Anchor::BottomRight);
   button.duplicateObjectHereButton = AddCornerButton(card, Icon::Download, Anchor::BottomLeft);
   RoundedRect& mark = AddRing(card, "LinkedMark", {1, 0.6f, 0.1f});
   mark.Frame().Fill();
