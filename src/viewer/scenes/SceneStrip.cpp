@@ -40,7 +40,7 @@ Button& AddCornerButton(SceneObject& parent, Icon icon, Vec2 corner) {
   constexpr float size = 28;
   Button& button = AddRoundButton(parent, icon, size);
   button.Frame().Pin(corner, Vec2(size), (Vec2(0.5f) - corner) * 6.0f);
-  button.Owner().GetComponentsInChildren<Image>().back()->Frame().SetSize(Vec2(16));
+  button.Owner().GetComponentsInChildren<Image>(true).back()->Frame().SetSize(Vec2(16));
   return button;
 }
 
