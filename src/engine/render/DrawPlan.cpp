@@ -76,12 +76,15 @@ DrawPlan::DrawPlan(const View& view, Looks& looks, float shadowTexel) {
     float distance = DistanceTo(view, item.bounds.Center()), scale = LargestScale(item.toWorld);
     Entry entry{nullptr, &item, nullptr, 0, item.order, distance, isMirrored, 0};
     const auto& passes = looks.Of(*item.material);
-    if (item.castsShadows && item.material->Info().castsShadows && !passes[0].IsGlass()) {
+    float width = 2 * glm::length(item.bounds.Extents());
+    constexpr float leastPixels = 0.1f;  // anything smaller has as good as vanished
+    if (width > leastPixels * shadowTexel && item.castsShadows && item.material->Info().castsShadows &&
+        !passes[0].IsGlass()) {
       casting.push_back(entry);
       casting.back().level = MeshLevels::Choose(*item.mesh, 0.5f * shadowTexel / scale);
       if (passes[0].HasHoles()) casting.back().look = &passes[0];
     }
-    if (!item.isInSight) continue;
+    if (!item.isInSight || width < leastPixels * PixelSize(view, item, distance)) continue;
     entry.level = MeshLevels::Choose(*item.mesh, 0.5f * PixelSize(view, item, distance) / scale);
     for (const Look& look : passes) {
       entry.look = &look;

@@ -89,8 +89,8 @@ class DrawPlanTest : public testing::Test {
     view.area = {0, 0, 100, 100};
     view.from.position = {0, 0, -10};
   }
-  void Add(const Material& material, float z, const Mesh& mesh = *Shapes::Cube()) {
-    Matrix4 toWorld = Compose({0, 0, z}, Identity, One);
+  void Add(const Material& material, float z, const Mesh& mesh = *Shapes::Cube(), float scale = 1) {
+    Matrix4 toWorld = Compose({0, 0, z}, Identity, Vec3(scale));
     view.items.push_back({.mesh = &mesh,
                           .subMesh = 0,
                           .material = &material,
@@ -116,6 +116,13 @@ TEST_F(DrawPlanTest, DrawsCopiesThatDifferInPlaceAndColourTogether) {
   EXPECT_EQ(plan.instances[plan.solid[0].firstInstance].color, Color::Blue.AsVec4());
   ASSERT_EQ(plan.shadows.size(), 1u);
   EXPECT_EQ(plan.shadows[0].count, 3u);
+}
+
+TEST_F(DrawPlanTest, LeavesOutWhatHasShrunkToNothing) {
+  Material material;
+  Add(material, 0, *Shapes::Cube(), 0.0001f);
+  DrawPlan plan(view, looks, 0.01f);
+  EXPECT_TRUE(plan.solid.empty() && plan.shadows.empty());
 }
 
 TEST_F(DrawPlanTest, DrawsSeeThroughThingsFromFarToNearUnlessTheirOrderSaysOtherwise) {
