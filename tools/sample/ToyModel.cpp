@@ -11,7 +11,7 @@ using namespace Engine;
 namespace {
 
 constexpr float clipSeconds = 8;
-const Vec3 hidden(0.0001f);
+const Vec3 hidden(0.00001f);  // too small to be drawn
 
 // The few materials that all toys share. Their colours are in the vertices, so that a toy is drawn at once.
 enum MaterialKind { Matte, Glossy, Glowing, Clear, KindCount };
