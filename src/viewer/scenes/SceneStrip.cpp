@@ -46,7 +46,8 @@ Button& AddCornerButton(SceneObject& parent, Icon icon, Vec2 corner) {
 
 void AddEditing(SceneButton& button, SceneObject& card) {
   button.contextButton = AddCornerButton(card, Icon::More, Anchor::TopRight);
-  button.duplicateSceneButton = AddCornerButton(card, Icon::Copy, Anchor::BottomRight);
+  button.duplicateSceneButton =
+      AddCornerButton(button.currentEditMark->Owner(), Icon::Copy, Anchor::BottomRight);
   button.duplicateObjectHereButton = AddCornerButton(card, Icon::Download, Anchor::BottomLeft);
   RoundedRect& mark = AddRing(card, "LinkedMark", {1, 0.6f, 0.1f});
   mark.Frame().Fill();

@@ -187,7 +187,7 @@ TEST_F(SceneStrip, TheMenuOfASceneChangesTheList) {
   ASSERT_TRUE(strip->sceneContextMenu->Owner().IsActive());
   Tap(Vec2(500, 2000));
   EXPECT_FALSE(strip->sceneContextMenu->Owner().IsActive()) << "a touch elsewhere";
-  strip->GetSceneButtons()[0]->duplicateSceneButton->Click();
+  strip->GetSceneButtons()[1]->duplicateSceneButton->Click();
   EXPECT_EQ(strip->GetSceneButtons().size(), 3u);
 }
 
