@@ -77,6 +77,16 @@ TEST_F(Tour, LeadsThroughAllScenesAndHomeAndBackAgain) {
   EXPECT_EQ(ChairX(), -2);
 }
 
+TEST_F(Tour, AnotherFileTakesThePlaceOfTheFirst) {
+  Ref<SceneObject> chair = Placed("chair");
+  auto project = *ProjectOpener::ReadFile(home.Path() + "/My project.pmok");
+  project->sceneSettings->sceneInfos[0]->sceneAlias = "Elsewhere";
+  EditorManager::current->OnLoadData("", project);
+  ASSERT_TRUE(RunUntil([&] { return ShownScene() == "Elsewhere"; }));
+  EXPECT_FALSE(chair);
+  EXPECT_EQ(ChairX(), -2);
+}
+
 TEST_F(Tour, EscapeClosesAnAnnotationFirst) {
   auto& text = *app.FindComponent<AnnotationPanel>()->panel;
   Vec3 point = Camera::Main(app)->WorldToScreen(Placed("note").Position());

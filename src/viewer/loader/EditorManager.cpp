@@ -13,6 +13,7 @@
 #include "project/ViewerProjectLoader.h"
 #include "ui/popups/WidgetProxy.h"
 
+using Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
 using Mokura::Widget::PopupButton;
 using Mokura::Widget::WidgetProxy;
 using OpenMode = GameStatic::OpenProjectMode;
@@ -20,7 +21,6 @@ using OpenMode = GameStatic::OpenProjectMode;
 namespace {
 
 constexpr const char* previewKey = "previewAsset";  // the id of an object to show once, beside the project
-constexpr int newestVersion = 1;
 
 void Raise(const Qvx::Events::Event& event) { Qvx::Events::EventManager::Instance().Raise(event); }
 
@@ -81,18 +81,19 @@ void EditorManager::OnLoadData(const std::string& roomID, PMOKDataPtr data) {
   if (!data) {
     return LeaveWithMessage("This project can't be opened. Its file is missing on this device, or damaged.");
   }
-  if (data->pmokversion < 0 || data->pmokversion > newestVersion) {
+  if (data->pmokversion < 0 || data->pmokversion > PmokLoader::DefaultPMOKVersion) {
     return LeaveWithMessage("File version unrecognizable. Try to update the app. Version found:" +
                             std::to_string(data->pmokversion));
   }
   ClearWorld();
   ShowSurroundings(*data);
-  auto finish = [self = Ref(*this), roomID] {
+  std::string id = roomID.empty() ? "file" : roomID;  // files from elsewhere may have none
+  auto finish = [self = Ref(*this), id] {
     if (!self) return;
-    Raise(BuildModeEvents::FinishLoadProjectEvent(roomID));
+    Raise(BuildModeEvents::FinishLoadProjectEvent(id));
     self->loadingData = false;
   };
-  ViewerProjectLoader::Instance()->LoadData(roomID, false, data, finish);
+  ViewerProjectLoader::Instance()->LoadData(id, false, data, finish);
 }
 
 void EditorManager::LeaveWithMessage(const std::string& message) {
@@ -105,6 +106,7 @@ void EditorManager::LeaveWithMessage(const std::string& message) {
 
 // The objects of an earlier project; each kind has a parent of its own.
 void EditorManager::ClearWorld() {
+  model_->ClearData();
   for (SceneObject* holder : TheWorld->Children()) {
     for (SceneObject* object : holder->Children()) Destroy(*object);
   }
