@@ -7,13 +7,13 @@
 
 #include "engine/media/FFmpeg.h"
 #include "engine/media/MediaFrameContent.h"
+#include "engine/media/RemoteFile.h"
 
 namespace Engine {
 namespace {
 
 // Only formats that hold their media themselves: play lists could name any local file.
 constexpr const char* Formats = "wav,ogg,mp3,flac,aac,aiff,mov,mp4,matroska,webm,avi,mpegts,mpeg";
-constexpr int64_t NetworkTimeout = 15'000'000;  // microseconds
 constexpr int BufferSize = 64 * 1024;
 
 struct Memory {
@@ -39,13 +39,6 @@ struct Memory {
   }
 };
 
-struct FreeReader {
-  void operator()(AVIOContext* reader) const {
-    av_freep(&reader->buffer);
-    avio_context_free(&reader);
-  }
-};
-
 int QuarterTurns(const AVStream& stream) {
   const uint8_t* matrix = av_stream_get_side_data(&stream, AV_PKT_DATA_DISPLAYMATRIX, nullptr);
   if (!matrix) return 0;
@@ -63,7 +56,8 @@ struct SoundForm {
 
 struct MediaFile::State {
   Memory memory;
-  std::unique_ptr<AVIOContext, FreeReader> reader;  // for files in memory
+  ReaderPtr reader;                    // for files in memory
+  std::unique_ptr<RemoteFile> remote;  // for those on a server
   const std::atomic<bool>* isCancelled = nullptr;
   FormatPtr format;
   CodecPtr sound, pictures;
@@ -137,6 +131,12 @@ Result<std::unique_ptr<MediaFile>> MediaFile::Open(const std::string& address, i
                                                    const std::atomic<bool>& isCancelled) {
   auto state = std::make_unique<State>();
   state->isCancelled = &isCancelled;
+  if (address.starts_with("http://") || address.starts_with("https://")) {
+    auto remote = RemoteFile::Open(address, isCancelled);
+    if (!remote) return remote.AsFailure();
+    state->remote = remote.Take();
+    return Finish(std::move(state), "", parts);
+  }
   return Finish(std::move(state), address, parts);
 }
 
@@ -146,6 +146,7 @@ Result<std::unique_ptr<MediaFile>> MediaFile::Finish(std::unique_ptr<State> stat
   std::call_once(isQuiet, [] { av_log_set_level(AV_LOG_FATAL); });  // failures are returned
   AVFormatContext* format = avformat_alloc_context();
   if (state->reader) format->pb = state->reader.get();
+  if (state->remote) format->pb = state->remote->Reader();
   if (state->isCancelled) {
     format->interrupt_callback = {
         [](void* flag) { return int(static_cast<const std::atomic<bool>*>(flag)->load()); },
@@ -153,13 +154,8 @@ Result<std::unique_ptr<MediaFile>> MediaFile::Finish(std::unique_ptr<State> stat
   }
   AVDictionary* options = nullptr;
   av_dict_set(&options, "format_whitelist", Formats, 0);
-  bool isRemote = address.starts_with("http://") || address.starts_with("https://");
-  bool needsPrefix = !address.empty() && !isRemote && !address.starts_with("file:");
-  av_dict_set(&options, "protocol_whitelist", isRemote ? "http,https,tcp,tls" : "file", 0);
-  if (isRemote) {
-    av_dict_set_int(&options, "rw_timeout", NetworkTimeout, 0);
-    av_dict_set(&options, "reconnect", "1", 0);
-  }
+  av_dict_set(&options, "protocol_whitelist", "file", 0);
+  bool needsPrefix = !address.empty() && !address.starts_with("file:");
   int error = avformat_open_input(&format, (needsPrefix ? "file:" + address : address).c_str(), nullptr,
                                   &options);  // frees the format when it fails
   av_dict_free(&options);
@@ -168,6 +164,7 @@ Result<std::unique_ptr<MediaFile>> MediaFile::Finish(std::unique_ptr<State> stat
   if (error = avformat_find_stream_info(format, nullptr); error < 0) {
     return Failure{"can't read the media file: " + MediaError(error)};
   }
+  if (state->remote) state->remote->AllowJumps();
 
   Result<void> opened;
   if (parts & Sound) opened = state->OpenStream(AVMEDIA_TYPE_AUDIO, state->sound, state->soundStream);
@@ -280,7 +277,10 @@ bool MediaFile::Seek(double seconds) {
   State& state = *state_;
   int64_t start = state.format->start_time == AV_NOPTS_VALUE ? 0 : state.format->start_time;
   auto time = int64_t(std::max(seconds, 0.0) * AV_TIME_BASE) + start;
-  if (avformat_seek_file(state.format.get(), -1, INT64_MIN, time, time, 0) < 0) return false;
+  AVFormatContext* format = state.format.get();
+  bool isDone = avformat_seek_file(format, -1, INT64_MIN, time, time, 0) >= 0 ||
+                av_seek_frame(format, -1, 0, AVSEEK_FLAG_BYTE) >= 0;  // to the start
+  if (!isDone) return false;
   for (auto* codec : {state.sound.get(), state.pictures.get()}) {
     if (codec) avcodec_flush_buffers(codec);
   }

@@ -42,10 +42,18 @@ Picture MediaFrame::ToPicture() const {
   const int* coefficients = sws_getCoefficients(ColorSpaceOf(frame));
   sws_setColorspaceDetails(scaler.get(), coefficients, frame.color_range == AVCOL_RANGE_JPEG, coefficients, 1,
                            0, 1 << 16, 1 << 16);
+  // The scaler writes whole blocks, up to 64 bytes behind the end of a row.
+  FramePtr padded(av_frame_alloc());
+  padded->format = AV_PIX_FMT_RGBA;
+  padded->width = frame.width;
+  padded->height = frame.height;
+  if (av_frame_get_buffer(padded.get(), 64) < 0) return {};
+  sws_scale(scaler.get(), frame.data, frame.linesize, 0, frame.height, padded->data, padded->linesize);
   Picture picture(frame.width, frame.height);
-  uint8_t* rows[4] = {picture.Row(frame.height - 1)};
-  int strides[4] = {-frame.width * 4};
-  sws_scale(scaler.get(), frame.data, frame.linesize, 0, frame.height, rows, strides);
+  for (int y = 0; y < frame.height; ++y) {
+    const uint8_t* row = padded->data[0] + ptrdiff_t(y) * padded->linesize[0];
+    std::copy_n(row, size_t(frame.width) * 4, picture.Row(frame.height - 1 - y));
+  }
   return Turned(picture, content_->quarterTurns);
 }
 

@@ -1,0 +1,90 @@
+#include "engine/media/MediaFile.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <iterator>
+
+#include "support/MakeMedia.h"
+#include "support/TemporaryHome.h"
+#include "support/TestServer.h"
+
+using namespace Engine;
+
+namespace {
+
+struct MediaFileTests : testing::Test {
+  // Pictures tell their number by their brightness.
+  std::string Make(const std::string& name, int width, AVCodecID soundCodec = AV_CODEC_ID_NONE) {
+    MediaRecipe recipe{.soundCodec = soundCodec, .tones = {441, 441, 441, 441}};
+    recipe.pictureCodec = AV_CODEC_ID_H264;
+    recipe.width = width;
+    recipe.color = [](int frame) {
+      auto level = uint8_t(100 + frame * 10);
+      return std::array{level, level, level};
+    };
+    MediaMaker::Make(home.Path() + "/" + name, recipe);
+    return home.Path() + "/" + name;
+  }
+  static int LevelAt(const Picture& picture, int x, int y) {
+    return int(std::lround(picture.At(x, y).g * 255));
+  }
+
+  TemporaryHome home;
+  std::atomic<bool> isCancelled = false;
+};
+
+}  // namespace
+
+TEST_F(MediaFileTests, PicturesOfAnyWidthAreWholeAndStayInTheirMemory) {
+  for (int width : {2, 18, 64, 360, 426, 540, 606, 1080}) {
+    SCOPED_TRACE(width);
+    auto file = MediaFile::Open(Make("video.mp4", width), MediaFile::Pictures, isCancelled);
+    ASSERT_TRUE(file) << file.Error();
+    for (int frame = 0; frame < 3; ++frame) {
+      MediaFile::Piece piece = (*file)->Next();
+      ASSERT_TRUE(std::holds_alternative<MediaFrame>(piece));
+      Picture picture = std::get<MediaFrame>(piece).ToPicture();
+      ASSERT_EQ(picture.width, width);
+      int wrong = 0;
+      for (int y = 0; y < picture.height; ++y) {
+        for (int x = 0; x < width; ++x) wrong += std::abs(LevelAt(picture, x, y) - 100 - frame * 10) > 4;
+      }
+      EXPECT_EQ(wrong, 0);
+    }
+  }
+}
+
+TEST_F(MediaFileTests, ServersThatOnlySendFromTheStartAreEnough) {
+  TestServer server;
+  server.set_keep_alive_max_count(1);
+  server.Get("/(.*)", [&](const httplib::Request& request, httplib::Response& response) {
+    std::ifstream file(home.Path() + "/" + request.matches[1].str(), std::ios::binary);
+    std::string content(std::istreambuf_iterator<char>(file), {});
+    response.set_chunked_content_provider("video/mp4", [content](size_t, httplib::DataSink& sink) {
+      sink.write(content.data(), content.size());
+      sink.done();
+      return true;
+    });
+  });
+  // Uncompressed sound makes them larger than all buffers.
+  for (auto& [name, sound] : {std::pair{"index-at-its-end.mov", AV_CODEC_ID_PCM_S16LE},
+                              {"index-on-the-way.mkv", AV_CODEC_ID_PCM_S16LE},
+                              {"without-index.ts", AV_CODEC_ID_NONE}}) {
+    SCOPED_TRACE(name);
+    Make(name, 64, sound);
+    auto file = MediaFile::Open(server.At("/") + name, MediaFile::Pictures, isCancelled);
+    ASSERT_TRUE(file) << file.Error();
+    for (int round = 0; round < 2; ++round) {
+      std::vector<int> levels;
+      for (auto piece = (*file)->Next(); auto* frame = std::get_if<MediaFrame>(&piece);
+           piece = (*file)->Next()) {
+        levels.push_back(LevelAt(frame->ToPicture(), 20, 20));
+      }
+      ASSERT_EQ(levels.size(), 10u);
+      EXPECT_NEAR(levels.front(), 100, 4);
+      EXPECT_NEAR(levels.back(), 190, 4);
+      EXPECT_TRUE((*file)->Seek(0));
+    }
+  }
+}
