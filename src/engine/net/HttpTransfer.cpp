@@ -1,5 +1,6 @@
 #include "engine/net/HttpTransfer.h"
 
+#include <algorithm>
 #include <cerrno>
 #include <cstdlib>
 #include <cstring>
@@ -12,6 +13,7 @@ namespace {
 constexpr long ConnectionSeconds = 30;
 constexpr long SilentSeconds = 60;  // the connection may be gone without a word
 constexpr long MaxRedirects = 10;
+constexpr int64_t MaxBody = 128ll << 20, MaxFile = 1024ll << 20;  // where the request says nothing
 
 // The user's own exceptions stay; what runs on this machine never goes through a proxy.
 std::string HostsWithoutProxy() {
@@ -68,7 +70,8 @@ CURL* HttpCall::Transfer::Prepare() {
   curl_easy_setopt(handle, CURLOPT_MAXREDIRS, MaxRedirects);
   curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
   curl_easy_setopt(handle, CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
-  curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, ConnectionSeconds);
+  double connectionLimit = request.answerLimit > 0 ? request.answerLimit : ConnectionSeconds;
+  curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, long(connectionLimit * 1000));
   curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, long(request.timeLimit * 1000));
   if (request.timeLimit == 0) {
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);  // bytes a second
@@ -84,6 +87,7 @@ CURL* HttpCall::Transfer::Prepare() {
   curl_easy_setopt(handle, CURLOPT_XFERINFODATA, this);
   PrepareBody();
   PrepareHeaders();
+  start_ = std::chrono::steady_clock::now();
   return handle;
 }
 
@@ -122,11 +126,13 @@ void HttpCall::Transfer::PrepareHeaders() {
 }
 
 size_t HttpCall::Transfer::TakeHeader(char* data, size_t size, size_t count, void* transfer) {
-  HttpResponse& response = static_cast<Transfer*>(transfer)->response;
+  auto& self = *static_cast<Transfer*>(transfer);
+  HttpResponse& response = self.response;
   std::string_view line(data, size * count);
   if (line.starts_with("HTTP/")) {  // a new reply begins, also after a redirect
     response.headers.clear();
     size_t code = line.find(' '), message = code == line.npos ? code : line.find(' ', code + 1);
+    self.hasAnswered_ = !line.substr(std::min(code, line.size())).starts_with(" 3");  // not yet: sent on
     response.statusMessage = message == line.npos ? "" : Trimmed(line.substr(message));
   } else if (size_t colon = line.find(':'); colon != line.npos) {
     response.headers.emplace_back(Trimmed(line.substr(0, colon)), Trimmed(line.substr(colon + 1)));
@@ -136,12 +142,26 @@ size_t HttpCall::Transfer::TakeHeader(char* data, size_t size, size_t count, voi
 
 size_t HttpCall::Transfer::TakeBody(char* data, size_t size, size_t count, void* transfer) {
   auto& self = *static_cast<Transfer*>(transfer);
+  self.hasAnswered_ = true;
+  return self.KeepBody(data, size * count) ? size * count : 0;
+}
+
+bool HttpCall::Transfer::KeepBody(const char* data, size_t size) try {
   long status = 0;
-  curl_easy_getinfo(self.handle_.get(), CURLINFO_RESPONSE_CODE, &status);
-  size_t length = size * count;
-  if (!self.request.savePath.empty() && status < 400) return self.SaveBody(data, length) ? length : 0;
-  self.response.body.insert(self.response.body.end(), data, data + length);
-  return length;
+  curl_easy_getinfo(handle_.get(), CURLINFO_RESPONSE_CODE, &status);
+  bool isSaved = !request.savePath.empty() && status < 400;
+  int64_t limit = request.maxReply > 0 ? request.maxReply : isSaved ? MaxFile : MaxBody;
+  keptBytes_ += int64_t(size);
+  if (keptBytes_ > limit) {
+    fileError_ = "the reply is too large";
+    return false;
+  }
+  if (isSaved) return SaveBody(data, size);
+  response.body.insert(response.body.end(), data, data + size);
+  return true;
+} catch (const std::bad_alloc&) {
+  fileError_ = "the reply needs too much memory";
+  return false;
 }
 
 bool HttpCall::Transfer::SaveBody(const char* data, size_t size) {
@@ -168,7 +188,13 @@ int HttpCall::Transfer::TakeProgress(void* transfer, curl_off_t toReceive, curl_
   self.receivedBytes = received;
   self.bytesToSend = toSend;
   self.sentBytes = sent;
-  return self.isDropped;
+  return self.isDropped || self.IsUnanswered();
+}
+
+bool HttpCall::Transfer::IsUnanswered() const {
+  if (hasAnswered_ || request.answerLimit <= 0) return false;
+  std::chrono::duration<double> waited = std::chrono::steady_clock::now() - start_;
+  return waited.count() > request.answerLimit;
 }
 
 void HttpCall::Transfer::Finish(CURLcode code) {
@@ -180,6 +206,7 @@ void HttpCall::Transfer::Finish(CURLcode code) {
   if (response.outcome == HttpOutcome::HttpError) {
     response.error = "HTTP " + std::to_string(response.status) + " " + response.statusMessage;
   } else if (!response.Ok()) {
+    if (code == CURLE_ABORTED_BY_CALLBACK) fileError_ = "the server keeps silent";
     response.error = !fileError_.empty() ? fileError_ : *errorText_ ? errorText_ : curl_easy_strerror(code);
   }
   handle_.reset();
@@ -194,6 +221,7 @@ HttpOutcome HttpCall::Transfer::OutcomeOf(CURLcode code) {
       response.statusMessage = "Not Found";
       return HttpOutcome::HttpError;
     case CURLE_OPERATION_TIMEDOUT:
+    case CURLE_ABORTED_BY_CALLBACK:
       return HttpOutcome::TimedOut;
     case CURLE_BAD_CONTENT_ENCODING:
     case CURLE_WRITE_ERROR:
@@ -205,7 +233,7 @@ HttpOutcome HttpCall::Transfer::OutcomeOf(CURLcode code) {
 
 void HttpCall::Transfer::CompleteFile() {
   bool isWritten = (file_ || SaveBody("", 0)) && fclose(file_.release()) == 0;
-  auto moved = isWritten ? Files::Move(temporaryPath_, request.savePath)
+  auto moved = isWritten ? Files::PutInPlace(temporaryPath_, request.savePath)
                          : Result<void>(Failure{"can't write " + request.savePath});
   if (moved) {
     temporaryPath_.clear();

@@ -2,6 +2,7 @@
 #include <curl/curl.h>
 
 #include <atomic>
+#include <chrono>
 #include <cstdio>
 #include <memory>
 #include <string>
@@ -32,8 +33,10 @@ struct HttpCall::Transfer {
   static size_t TakeBody(char* data, size_t size, size_t count, void* transfer);
   static int TakeProgress(void* transfer, curl_off_t toReceive, curl_off_t received, curl_off_t toSend,
                           curl_off_t sent);
+  bool IsUnanswered() const;  // for longer than the request allows
   void PrepareBody();
   void PrepareHeaders();
+  bool KeepBody(const char* data, size_t size);
   bool SaveBody(const char* data, size_t size);
   HttpOutcome OutcomeOf(CURLcode code);
   void CompleteFile();
@@ -42,7 +45,10 @@ struct HttpCall::Transfer {
   std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> headers_{nullptr, curl_slist_free_all};
   std::unique_ptr<curl_mime, decltype(&curl_mime_free)> parts_{nullptr, curl_mime_free};
   std::unique_ptr<FILE, decltype(&fclose)> file_{nullptr, fclose};
+  std::chrono::steady_clock::time_point start_;
+  bool hasAnswered_ = false;
   std::string temporaryPath_;
+  int64_t keptBytes_ = 0;
   std::string fileError_;
   char errorText_[CURL_ERROR_SIZE] = "";
 };

@@ -96,6 +96,9 @@ TEST_F(HttpTest, OutcomesAreToldApart) {
   HttpRequest slow(server.At("/slow"));
   slow.timeLimit = 0.1;
   EXPECT_EQ(Send(slow).outcome, HttpOutcome::TimedOut);
+  HttpRequest silent(server.At("/slow"));
+  silent.answerLimit = 0.1;
+  EXPECT_EQ(Send(silent).outcome, HttpOutcome::TimedOut);
   EXPECT_EQ(Send(HttpRequest(server.At("/broken"))).outcome, HttpOutcome::DataError);
   EXPECT_EQ(Send(HttpRequest("http://127.0.0.1:1/")).outcome, HttpOutcome::ConnectionError);
   EXPECT_EQ(Send(HttpRequest("not an address")).outcome, HttpOutcome::ConnectionError);
