@@ -2,7 +2,6 @@
 
 #include "app/scenes/AppScenes.h"
 #include "backend/Backend.h"
-#include "backend/analytics/Analytics.h"
 #include "backend/loading/LoadingScene.h"
 #include "core/device/QualitySettingsManager.h"
 #include "core/state/Resources.h"
@@ -12,6 +11,7 @@
 #include "interactions/library_objects/LibraryObjectComponents.h"
 #include "project/composition/Installers.h"
 #include "scene_objects/SceneObjectTemplates.h"
+#include "scene_objects/media/ExternalAudioPlayer.h"
 #include "ui/RegisterWidgets.h"
 
 void ComposeApp(App& app) {
@@ -21,11 +21,11 @@ void ComposeApp(App& app) {
   RegisterWidgets(app);
   RegisterSceneObjectTemplates(app);
   RegisterLibraryObjectComponents();
+  ExternalAudio::ExternalAudioPlayer::OfferBackgroundMusic(app);
 
   SceneObject& services = app.CreateObject("Services");
   services.AddComponent<Backend>();
   services.AddComponent<QualitySettingsManager>();
-  services.AddComponent<Mokura::Analytics::Analytics>();
   app.KeepAcrossScenes(services);
 
   app.RegisterScene("Splashscreen", BuildSplashscreen);

@@ -58,9 +58,9 @@ class Backend : public Component {
   // Paths and addresses of projects, objects, ... Prefer it to joining ids to `saveDataPath`.
   const Locations& Where() const { return *locations_; }
 
-  // --- Requests (BackendRequests.cpp). `timeOut` in seconds; 0: none. Without `OnTimeOut`, `OnError` hears
-  // of a time-out too. Also for files of this device ("file://...").
-  Routine GetRequest(std::string uri, OnReply OnFinished, OnText OnError, int timeOut = 0,
+  // --- Requests (BackendRequests.cpp). `timeOut` in seconds; 0: none, as long as something moves. Without
+  // `OnTimeOut`, `OnError` hears of a time-out too. Also for files of this device ("file://...").
+  Routine GetRequest(std::string uri, OnReply OnFinished, OnText OnError, double timeOut = 0,
                      OnText OnTimeOut = {});
   Routine GetRequestWithProgress(std::string uri, OnReply OnFinished, OnText OnError, int timeOut = 0,
                                  OnFraction OnProgress = {}, OnText OnTimeOut = {});

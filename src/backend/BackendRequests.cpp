@@ -3,18 +3,21 @@
 #include "backend/Backend.h"
 #include "backend/Callbacks.h"
 #include "backend/IFileSharing.h"
+#include "backend/Patience.h"
 #include "core/state/Settings.h"
 #include "engine/base/Logger.h"
 #include "engine/images/Picture.h"
+#include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 
 namespace {
 
-HttpRequest GetOf(std::string address, int timeOut = 0) {
+HttpRequest GetOf(std::string address, double timeOut = 0) {
   Logger::Info("GET " + address.substr(0, address.find('?')));  // a query may hold a signature
   HttpRequest request(std::move(address));
-  request.timeLimit = std::max(timeOut, 0);
+  request.timeLimit = std::max(timeOut, 0.0);
+  if (timeOut <= 0) request.answerLimit = App::Current().Service<Patience>().For(request.address);
   request.allowsFiles = true;
   return request;
 }
@@ -59,10 +62,11 @@ Backend::OnFraction WithoutReserve(Backend::OnFraction report) {
 
 }  // namespace
 
-Routine Backend::GetRequest(std::string uri, OnReply OnFinished, OnText OnError, int timeOut,
+Routine Backend::GetRequest(std::string uri, OnReply OnFinished, OnText OnError, double timeOut,
                             OnText OnTimeOut) {
   HttpRequest request = GetOf(uri, timeOut);
   HttpResponse response = co_await HttpCall(request);
+  GetApp().Service<Patience>().Note(uri, response);
   if (response.Ok()) {
     LogReply(response.body);
     OnFinished(response);

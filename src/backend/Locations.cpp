@@ -86,14 +86,6 @@ std::string_view WithoutParameters(std::string_view address) {
 // Tells files of the same name apart.
 std::string HashOf(std::string_view address) { return Md5Hex(address).substr(0, 16); }
 
-bool IsOwnFile(std::string_view name) {
-  static constexpr std::string_view own[] = {"AssetData",       "MarkerBundle", "MarkerData",
-                                             "UserMarkerData",  "MarkerHash",   "Promos",
-                                             "ProjectList.txt", "tmpopen"};
-  return std::find(std::begin(own), std::end(own), name) != std::end(own) ||
-         name.starts_with("preferences.") || name.ends_with(".mokura");
-}
-
 }  // namespace
 
 Locations::Locations(std::string home, std::string platform,
@@ -197,8 +189,7 @@ Result<std::string> Locations::ShortLink(std::string_view hash) const {
 
 Result<std::string> Locations::SharedFile(std::string_view address) const {
   std::string name = UrlDecode(LastSegment(WithoutParameters(address)));
-  if (IsOwnFile(name)) return Failure{"\"" + name + "\" is a file of the app"};
-  return PathOf(home_, "/{}", {name});
+  return PathOf(home_, "/Shared/{}", {name});
 }
 
 Result<std::string> Locations::PackedFile(std::string_view address) {

@@ -48,7 +48,7 @@ class Locations {
   Result<std::string> ProjectPicture(std::string_view projectId, std::string_view hash) const;
   Result<std::string> MarkerList(std::string_view bundle) const;
   Result<std::string> ShortLink(std::string_view hash) const;
-  // A file that the user wants to hand on, by the last part of its address. Never one of the app's own.
+  // A file that the user wants to hand on, by the last part of its address. Nothing of the app's lies there.
   Result<std::string> SharedFile(std::string_view address) const;
 
   // "app://folder/file.ogg": a picture, sound or video that came with the app. Other addresses have no such

@@ -3,9 +3,11 @@
 #include "backend/Answer.h"
 #include "backend/Backend.h"
 #include "backend/Callbacks.h"
+#include "backend/Patience.h"
 #include "core/project/ProjectFile_V0.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
+#include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 
 namespace {
@@ -123,7 +125,8 @@ Routine Backend::GetClassicProjectData(std::string projectId, std::string hostID
       {Where().ClassicSceneFileAddress(projectId), takeScene},
       {Where().ClassicSceneAddress(projectId), takeScene}};
   for (const Source& source : sources) {
-    if (source.address) co_await GetRequest(*source.address, source.take, {});
+    bool isAsked = source.address && !GetApp().Service<Patience>().IsInVain(*source.address);
+    if (isAsked) co_await GetRequest(*source.address, source.take, {});
     if (project) {
       Call(OnFinished, project);
       co_return;

@@ -1,33 +1,21 @@
 #include "backend/Backend.h"
 #include "backend/Callbacks.h"
+#include "backend/Patience.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
+#include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 
 namespace {
 
 using MokuraDataModule::PmokLoader;
 
-constexpr int recordSeconds = 15;  // how long the server may take for a project's record
+constexpr double recordSeconds = 15;  // how long the server may take for a project's record
 
 // The server may answer for a missing project with status 200 and {"details": "... not found"}.
 bool IsNotFound(std::string_view reply) {
   return reply.find("details") != reply.npos && reply.find("not found") != reply.npos &&
          !Json::Parse(reply).ValueOr({}).Has("ID");
-}
-
-Result<RoomDBPtr> ReadServerRecord(std::string_view reply, const std::string& projectId) {
-  if (reply.empty() || IsNotFound(reply)) return Failure{"dbroom data null"};
-  auto record = std::make_shared<RoomDB>();
-  if (auto read = ReadJson(reply, *record); !read) return read.AsFailure();
-  if (record->ID.empty()) record->ID = projectId;
-  if (record->BuildMode.empty()) record->BuildMode = RoomDB::STUDIO_SIMPLE_MODE_ID;
-  if (record->ViewerConfig.empty()) {
-    Json tree = Json::Parse(reply).ValueOr({});
-    if (const Json* configuration = tree.Find("viewer_config")) record->ViewerConfig = configuration->Write();
-  }
-  record->Sync = true;
-  return record;
 }
 
 Result<RoomDBPtr> ReadLocalRecord(const Locations& where, const std::string& id) {
@@ -39,6 +27,25 @@ Result<RoomDBPtr> ReadLocalRecord(const Locations& where, const std::string& id)
   if (text->empty()) return Failure{"DBroom data is null"};
   auto record = std::make_shared<RoomDB>();
   if (auto read = ReadJson(*text, *record); !read) return read.AsFailure();
+  return record;
+}
+
+// What the reply doesn't say stays as the device knows it.
+Result<RoomDBPtr> ReadServerRecord(std::string_view reply, const Locations& where,
+                                   const std::string& projectId) {
+  if (reply.empty() || IsNotFound(reply)) return Failure{"dbroom data null"};
+  Json members = Json::Parse(reply).ValueOr({});
+  bool isRecord = members.Has("ID") || members.Has("Name") || members.Has("HostID");
+  if (members.IsObject() && !isRecord) return Failure{"no record of a project"};
+
+  RoomDBPtr record = ReadLocalRecord(where, projectId).ValueOr(std::make_shared<RoomDB>());
+  if (auto read = ReadJson(reply, *record); !read) return read.AsFailure();
+  if (record->ID.empty()) record->ID = projectId;
+  if (record->BuildMode.empty()) record->BuildMode = RoomDB::STUDIO_SIMPLE_MODE_ID;
+  const Json* configuration = members.Find("viewer_config");
+  if (configuration && members["ViewerConfig"].AsText().empty())
+    record->ViewerConfig = configuration->Write();
+  record->Sync = true;
   return record;
 }
 
@@ -101,7 +108,7 @@ void Backend::GetOnlineDBrooms(const std::string& projectId, bool saveToLocal, O
   auto address = Where().ProjectRecordAddress(projectId);
   if (!address) return Call(OnError, address.Error());
   auto finish = [this, projectId, saveToLocal, OnFinished, OnError](HttpResponse& reply) {
-    auto record = ReadServerRecord(reply.Text(), projectId);
+    auto record = ReadServerRecord(reply.Text(), Where(), projectId);
     if (!record) {
       Logger::Error("The record of project " + projectId + ": " + record.Error());
       return Call(OnError, record.Error());
@@ -114,7 +121,9 @@ void Backend::GetOnlineDBrooms(const std::string& projectId, bool saveToLocal, O
   };
   auto fail = [OnError](const std::string&) { Call(OnError, "dbroom data null"); };
   auto timeOut = [OnError](const std::string& message) { Call(OnError, message); };
-  StartRoutine(GetRequest(*address, finish, fail, recordSeconds, timeOut));
+  bool canOpenWithout = Files::Exists(Where().ProjectFile(projectId).ValueOr(""));
+  double limit = canOpenWithout ? GetApp().Service<Patience>().shortSeconds : recordSeconds;
+  StartRoutine(GetRequest(*address, finish, fail, limit, timeOut));
 }
 
 void Backend::GetLocalDBroomsData(const std::string& projectID, OnRoom OnComplete, OnText OnError) {

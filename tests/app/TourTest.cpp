@@ -2,6 +2,9 @@
 #include "app/RunningApp.h"
 #include "app/SmallProject.h"
 #include "backend/Backend.h"
+#include "backend/analytics/Analytics.h"
+#include "backend/loading/IBackgroundMusic.h"
+#include "backend/loading/LoadingProject.h"
 #include "core/events/ProjectSceneEvents.h"
 #include "core/project/ComponentMetaData.h"
 #include "core/state/GameStatic.h"
@@ -124,6 +127,8 @@ TEST_F(Opening, AProjectOfThisDeviceNeedsNoNetwork) {
   FindButton("Three places")->Click();
   EXPECT_TRUE(RunUntil([&] { return IsOn("LoadingScene"); }));
   EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
+  EXPECT_EQ(app.FindComponents<Mokura::Analytics::Analytics>().size(), 1);
+  EXPECT_TRUE(app.Bindings().Find<IBackgroundMusic>()) << "who plays a project's music while it is fetched";
 }
 
 TEST_F(Opening, CanBeLeftInTheMiddle) {
@@ -131,7 +136,7 @@ TEST_F(Opening, CanBeLeftInTheMiddle) {
   StartWithFile(home.Path() + "/small.pmok");
   ASSERT_TRUE(RunUntil([&] { return IsOn("CreationViewerAR"); }));
   app.Run(0.1);
-  Press("Escape");
+  app.FindComponent<LoadingProject>()->loadingPanel->GetComponentInChildren<Button>()->Click();
   ASSERT_TRUE(RunUntil([&] { return FindButton("small"); }));
   app.Run(3);
   FindButton("small")->Click();

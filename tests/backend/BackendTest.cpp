@@ -121,6 +121,22 @@ TEST_F(BackendTest, ServerRecordFillsItsGaps) {
   EXPECT_EQ(room.ViewerConfig, R"({"hide":true})");
   EXPECT_TRUE(room.Sync);
   EXPECT_FALSE(Files::Exists(OnDevice("DBrooms/p.mokura")));
+
+  // What a reply doesn't say stays as the device knows it; another server's words are no record.
+  room.HostID = "ann";
+  ASSERT_TRUE(Files::Write(OnDevice("DBrooms/p.mokura"), ToJson(room)));
+  struct {
+    std::string reply, name;
+  } const replies[] = {{R"({"detail": "Not found."})", "details not found"}, {R"({"Name": "Zoo"})", "Zoo"}};
+  for (auto& [reply, name] : replies) {
+    ASSERT_TRUE(Files::Write(OnServer("api/v2/creations/p.json"), reply));
+    Outcome end;
+    backend().GetOnlineDBrooms("p", true, end.Finished(), end.Failed());
+    ASSERT_TRUE(RunUntil([&] { return end.calls > 0; }));
+    auto kept = FromJson<RoomDB>(Files::ReadText(OnDevice("DBrooms/p.mokura")).Take()).Take();
+    EXPECT_EQ(kept.Name, name);
+    EXPECT_EQ(kept.HostID, "ann");
+  }
 }
 
 TEST_F(BackendTest, ProjectMovesToItsNewId) {
@@ -217,17 +233,20 @@ TEST_F(BackendTest, SharedFilesNeverReplaceTheAppsOwn) {
     std::vector<std::string> shared;
   } sharing;
   app->Bindings().Bind<IFileSharing>().ToInstance(sharing);
-  for (auto name : {"poster 1.png", "preferences.json", "AssetData"}) {
+  auto before = Files::ListBelow(folder.Path() + "/home");
+  for (auto name : {"poster 1.png", "device-id", "preferences.json", "AssetData"}) {
     ASSERT_TRUE(Files::Write(OnServer(std::string("storage/") + name), "data"));
   }
-  for (auto address : {"/storage/preferences.json", "/storage/AssetData", "/storage/..",
+  for (auto address : {"/storage/device-id", "/storage/preferences.json", "/storage/AssetData", "/storage/..",
                        "/storage/poster%201.png?key=a/b"}) {
     backend().DownloadAndShare(server.At(address));
   }
   backend().DownloadAndShare(FileAddress(OnServer("storage/poster 1.png")));
-  EXPECT_TRUE(RunUntil([&] { return !sharing.shared.empty(); }));
-  app->Run(2);
-  EXPECT_EQ(sharing.shared, std::vector<std::string>{folder.Path() + "/home/poster 1.png"});
+  EXPECT_TRUE(RunUntil([&] { return sharing.shared.size() == 4; }));
+  for (const std::string& path : Files::ListBelow(folder.Path() + "/home")) {
+    bool isOwn = std::find(before.begin(), before.end(), path) != before.end();
+    EXPECT_TRUE(isOwn || path.starts_with(folder.Path() + "/home/Shared/")) << path;
+  }
 }
 
 TEST_F(BackendTest, ShortLinksAreRememberedOnTheDevice) {

@@ -3,6 +3,7 @@
 #include "backend/loading/BundleVersions.h"
 #include "backend/loading/LoadingProject.h"
 #include "backend/loading/LoadingScene.h"
+#include "backend/loading/LoadingSceneController.h"
 #include "core/events/EventManager.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Widgets.h"
@@ -19,7 +20,12 @@ TEST_F(Loading, ScreenLeadsFromTheCurrentProjectToTheViewer) {
   RegisterLoadingScene(*app);
   for (auto scene : {"CreationViewerAR", "WebInterface"}) app->RegisterScene(scene, [](AppScene&) {});
   backend().GameDataModule->SetCurrentRoom(std::make_shared<RoomDB>("welcome"));
+  app->Service<Preferences>().SetText("LastSyncRemoteData", "long ago");
+  server.Tell("/api/settings/list-app/", {.isSilent = true});  // nobody waits for it
   app->LoadScene("LoadingScene");
+  app->Step(0.1f);
+  app->Step(0.1f);
+  EXPECT_TRUE(app->FindComponent<LoadingSceneController>()->_closeButton->Owner().IsActive());
   EXPECT_TRUE(RunUntil([&] { return app->ActiveScene().Name() == "CreationViewerAR"; }));
   EXPECT_TRUE(Files::Exists(OnDevice("Creations/welcome/welcome.pmok")));
 }
@@ -28,8 +34,7 @@ TEST_F(Loading, ScreenThatWasLeftOpensNothing) {
   SampleProject().Write(OnServer(""));
   RegisterLoadingScene(*app);
   app->RegisterScene("WebInterface", [](AppScene&) {});
-  app->Service<Preferences>().SetText("LastSyncRemoteData", "long ago");
-  server.Tell("/api/settings/list-app/", {.delay = 0.1});
+  server.Tell("/api/v2/creations/welcome", {.delay = 0.1});
   backend().GameDataModule->SetCurrentRoom(std::make_shared<RoomDB>("welcome"));
   app->LoadScene("LoadingScene");
   RunUntil([&] { return !server.Requests().empty(); });

@@ -1,5 +1,6 @@
 // A project's way from its id to the event that opens it, through the real pipeline and real requests.
 #include "BackendFixture.h"
+#include "backend/Patience.h"
 #include "backend/loading/ProjectDownloader.h"
 #include "core/events/EventManager.h"
 #include "engine/ui/Widgets.h"
@@ -62,7 +63,9 @@ TEST_F(Opening, OnlineThenFromTheDevice) {
   }
 
   server.ForgetRequests();
+  downloader->initialProgress = app->CreateObject("Start");
   EXPECT_EQ(Open("welcome"), "opened welcome");
+  EXPECT_TRUE(downloader->initialProgress->IsActive()) << "something is said until the next screen";
   EXPECT_EQ(server.Requests().size(), 2) << "the record and the project file, nothing that is here already";
 
   server.Tell("/api/v2/creations/welcome", {.status = 500});
@@ -86,6 +89,7 @@ TEST_F(Opening, ServerFailsAtEachStep) {
       {record, {.isHalf = true}, "opened welcome", missing},
       {record, {.status = 200, .body = "<html>"}, "opened welcome", missing},
       {record, {.status = 200, .body = R"({"details": "not found"})"}, "opened welcome", missing},
+      {record, {.status = 200, .body = R"({"detail": "Not found."})"}, "opened welcome", missing},
       {mainFile, {.status = 500}, "opened welcome", missing},
       {mainFile, {.isHalf = true}, "opened welcome", missing},
       {mainFile, {.status = 200, .body = "<html>Log in first</html>"}, unreadable, unreadable},
@@ -107,6 +111,66 @@ TEST_F(Opening, ServerFailsAtEachStep) {
     EXPECT_EQ(Open("welcome"), step.fresh);
     server.BehaveWell();
   }
+}
+
+// Servers that accept requests and never answer.
+TEST_F(Opening, SilentServersHoldUpLittleAndAreAskedOnce) {
+  const std::string mainFile = "/storage/UserProject/local-user/welcome/welcome.pmok",
+                    package = "/storage/UserComponents/u7/1_u7_1_mokf-my_chair.mok";
+  ASSERT_EQ(Open("welcome"), "opened welcome");
+  auto& patience = app->Service<Patience>();
+  patience.seconds = patience.shortSeconds = 0.2;
+  GameStatic::storageServerPathDigitalOcean = GameStatic::dynamicStorageServerPath;
+  struct {
+    std::string silent, onDevice, end;
+    int requests;
+  } const cases[] = {{"/api/v2/creations/welcome", "all", "opened welcome", 1},
+                     {mainFile, "all", "opened welcome", 2},
+                     {package, "the project", "opened welcome", 3},
+                     {mainFile, "nothing", missing, 4}};  // the last two: where classic projects are
+  for (auto& step : cases) {
+    SCOPED_TRACE(step.silent + " with " + step.onDevice);
+    if (step.onDevice != "all") ASSERT_TRUE(Files::Delete(OnDevice("UserComponents")));
+    if (step.onDevice == "nothing") ASSERT_TRUE(Files::Delete(OnDevice("Creations")));
+    server.BehaveWell();
+    server.Tell(step.silent, {.isSilent = true});
+    server.ForgetRequests();
+    EXPECT_EQ(Open("welcome"), step.end);
+    EXPECT_EQ(server.Requests().size(), step.requests);
+  }
+}
+
+TEST_F(Opening, TheRecordThatIsReadBecomesCurrent) {
+  const std::string record = "/api/v2/creations/welcome";
+  auto& games = *backend().GameDataModule;
+  auto other = std::make_shared<RoomDB>("other");
+  other->Name = other->HostID = "of another project";
+  struct {
+    int status;
+    std::string name;
+  } const cases[] = {{500, ""}, {0, "Welcome"}, {500, "Welcome"}};  // new, the server's, the device's
+  for (auto& step : cases) {
+    games.SetCurrentRoom(other);
+    server.Tell(record, {.status = step.status});
+    Open("welcome");
+    EXPECT_EQ(games.CurrentRoom()->ID, "welcome");
+    EXPECT_EQ(games.CurrentRoom()->Name, step.name);
+    EXPECT_EQ(games.CurrentRoom()->HostID, step.name.empty() ? "" : "local-user");
+  }
+}
+
+TEST_F(Opening, WhatWasChangedHereStays) {
+  ASSERT_EQ(Open("welcome"), "opened welcome");
+  RoomDB record = FromJson<RoomDB>(Files::ReadText(OnDevice("DBrooms/welcome.mokura")).Take()).Take();
+  record.Name = "Mine";
+  record.Sync = false;
+  ASSERT_TRUE(Files::Write(OnDevice("DBrooms/welcome.mokura"), ToJson(record)));
+  project.Scene().worldTextData.front()->text = "Theirs";
+  project.Write(OnServer(""));
+  Bytes mine = Files::Read(OnDevice(projectFile)).Take();
+  EXPECT_EQ(Open("welcome"), "opened welcome");
+  EXPECT_EQ(Files::Read(OnDevice(projectFile)).Take(), mine);
+  EXPECT_EQ(backend().GameDataModule->CurrentRoom()->Name, "Mine");
 }
 
 // Ids come from web pages and QR codes, names from other people's projects.
@@ -168,14 +232,18 @@ TEST_F(Opening, WhatCannotBeEditedIsOfferedForViewing) {
   script->script = "local door = 1";
   project.data.scriptList.files.push_back(script);
   project.Write(OnServer(""));
-  for (std::string editor : {"1", "2"}) {  // of the record; "2" is never fetched for editing
-    Put("api/v2/creations/welcome.json", R"({"HostID": "local-user", "BuildMode": ")" + editor + "\"}");
+  // The record's editor: "2" is never fetched for editing. Without a network the file decides.
+  for (std::string editor : {"1", "offline", "2"}) {
+    bool isOffline = editor == "offline";
+    server.Tell("/api/v2/creations/welcome", {.status = isOffline ? 500 : 0});
+    if (!isOffline)
+      Put("api/v2/creations/welcome.json", R"({"HostID": "local-user", "BuildMode": ")" + editor + "\"}");
     GameStatic::isViewMode = false;
     GameStatic::NextScene = "Editor";
     downloader->LoadProject("welcome");
     EXPECT_TRUE(RunUntil([&] { return offer.IsActive(); }));
-    EXPECT_EQ(Files::Exists(OnDevice(projectFile)), editor == "1");
-    ASSERT_TRUE(Files::Delete(OnDevice("Creations")));
+    EXPECT_EQ(Files::Exists(OnDevice(projectFile)), editor != "2");
+    if (editor != "1") ASSERT_TRUE(Files::Delete(OnDevice("Creations")));
   }
 
   std::vector<std::string> opened;

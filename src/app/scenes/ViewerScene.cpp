@@ -95,10 +95,11 @@ void AddMenus(SceneObject& canvas, CreationViewerManager& manager) {
 }
 
 // Covers everything until the project can be seen.
-void AddLoadingPanel(AppScene& scene) {
+void AddLoadingPanel(AppScene& scene, CreationViewerManager& manager) {
   Canvas& canvas = AddCanvas(scene.CreateObject("LoadingCanvas"), 10);
   SceneObject& panel = AddElement(canvas, "LoadingPanel").Fill().Owner();
   auto [safeArea, column] = AddLoadingLook(panel);
+  AddWayBack(safeArea).OnClick.Add(manager, "GoBack");
   AddCentredLabel(column, "Opening your project", TextLook::Title);
   AddLoadingRing(column);
   auto& loading = canvas.Owner().AddComponent<LoadingProject>();
@@ -125,5 +126,5 @@ void BuildViewerScene(AppScene& scene) {
   manager.Owner().AddComponent<BackKey>().OnBack.Add(manager, "GoBack");
   manager.Owner().AddComponent<DeviceChange>();
   AddMenus(AddCanvas(scene.CreateObject("Canvas")).Owner(), manager);
-  AddLoadingPanel(scene);
+  AddLoadingPanel(scene, manager);
 }

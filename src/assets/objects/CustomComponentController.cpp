@@ -2,13 +2,13 @@
 
 #include <climits>
 
-#include "assets/Fetcher.h"
 #include "assets/model/GltfManager.h"
 #include "assets/model/ModelImport.h"
 #include "assets/model/ServerTextures.h"
 #include "assets/objects/CustomComponentAnimationController.h"
 #include "assets/package/FileFormat.h"
 #include "backend/Backend.h"
+#include "backend/Fetcher.h"
 #include "core/project/MeshBoundaryFinder.h"
 #include "core/project/NameUtility.h"
 #include "core/state/IPopupLayer.h"

@@ -1,9 +1,9 @@
 // The icons of users' objects.
 #include <filesystem>
 
-#include "assets/Fetcher.h"
 #include "assets/objects/CustomComponentController.h"
 #include "backend/Backend.h"
+#include "backend/Fetcher.h"
 #include "core/project/NameUtility.h"
 #include "core/utilities/MokuraUtility.h"
 #include "engine/base/Logger.h"

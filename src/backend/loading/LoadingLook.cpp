@@ -42,6 +42,12 @@ LoadingLook AddLoadingLook(Parent parent) {
   return {safeArea, column};
 }
 
+Button& AddWayBack(Parent safeArea) {
+  Button& back = AddIconButton(safeArea, Icon::Back);
+  back.Frame().Pin(Anchor::TopLeft, Vec2(CurrentTheme().controlHeight), {8, -8});
+  return back;
+}
+
 void AddLoadingRing(Parent parent) {
   Image& ring = AddProgressRing(AddElement(parent, "Ring").Prefer({-1, 36}));
   ring.fillAmount = 0.3f;

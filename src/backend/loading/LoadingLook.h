@@ -16,4 +16,6 @@ struct LoadingLook {
 };
 LoadingLook AddLoadingLook(Parent parent);
 
+Button& AddWayBack(Parent safeArea);  // the arrow in the corner
+
 void AddLoadingRing(Parent parent);  // turning

@@ -51,10 +51,8 @@ void BuildLoadingScene(AppScene& scene) {
   auto [safeArea, column] = AddLoadingLook(canvas);
   AddStates(column, canvas.Owner().AddComponent<ProjectDownloader>());
 
-  Button& back = AddIconButton(safeArea, Icon::Back);
-  back.Frame().Pin(Anchor::TopLeft, Vec2(CurrentTheme().controlHeight), {8, -8});
   auto& controller = canvas.Owner().AddComponent<LoadingSceneController>();
-  controller._closeButton = back;
+  controller._closeButton = AddWayBack(safeArea);
   canvas.Owner().AddComponent<BackKey>().OnBack.Add(controller, "BackButton");
 }
 

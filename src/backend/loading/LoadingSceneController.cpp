@@ -9,17 +9,12 @@ using Qvx::Events::EventManager;
 
 void LoadingSceneController::OnFirstFrame() {
   EventManager::Instance().AddListener(*this, &LoadingSceneController::ShowBackButton);
-  if (_closeButton) {
-    _closeButton->Owner().SetActive(false);
-    _closeButton->Clicked.Subscribe(*this, [this] { BackButton(); });
-  }
-  // The answer may come when this scene has been left.
-  auto openProject = [self = Ref(*this)] {
-    if (!self) return;
-    EventManager::Instance().AddListener(*self, &LoadingSceneController::OpenProjectTriggered);
-    EventManager::Instance().Raise(ProjectEvents::LoadProject(""));
-  };
-  After(0.3, [this, openProject] { StartRoutine(Backend::Instance().GetRemoteConfigData(openProject)); });
+  if (_closeButton) _closeButton->Clicked.Subscribe(*this, [this] { BackButton(); });
+  EventManager::Instance().AddListener(*this, &LoadingSceneController::OpenProjectTriggered);
+  // The addresses known from the last time serve until new ones arrive.
+  Backend& backend = Backend::Instance();
+  backend.StartRoutine(backend.GetRemoteConfigData({}));
+  After(0.3, [] { EventManager::Instance().Raise(ProjectEvents::LoadProject("")); });
 }
 
 void LoadingSceneController::ShowBackButton(const ProjectEvents::ShowCloseButton&) {

@@ -6,7 +6,7 @@
 // Runs the loading screen: has the current project opened and goes on to GameStatic::NextScene.
 class LoadingSceneController final : public Component {
  public:
-  Ref<Button> _closeButton;  // back to the web page; there when something is downloaded
+  Ref<Button> _closeButton;  // back to the web page
 
   void ShowBackButton(const ProjectEvents::ShowCloseButton& e);
   void BackButton();

@@ -1,4 +1,8 @@
+#include <algorithm>
+#include <fstream>
+
 #include "backend/Backend.h"
+#include "backend/Fetcher.h"
 #include "backend/loading/BundleVersions.h"
 #include "backend/loading/IBackgroundMusic.h"
 #include "backend/loading/ProjectDownloader.h"
@@ -22,20 +26,58 @@ void PlayMusic(App& app, const ProjectDownloads::PmokLoader::PMOKData& project) 
   if (auto* player = app.Bindings().Find<IBackgroundMusic>()) player->DownloadAndPlay(*music);
 }
 
-bool IsHere(const Download& download) {
-  for (const Source& source : download.sources) {
-    if (Files::Exists(source.path)) return true;
-  }
-  return false;
+// A page in place of the file (of a network that wants a login first, say) must not stay in the cache.
+Result<void> CheckIsNoPage(const std::string& path) {
+  std::ifstream file(path);
+  char first = 0;
+  if (file >> first && first != '<') return {};
+  return Failure{first ? "a page came in its place" : "it is empty"};
 }
 
-// A page in place of the file (of a network that wants a login first, say) must not stay in the cache.
-bool IsUsable(const HttpResponse& reply, const std::string& path) {
-  bool isPage = reply.Header("Content-Type").starts_with("text/html");
-  if (reply.Ok() && !isPage && Files::Size(path).ValueOr(0) > 0) return true;
-  if (reply.Ok()) (void)Files::Delete(path);
-  return false;
-}
+// Downloads on their way at the same time. They end with it.
+class Batch {
+ public:
+  Batch(Fetcher& fetcher, BundleVersions& versions, std::vector<Download> downloads)
+      : fetcher_(fetcher), versions_(versions) {
+    for (Download& download : downloads) items_.push_back({std::move(download)});
+    for (Item& item : items_) TryNext(item);
+  }
+  Batch(const Batch&) = delete;
+
+  struct Item {
+    Download download;
+    size_t tried = 0;  // of its sources
+    bool isDone = false;
+    float received = 0;
+    Subscription request{};
+  };
+  const std::vector<Item>& Items() const { return items_; }
+  size_t FirstRunning() const {  // or the number of all
+    return std::find_if(items_.begin(), items_.end(), [](auto& item) { return !item.isDone; }) -
+           items_.begin();
+  }
+
+ private:
+  // What can't be had is left to the viewer, which asks again when it places the object.
+  void TryNext(Item& item) {
+    if (item.tried == item.download.sources.size()) {
+      item.isDone = true;
+      return;
+    }
+    const Source& source = item.download.sources[item.tried++];
+    auto done = [this, &item, &source](const Result<std::string>& path) {
+      if (!path) return TryNext(item);
+      item.isDone = true;
+      if (source.isOldBundle) versions_.MarkDownloaded(item.download.objectId);
+    };
+    item.request = fetcher_.FetchFile({source.path, {source.address}}, &CheckIsNoPage, done,
+                                      [&item](float received) { item.received = received; });
+  }
+
+  Fetcher& fetcher_;
+  BundleVersions& versions_;
+  std::vector<Item> items_;
+};
 
 }  // namespace
 
@@ -43,53 +85,29 @@ Routine ProjectDownloader::downloadListObject(PMOKDataPtr project) {
   const Locations& where = Backend::Instance().Where();
   auto versions = std::make_shared<BundleVersions>(where);
   ProjectDownloads::Plan plan = ProjectDownloads::Make(*project, where, Files::Exists);
-  SetActive(initialProgress, false);
   if (!plan.IsEmpty()) {
     EventManager::Instance().Raise(ProjectEvents::ShowCloseButton());
+    SetActive(initialProgress, !panelLoader);
     SetActive(panelLoader, true);
   }
 
-  for (size_t i = 0; i < plan.objects.size(); ++i) {
-    ShowPosition(int(i) + 1, int(plan.objects.size()),
-                 ProjectDownloads::DisplayName(plan.objects[i].objectId));
-    co_await Fetch(plan.objects[i], versions);
-  }
+  co_await Fetch(plan.objects, int(plan.objects.size()), versions);
   PlayMusic(GetApp(), *project);
-  for (auto* files : {&plan.videos, &plan.thumbnails}) {
-    int position = 1;
-    for (const Download& file : *files) {
-      ShowPosition(position, plan.videoCount, "");
-      co_await Fetch(file, versions);
-      if (IsHere(file)) ++position;
-    }
-  }
+  co_await Fetch(plan.videos, plan.videoCount, versions);
+  co_await Fetch(plan.thumbnails, plan.videoCount, versions);
   versions->Save();
   co_await OpenProject();
 }
 
-void ProjectDownloader::ShowPosition(int position, int count, const std::string& name) {
-  if (assetCounter)
-    assetCounter->text = "Downloading " + std::to_string(position) + " of " + std::to_string(count);
-  if (statusText) statusText->text = name;
-  if (loaderImg) loaderImg->fillAmount = 0;
-}
-
-// What can't be had is left to the viewer, which asks again when it places the object.
-Routine ProjectDownloader::Fetch(Download download, std::shared_ptr<BundleVersions> versions) {
-  for (const Source& source : download.sources) {
-    if (IsHere(download)) co_return;
-    HttpRequest request(source.address);
-    request.savePath = source.path;
-    HttpCall call(request);
-    while (!call.IsDone()) {
-      if (loaderImg) loaderImg->fillAmount = call.Progress().received;
-      co_await NextFrame();
-    }
-    if (!IsUsable(call.Response(), source.path)) {
-      Logger::Error("Download from uri = " + Locations::WithoutQuery(source.address) + " error " +
-                    call.Response().error);
-    } else if (source.isOldBundle) {
-      versions->MarkDownloaded(download.objectId);
-    }
+Routine ProjectDownloader::Fetch(std::vector<Download> downloads, int count,
+                                 std::shared_ptr<BundleVersions> versions) {
+  Batch batch(GetApp().Service<Fetcher>(), *versions, std::move(downloads));
+  for (size_t shown; (shown = batch.FirstRunning()) < batch.Items().size();) {
+    const Batch::Item& item = batch.Items()[shown];
+    if (assetCounter)
+      assetCounter->text = "Downloading " + std::to_string(shown + 1) + " of " + std::to_string(count);
+    if (statusText) statusText->text = ProjectDownloads::DisplayName(item.download.objectId);
+    if (loaderImg) loaderImg->fillAmount = item.received;
+    co_await NextFrame();
   }
 }

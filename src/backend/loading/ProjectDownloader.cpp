@@ -2,6 +2,7 @@
 
 #include "backend/Answer.h"
 #include "backend/Backend.h"
+#include "backend/Patience.h"
 #include "backend/loading/IMarkerTarget.h"
 #include "core/events/EventManager.h"
 #include "core/events/ScanAREvents.h"
@@ -20,9 +21,10 @@ namespace {
 
 constexpr const char* scannerScene = "ARMarkerScan";
 
-HttpCall Get(const Result<std::string>& address) {
-  if (!address) Logger::Error(address.Error());
-  return HttpCall(HttpRequest(address.ValueOr("")));
+HttpCall Get(const std::string& address, bool hasCopy) {
+  HttpRequest request(address);
+  request.answerLimit = App::Current().Service<Patience>().For(address, hasCopy);
+  return HttpCall(std::move(request));
 }
 
 // The storage refuses files that were not made readable yet: with status 403, or with an ordinary page.
@@ -30,6 +32,26 @@ bool IsDenied(const HttpResponse& reply) {
   std::string_view text = reply.Text();
   bool hasText = (reply.Ok() || reply.status == 403) && !text.starts_with("PK");
   return hasText && (text.find("AccessDenied") != text.npos || text.find("Forbidden") != text.npos);
+}
+bool IsDelivered(const HttpResponse& reply) { return reply.Ok() && !IsDenied(reply); }
+bool IsSilent(const HttpResponse& reply) { return reply.outcome == HttpOutcome::TimedOut; }
+
+Result<bool> CanBeEdited(const std::string& path) {
+  auto file = Files::Read(path);
+  if (!file) return file.AsFailure();
+  auto project = ProjectDownloads::PmokLoader::Read(*file);
+  if (!project) return project.AsFailure();
+  return (*project)->CanBeEdited();
+}
+
+// The cloud functions can do that.
+HttpRequest MakeReadable(const std::string& hostID, const std::string& id, bool hasCopy) {
+  std::string name = hostID + "/" + id + "/" + id + ".pmok";
+  auto request =
+      HttpRequest::PostForm(GameStatic::backendFunctionsUrl + "/v2/download", {{"filename", name}});
+  request.timeLimit = 5 * 60;
+  request.answerLimit = App::Current().Service<Patience>().For(request.address, hasCopy);
+  return request;
 }
 
 }  // namespace
@@ -40,6 +62,10 @@ void ProjectDownloader::SetActive(const Ref<SceneObject>& object, bool isActive)
 
 void ProjectDownloader::OnComponentCreated() {
   EventManager::Instance().AddListener(*this, &ProjectDownloader::OpenProjectLoadTriggered);
+}
+
+bool ProjectDownloader::HasFile() const {
+  return Files::Exists(Backend::Instance().Where().ProjectFile(projectID).ValueOr(""));
 }
 
 bool ProjectDownloader::IsInScanner() const { return GetApp().ActiveScene().Name() == scannerScene; }
@@ -55,6 +81,7 @@ void ProjectDownloader::OpenProjectLoadTriggered(const ProjectEvents::LoadProjec
 
 void ProjectDownloader::LoadProject(const std::string& id) {
   opening_.Stop();
+  GetApp().Service<Patience>().Renew();
   auto& games = Backend::Instance().GameDataModule;
   RoomDBPtr room = games ? games->CurrentRoom() : nullptr;
   if (!id.empty()) {
@@ -82,14 +109,29 @@ void ProjectDownloader::ViewProjectFunction() {
 // --- The project's file
 
 Routine ProjectDownloader::GetTypeProject() {
-  Answer<RoomDBPtr> record;
-  Backend::Instance().GetOnlineDBrooms(projectID, true, record.OnFinished(), record.OnError());
-  co_await record.Wait();
+  Backend& backend = Backend::Instance();
+  Answer<RoomDBPtr> here, record;
+  backend.GetLocalDBroomsData(projectID, here.OnFinished(), here.OnError());
+  RoomDBPtr known = (*here).ValueOr(std::make_shared<RoomDB>(projectID));
+  bool isChangedHere = *here && !known->Sync && HasFile();  // the servers don't know it like this
+  if (!isChangedHere) {
+    backend.GetOnlineDBrooms(projectID, true, record.OnFinished(), record.OnError());
+    co_await record.Wait();
+  }
+  RoomDBPtr current = (*record).ValueOr(known);
+  MakeCurrent(current);
   if (*record) {
-    co_await ReadProjectData((**record)->BuildMode, (**record)->HostID);
+    co_await ReadProjectData(current->BuildMode, current->HostID);
   } else {
     co_await CheckLocalDataProject();
   }
+}
+
+void ProjectDownloader::MakeCurrent(const RoomDBPtr& record) {
+  auto& games = Backend::Instance().GameDataModule;
+  if (!games || IsInScanner()) return;  // which shows many projects
+  record->ID = projectID;               // the files go by it
+  games->SetCurrentRoom(record);
 }
 
 Routine ProjectDownloader::ReadProjectData(std::string buildMode, std::string hostID) {
@@ -106,42 +148,29 @@ Routine ProjectDownloader::ReadProjectData(std::string buildMode, std::string ho
 
 Routine ProjectDownloader::LoadPMOKDataOnline(std::string hostID) {
   using Server = Locations::StorageServer;
-  HttpResponse reply =
-      co_await Get(Backend::Instance().Where().ProjectFileAddress(Server::Main, hostID, projectID));
-  if (reply.Ok() && !IsDenied(reply)) {
+  HttpResponse reply;
+  std::string asked;
+  for (Server server : {Server::Main, Server::Older}) {
+    auto address = Backend::Instance().Where().ProjectFileAddress(server, hostID, projectID);
+    if (!address) Logger::Error(address.Error());
+    if (!address || *address == asked) break;
+    asked = *address;
+    reply = co_await Get(asked, HasFile());
+    GetApp().Service<Patience>().Note(asked, reply);
+    if (IsDelivered(reply) || (IsSilent(reply) && HasFile())) break;
+  }
+  if (IsDenied(reply)) {
+    HttpResponse answer = co_await HttpCall(MakeReadable(hostID, projectID, HasFile()));
+    bool wasAsked = answer.Ok() || answer.outcome == HttpOutcome::HttpError;
+    if (wasAsked) reply = co_await Get(asked, HasFile());
+  }
+
+  if (IsDelivered(reply)) {
     co_await LoadDataProject(std::move(reply.body));
-  } else {
-    co_await LoadSimpleProjectDataOnlineDO(hostID, 0);
-  }
-}
-
-Routine ProjectDownloader::LoadSimpleProjectDataOnlineDO(std::string hostID, int iteration) {
-  using Server = Locations::StorageServer;
-  HttpResponse reply =
-      co_await Get(Backend::Instance().Where().ProjectFileAddress(Server::Older, hostID, projectID));
-  if (!IsDenied(reply)) {
-    if (reply.Ok()) {
-      co_await LoadDataProject(std::move(reply.body));
-    } else {
-      co_await LoadClassicProject(hostID, false);
-    }
-    co_return;
-  }
-
-  // The cloud functions can make the file readable; one more try then.
-  bool wasAsked = false;
-  if (iteration == 0) {
-    std::string name = hostID + "/" + projectID + "/" + projectID + ".pmok";
-    auto request =
-        HttpRequest::PostForm(GameStatic::backendFunctionsUrl + "/v2/download", {{"filename", name}});
-    request.timeLimit = 5 * 60;
-    HttpResponse asked = co_await HttpCall(request);
-    wasAsked = asked.Ok() || asked.outcome == HttpOutcome::HttpError;
-  }
-  if (wasAsked) {
-    co_await LoadSimpleProjectDataOnlineDO(hostID, iteration + 1);
-  } else {
+  } else if (IsDenied(reply) || (IsSilent(reply) && HasFile())) {
     co_await CheckLocalDataProject();
+  } else {
+    co_await LoadClassicProject(hostID, false);
   }
 }
 
@@ -190,9 +219,17 @@ Routine ProjectDownloader::OpenProject() {
 }
 
 Routine ProjectDownloader::CheckLocalDataProject() {
-  auto path = Backend::Instance().Where().ProjectFile(projectID);
-  if (path && Files::Exists(*path)) {
-    co_await OpenProject();
+  if (HasFile()) {
+    bool isForViewing = GameStatic::isViewMode || IsInScanner();
+    Result<bool> canOpen =
+        isForViewing ? true : CanBeEdited(*Backend::Instance().Where().ProjectFile(projectID));
+    if (!canOpen) {
+      ShowLoadError(canOpen.Error());
+    } else if (!*canOpen) {
+      ShowEnd(velkProjectPanel);
+    } else {
+      co_await OpenProject();
+    }
     co_return;
   }
   Logger::Warning("file not exist " + projectID);
@@ -222,7 +259,7 @@ void ProjectDownloader::ShowLoadError(const std::string& message) {
   auto reload = [self = Ref(*this)] {
     if (self) self->LoadProject(self->projectID);
   };
-  WidgetProxy::Root().ShowPopup(message, {PopupButton("Reload", reload)});
+  WidgetProxy::Root().ShowPopup(message, {PopupButton("Reload", reload), PopupButton("Close")});
 }
 
 // From here the user goes on, or back.

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "backend/loading/ProjectDownloads.h"
+#include "backend/records/RoomDB.h"
 #include "core/events/ProjectEvents.h"
 #include "engine/net/Http.h"
 #include "engine/ui/Widgets.h"
@@ -42,7 +43,6 @@ class ProjectDownloader : public Component {
   Routine GetTypeProject();
   Routine ReadProjectData(std::string buildMode, std::string hostID);
   Routine LoadPMOKDataOnline(std::string hostID);
-  Routine LoadSimpleProjectDataOnlineDO(std::string hostID, int iteration);
   Routine LoadClassicProject(std::string hostID, bool isEditable);
   Routine LoadDataProject(Bytes file);
   Routine CheckScripts(PMOKDataPtr project);
@@ -50,8 +50,10 @@ class ProjectDownloader : public Component {
   Routine CheckLocalDataProject();
   Routine OpenProject();
 
-  Routine Fetch(ProjectDownloads::Download download, std::shared_ptr<BundleVersions> versions);
-  void ShowPosition(int position, int count, const std::string& name);
+  Routine Fetch(std::vector<ProjectDownloads::Download> downloads, int count,
+                std::shared_ptr<BundleVersions> versions);
+  void MakeCurrent(const RoomDBPtr& record);
+  bool HasFile() const;  // the project's, on this device
   void ShowLoadError(const std::string& message);
   void ShowEnd(const Ref<SceneObject>& panel);
   static void SetActive(const Ref<SceneObject>& object, bool isActive);

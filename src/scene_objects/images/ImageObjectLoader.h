@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-#include "assets/Fetcher.h"
+#include "backend/Fetcher.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "scene_objects/instances/ObjectFader.h"

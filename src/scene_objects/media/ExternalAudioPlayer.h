@@ -6,7 +6,7 @@
 #include <set>
 #include <string>
 
-#include "assets/Fetcher.h"
+#include "backend/Fetcher.h"
 #include "backend/loading/IBackgroundMusic.h"
 #include "engine/audio/AudioSource.h"
 

@@ -1,5 +1,5 @@
-#include "assets/Fetcher.h"
 #include "backend/Backend.h"
+#include "backend/Fetcher.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
 #include "engine/images/Picture.h"

@@ -60,8 +60,8 @@ Routine PredefinedObjects::Renew(std::string path, std::string address, std::sha
     return bundle ? Result<void>() : bundle.AsFailure();
   };
   Subscription request = app_.Service<Fetcher>().FetchFile(
-      {path + ".new", {address}}, check, [&arrived](const Result<std::string>& answer) { arrived = answer; },
-      onProgress);
+      {path + ".new", {address}, "", true}, check,
+      [&arrived](const Result<std::string>& answer) { arrived = answer; }, onProgress);
   auto isAnswered = [&arrived] { return arrived.has_value(); };
   co_await Until(isAnswered);
   Result<void> moved = *arrived ? Files::Move(**arrived, path) : arrived->AsFailure();

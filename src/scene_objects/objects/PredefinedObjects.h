@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "assets/Fetcher.h"
+#include "backend/Fetcher.h"
 #include "engine/bundles/Bundle.h"
 
 // The app's built-in 3D objects. Each comes in a bundle of its own, which the device keeps and renews when

@@ -1,6 +1,7 @@
-#include "assets/Fetcher.h"
+#include "backend/Fetcher.h"
 
 #include "backend/Locations.h"
+#include "backend/Patience.h"
 #include "engine/base/Guarded.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
@@ -109,12 +110,7 @@ Routine Fetcher::ReadFile(JobPointer job, std::string path) {
       if (!file) return AnyAnswer(file.AsFailure());
       answer = request.read(file.Take());
     }
-    if (!answer) {
-      Logger::Warning("can't be read: " + path + ": " + answer.Error());
-      // It came with the app, or may be all that there is of it.
-      if (path != request.source.path || request.source.addresses.empty()) return answer;
-      if (Result<void> deleted = Files::Delete(path); !deleted) Logger::Error(deleted.Error());
-    }
+    if (!answer) Logger::Warning("can't be read: " + path + ": " + answer.Error());
     return answer;
   };
   std::optional<AnyAnswer> answer = co_await InBackground(read);
@@ -122,14 +118,17 @@ Routine Fetcher::ReadFile(JobPointer job, std::string path) {
 }
 
 Routine Fetcher::Download(JobPointer job, std::string address) {
+  auto& patience = app_.Service<Patience>();
   auto isFree = [this] { return downloadCount_ < MaxDownloads; };
   co_await Until(isFree);
   std::optional<Counted> place(downloadCount_);
+  if (job->IsOver() || patience.IsInVain(address)) co_return;
 
   const Request& request = job->request;
   HttpRequest question(address);
   std::string arriving = request.check ? Files::TemporaryFor(request.source.path) : "";
   question.savePath = arriving;
+  question.answerLimit = patience.For(address, request.source.isRenewal);
   HttpCall call(std::move(question));
   while (!call.IsDone()) {
     if (job->IsOver()) co_return;
@@ -139,6 +138,7 @@ Routine Fetcher::Download(JobPointer job, std::string address) {
     co_await NextFrame();
   }
   place.reset();
+  patience.Note(address, call.Response());
   if (!call.Response().Ok()) {
     Logger::Warning("error: " + call.Response().error + " from " + address);
     co_return;

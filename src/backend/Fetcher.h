@@ -21,11 +21,12 @@ struct FetchSource {
   std::string path;                    // the file in which the device keeps it; empty: it isn't kept
   std::vector<std::string> addresses;  // asked one after another until one gives something good
   std::string packedPath = "";         // a file that came with the app, for when the device has none
+  bool isRenewal = false;              // an older one is in use: servers get little time
 };
 
 // Fetches pictures, sounds, videos and packages: what somebody still uses, else the device's file, else the
-// addresses. Only what could be read is kept on the device, and a file there that can't be read is deleted
-// if it has an address. Equal requests share one answer. An app service:
+// addresses. Only what could be read is kept on the device; a file there that can't be read stays until a
+// good one has arrived, for it may be all that there is. Equal requests share one answer. An app service:
 //
 //   auto read = [](Bytes file) -> Result<TexturePtr> { ... };  // on another thread: no scene, no Ref
 //   picture_ = fetcher.Fetch({path, {address}}, read, [this](const Result<TexturePtr>& picture) { ... });

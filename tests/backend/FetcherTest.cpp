@@ -1,7 +1,7 @@
-#include "assets/Fetcher.h"
+#include "backend/Fetcher.h"
 
-#include "AppOnServer.h"
-#include "backend/Locations.h"
+#include "BackendFixture.h"
+#include "backend/Patience.h"
 
 namespace {
 
@@ -13,7 +13,7 @@ Result<Note> ReadNote(Bytes file) {
   return std::make_shared<std::string>(AsText(file));
 }
 
-class FetcherTest : public AppOnServer {
+class FetcherTest : public BackendFixture {
  protected:
   Result<Note> Fetch(const FetchSource& source) {
     std::optional<Result<Note>> answer;
@@ -22,13 +22,13 @@ class FetcherTest : public AppOnServer {
     EXPECT_TRUE(RunUntil([&] { return answer.has_value(); }));
     return *answer;
   }
-  std::string Address(const std::string& name) { return server_.At("/storage/" + name); }
+  std::string Address(const std::string& name) { return server.At("/storage/" + name); }
   void Serve(const std::string& name, std::string_view text) {
-    ASSERT_TRUE(Files::Write(OnServer(name), text));
+    ASSERT_TRUE(Files::Write(OnServer("storage/" + name), text));
   }
 
-  Fetcher& fetcher_ = app_.Service<Fetcher>();
-  std::string path_ = folder_.Path() + "/kept/note.txt";
+  Fetcher& fetcher_ = app->Service<Fetcher>();
+  std::string path_ = folder.Path() + "/kept/note.txt";
 };
 
 TEST_F(FetcherTest, AnAnswerThatCantBeReadIsNeverKept) {
@@ -40,19 +40,21 @@ TEST_F(FetcherTest, AnAnswerThatCantBeReadIsNeverKept) {
 
   EXPECT_EQ(**Fetch({path_, {Address("none.txt"), Address("bad.txt"), Address("good.txt")}}), "note 1");
   EXPECT_EQ(Files::ReadText(path_).ValueOr(""), "note 1");
-  server_.ForgetRequests();
+  server.ForgetRequests();
   EXPECT_EQ(**Fetch({path_, {Address("good.txt")}}), "note 1");  // from the device
-  EXPECT_TRUE(server_.Requests().empty());
+  EXPECT_TRUE(server.Requests().empty());
 
   ASSERT_TRUE(Files::Write(path_, std::string_view("half a fi")));
   EXPECT_EQ(Fetch({path_, {}}).Error(), "no note");
   EXPECT_TRUE(Files::Exists(path_)) << "nobody else has it";
-  EXPECT_EQ(Fetch({path_, {Address("none.txt")}}).Error(), "no note");
-  EXPECT_FALSE(Files::Exists(path_));
+  EXPECT_EQ(Fetch({path_, {Address("none.txt"), Address("bad.txt")}}).Error(), "no note");
+  EXPECT_EQ(Files::ReadText(path_).ValueOr(""), "half a fi") << "it may be all that there is";
+  EXPECT_EQ(**Fetch({path_, {Address("good.txt")}}), "note 1");
+  EXPECT_EQ(Files::ReadText(path_).ValueOr(""), "note 1");
 }
 
 TEST_F(FetcherTest, WhatCameWithTheAppServesWithoutANetwork) {
-  std::string packed = folder_.Path() + "/packed.txt";
+  std::string packed = folder.Path() + "/packed.txt";
   ASSERT_TRUE(Files::Write(packed, std::string_view("note from the box")));
   EXPECT_EQ(**Fetch({path_, {Address("none.txt")}, packed}), "note from the box");
   ASSERT_TRUE(Files::Write(packed, std::string_view("damaged")));
@@ -81,7 +83,7 @@ TEST_F(FetcherTest, EqualRequestsShareOneAnswerWhileItIsInUse) {
   Subscription third = fetcher_.Fetch(source, &ReadNote, keep);
   ASSERT_EQ(notes.size(), 3u);  // at once
   EXPECT_TRUE(notes[0] == notes[1] && notes[1] == notes[2]);
-  EXPECT_EQ(server_.Requests().size(), 1u);
+  EXPECT_EQ(server.Requests().size(), 1u);
 
   notes.clear();
   Serve("note.txt", "note 2");
@@ -91,11 +93,11 @@ TEST_F(FetcherTest, EqualRequestsShareOneAnswerWhileItIsInUse) {
 TEST_F(FetcherTest, AnOldAnswerNeverArrivesAfterANewerRequest) {
   Serve("slow.txt", "note slow");
   Serve("fast.txt", "note fast");
-  server_.Tell("/storage/slow.txt", {.delay = 0.3});
+  server.Tell("/storage/slow.txt", {.delay = 0.3});
   std::string shown;
   auto show = [&](const Result<Note>& note) { shown += **note + ";"; };
   Subscription picture = fetcher_.Fetch({"", {Address("slow.txt")}}, &ReadNote, show);
-  RunUntil([&] { return !server_.Requests().empty(); });
+  RunUntil([&] { return !server.Requests().empty(); });
   picture = fetcher_.Fetch({"", {Address("fast.txt")}}, &ReadNote, show);
   RunUntil([] { return false; }, 0.5);
   EXPECT_EQ(shown, "note fast;");
@@ -116,9 +118,24 @@ TEST_F(FetcherTest, LargeFilesAreCheckedBeforeTheyTakeTheirPlace) {
     return *answer;
   };
   EXPECT_FALSE(fetch("bad"));
-  EXPECT_TRUE(Files::List(folder_.Path() + "/kept").empty());
+  EXPECT_TRUE(Files::List(folder.Path() + "/kept").empty());
   EXPECT_EQ(fetch("film").ValueOr(""), path_);
   EXPECT_EQ(Files::ReadText(path_).ValueOr(""), "note film");
+}
+
+// The address is given up, also for those who ask next; others of its server are not.
+TEST_F(FetcherTest, ASilentAddressIsAskedOnce) {
+  auto& patience = app->Service<Patience>();
+  patience.seconds = 0.2;
+  Serve("silent.txt", "note 1");
+  Serve("good.txt", "note 2");
+  server.Tell("/storage/silent.txt", {.isSilent = true});
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(Fetch({"", {Address("silent.txt")}}).Error(), "error get data");
+  EXPECT_EQ(server.Requests().size(), 1u);
+  EXPECT_EQ(**Fetch({"", {Address("silent.txt"), Address("good.txt")}}), "note 2");
+  server.BehaveWell();
+  patience.Renew();
+  EXPECT_EQ(**Fetch({"", {Address("silent.txt")}}), "note 1");
 }
 
 }  // namespace
