@@ -120,7 +120,11 @@ std::vector<ShaderInfo> MakeShaders() {
   // "_Color" is the colour that vanishes; "_Sens" how far from it a colour may be.
   add({.name = "Mokura/Chromakey",
        .renderQueue = transparent,
-       .passes = {{.defines = "UNLIT CHROMA_KEY", .source = Alpha, .target = Rest, .writesDepth = false}},
+       .passes = {{.defines = "UNLIT CHROMA_KEY",
+                   .source = Alpha,
+                   .target = Rest,
+                   .writesDepth = false,
+                   .cull = CullMode::None}},
        .properties = {{"_Color", Vec4(0, 177 / 255.0f, 64 / 255.0f, 1)},
                       {"_MainTex", NoTexture},
                       {"_Sens", 1.0f}},

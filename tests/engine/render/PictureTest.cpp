@@ -127,7 +127,8 @@ TEST_F(PictureTest, SpecialShadersDoWhatTheyAreFor) {
     return *stage.Add(Shapes::Quad(), std::make_shared<Material>(shader), position).GetMaterial();
   };
   Color green{0, 177 / 255.0f, 64 / 255.0f}, background = stage.camera->background;
-  quad("Mokura/Chromakey", {-0.7f, 0.7f, 0}).SetMainTexture(Halves(green, {0.8f, 0.6f, 0.5f}));
+  auto& keyed = stage.Add(Shapes::Quad(), std::make_shared<Material>("Mokura/Chromakey"), {-0.7f, 0.7f, 0});
+  keyed.GetMaterial()->SetMainTexture(Halves(green, {0.8f, 0.6f, 0.5f}));
   Material& masked = quad("Mokura/AlphaMask", {0.7f, 0.7f, 0});
   masked.SetMainTexture(Halves(Color::Red, Color::Red));
   masked.SetTexture("_Alpha", Halves(Color::Black, Color::White));
@@ -145,6 +146,10 @@ TEST_F(PictureTest, SpecialShadersDoWhatTheyAreFor) {
   ExpectAt(35, 50, background);
   EXPECT_NE(picture.At(65, 50), background);
   ExpectAt(145, 50, Color::Green);
+  keyed.Owner().SetLocalEulerAngles({0, 180, 0});
+  Draw();
+  ExpectAt(35, 150, {0.8f, 0.6f, 0.5f});
+  ExpectAt(65, 150, background);
 }
 
 TEST_F(PictureTest, AFadingModelHidesItsInsideAndLetsTheBackgroundThrough) {
