@@ -1,20 +1,27 @@
 #include "engine/storage/Files.h"
 
+#include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
 #include <memory>
+#include <string_view>
 
 namespace Engine::Files {
 namespace {
 
 namespace fs = std::filesystem;
 using File = std::unique_ptr<FILE, decltype(&fclose)>;
+
+constexpr std::string_view TemporaryExtension = ".part";
+// One that nobody has written to for so long is abandoned.
+constexpr auto TemporaryLife = std::chrono::hours(1);
 
 Failure SystemFailure(const std::string& what, const std::string& path, int error) {
   return Failure{"can't " + what + " " + path + ": " + std::strerror(error)};
@@ -47,18 +54,35 @@ Result<void> WriteDirectly(const std::string& path, ByteView content) {
   File file(fopen(path.c_str(), "wb"), fclose);
   if (!file) return SystemFailure("write", path, errno);
   bool isWritten = fwrite(content.data(), 1, content.size(), file.get()) == content.size();
-  if (!isWritten || fflush(file.get())) return SystemFailure("write", path, errno);
-  return {};
+  int error = errno;
+  if (fclose(file.release()) != 0 && isWritten) {
+    isWritten = false;
+    error = errno;
+  }
+  return isWritten ? Result<void>() : SystemFailure("write", path, error);
 }
 
-// The finished temporary file takes its place, or goes.
+// Until then a file's content, or a folder's list of names, may be in memory only.
+Result<void> BringToDisk(const std::string& path) {
+  int handle = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  if (handle < 0) return SystemFailure("write", path, errno);
+  int error = fsync(handle) == 0 ? 0 : errno;
+  close(handle);
+  bool isUnknown =
+      error == EINVAL || error == ENOSYS || error == EOPNOTSUPP;  // some file systems have no way
+  return error == 0 || isUnknown ? Result<void>() : SystemFailure("write", path, error);
+}
+
+// For a change that holds already, whatever comes of this.
+void BringNameToDisk(const fs::path& path) {
+  fs::path folder = path.parent_path();
+  (void)BringToDisk(folder.empty() ? "." : folder.string());
+}
+
 Result<void> Complete(const std::string& temporary, const std::string& path, Result<void> result) {
+  if (result) return PutInPlace(temporary, path);
   std::error_code error;
-  if (result) {
-    fs::rename(temporary, path, error);
-    result = Check("write", path, error);
-  }
-  if (!result) fs::remove(temporary, error);
+  fs::remove(temporary, error);
   return result;
 }
 
@@ -102,8 +126,12 @@ Result<void> Copy(const std::string& from, const std::string& to) {
   if (auto folder = MakeFolderFor(to); !folder) return folder;
   std::error_code error;
   if (fs::is_directory(from, error)) {
-    fs::copy(from, to, fs::copy_options::recursive | fs::copy_options::overwrite_existing, error);
-    return Check("copy", from, error);
+    auto entries = List(from);
+    auto copied = MakeFolder(to);
+    for (size_t i = 0; i < entries.size() && copied; ++i) {
+      copied = Copy(entries[i], (fs::path(to) / fs::path(entries[i]).filename()).string());
+    }
+    return copied;
   }
   std::string temporary = TemporaryFor(to);
   fs::copy_file(from, temporary, error);
@@ -114,6 +142,7 @@ Result<void> Move(const std::string& from, const std::string& to) {
   if (auto folder = MakeFolderFor(to); !folder) return folder;
   std::error_code error;
   fs::rename(from, to, error);
+  if (!error) BringNameToDisk(to);
   if (error != std::errc::cross_device_link) return Check("move", from, error);
   if (auto copied = Copy(from, to); !copied) return copied;
   return Delete(from);
@@ -127,7 +156,12 @@ Result<void> Delete(const std::string& path) {
 
 Result<void> MakeFolder(const std::string& path) {
   std::error_code error;
+  std::vector<fs::path> missing;
+  for (fs::path folder = path; !folder.empty() && !fs::exists(folder, error); folder = folder.parent_path()) {
+    missing.push_back(folder);
+  }
   fs::create_directories(path, error);
+  if (!error) std::for_each(missing.begin(), missing.end(), BringNameToDisk);
   return Check("make folder", path, error);
 }
 
@@ -140,8 +174,36 @@ std::vector<std::string> ListBelow(const std::string& folder) {
 
 std::string TemporaryFor(const std::string& path) {
   static std::atomic<uint64_t> count{0};
-  std::string name = "." + std::to_string(getpid()) + "-" + std::to_string(++count) + ".part";
-  return (fs::path(path).parent_path() / name).string();
+  std::string name = "." + std::to_string(getpid()) + "-" + std::to_string(++count);
+  return (fs::path(path).parent_path() / name.append(TemporaryExtension)).string();
+}
+
+Result<void> PutInPlace(const std::string& temporary, const std::string& path) {
+  std::error_code error;
+  auto result = BringToDisk(temporary);
+  if (result) {
+    fs::rename(temporary, path, error);
+    result = Check("write", path, error);
+  }
+  if (result) {
+    BringNameToDisk(path);
+  } else {
+    fs::remove(temporary, error);
+  }
+  return result;
+}
+
+void DeleteStaleTemporaries(const std::string& folder) {
+  auto isTemporary = [](const std::string& name) {
+    return name.starts_with('.') && name.ends_with(TemporaryExtension) &&
+           name.find_first_not_of("0123456789-", 1) == name.size() - TemporaryExtension.size();
+  };
+  for (auto& path : ListBelow(folder)) {
+    if (!isTemporary(fs::path(path).filename().string())) continue;
+    std::error_code error;
+    auto lastWritten = fs::last_write_time(path, error);
+    if (!error && lastWritten < fs::file_time_type::clock::now() - TemporaryLife) fs::remove(path, error);
+  }
 }
 
 }  // namespace Engine::Files

@@ -15,8 +15,9 @@ Result<int64_t> Size(const std::string& path);
 Result<Bytes> Read(const std::string& path);
 Result<std::string> ReadText(const std::string& path);
 
-// Whoever reads the file, also after a crash, finds the old content or the new one, never a part. Folders
-// that are missing on the way are made, here and in the next two.
+// Whoever reads the file, also after a crash or a power failure, finds the old content or the new one, never
+// a part. That takes some 10 ms for the disk, so mind the frame. Folders that are missing on the way are
+// made, here and in the next two.
 Result<void> Write(const std::string& path, ByteView content);
 Result<void> Write(const std::string& path, std::string_view text);
 Result<void> Copy(const std::string& from, const std::string& to);  // a folder with all that it holds
@@ -31,5 +32,9 @@ std::vector<std::string> ListBelow(const std::string& folder);  // files, also t
 
 // A new name in the same folder, for a file that takes the place of `path` when it is complete.
 std::string TemporaryFor(const std::string& path);
+// The complete temporary file takes the place of `path`; when it can't, it goes.
+Result<void> PutInPlace(const std::string& temporary, const std::string& path);
+// What an app that was ended left of these, in a folder and below it.
+void DeleteStaleTemporaries(const std::string& folder);
 
 }  // namespace Engine::Files

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -10,8 +11,8 @@ namespace Engine {
 
 class App;
 
-// Small values that outlive the app, each under a text key. Changes are written within a second and when the
-// app ends. A value of another kind reads as the fallback. An app service.
+// Small values that outlive the app, each under a text key. Changes are written within a second, in the
+// background, and when the app ends. A value of another kind reads as the fallback. An app service.
 class Preferences {
  public:
   explicit Preferences(App& app);
@@ -33,14 +34,18 @@ class Preferences {
 
  private:
   using Value = std::variant<int, float, std::string>;
+  class File;
+  struct Writing;
 
   void Set(std::string_view key, Value value);
   bool Load(const std::string& path);
+  std::string Text() const;
+  void SaveInBackground(App& app);
 
   std::map<std::string, Value, std::less<>> values_;
-  std::string path_;
-  std::string previousPath_;  // the last good file but one, should the newest be damaged
-  bool isFileGood_ = false;
+  std::shared_ptr<File> file_;
+  std::shared_ptr<Writing> writing_;  // what is on its way
+  int version_ = 0;                   // of the text that was last given to be written
   bool isChanged_ = false;
   double nextSave_ = 0;
   Subscription frames_;

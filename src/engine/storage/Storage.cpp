@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "engine/storage/Files.h"
+#include "engine/tasks/TaskPool.h"
+
 namespace Engine {
 namespace {
 
@@ -16,9 +19,18 @@ std::string DefaultRoot() {
   return variable("HOME") + "/.local/share/mokura";
 }
 
+struct Tidying : BackgroundJob {
+  explicit Tidying(std::string folder) : folder(std::move(folder)) {}
+  void Work() override { Files::DeleteStaleTemporaries(folder); }
+  void Deliver() override {}
+  std::string folder;
+};
+
 }  // namespace
 
-Storage::Storage(App&) : Storage(DefaultRoot()) {}
+Storage::Storage(App& app) : Storage(DefaultRoot()) {
+  app.Service<TaskPool>().Run(std::make_shared<Tidying>(root_));
+}
 
 Storage::Storage(std::string root) : root_(std::move(root)) {
   while (root_.size() > 1 && root_.ends_with('/')) root_.pop_back();

@@ -1,13 +1,34 @@
 #include "engine/storage/Storage.h"
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include <cerrno>
+#include <chrono>
+#include <filesystem>
+#include <optional>
 
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
+#include "engine/tasks/TaskPool.h"
 #include "support/TemporaryHome.h"
 
 using namespace Engine;
+
+namespace {
+std::optional<std::vector<std::string>> diskCalls;  // what was brought to the disk
+bool isDiskBroken = false;
+}  // namespace
+
+// Stands in for the system's: nothing here can cut the power.
+extern "C" int fsync(int handle) {
+  struct stat status;
+  if (diskCalls && fstat(handle, &status) == 0)
+    diskCalls->push_back(S_ISDIR(status.st_mode) ? "folder" : "file");
+  errno = EIO;
+  return isDiskBroken ? -1 : 0;
+}
 
 TEST(Storage, PathsStayBelowTheRoot) {
   Storage storage("/data/");
@@ -49,6 +70,43 @@ TEST(Files, FailuresSayWhatWentWrong) {
   EXPECT_FALSE(Files::Write(home.Path() + "/file/below", "x"));
   EXPECT_FALSE(Files::Copy(home.Path() + "/none", home.Path() + "/copy"));
   EXPECT_EQ(Files::ListBelow(home.Path()).size(), 1u);
+  EXPECT_FALSE(Files::PutInPlace("/proc/self/none", home.Path() + "/file"));
+  EXPECT_EQ(*Files::ReadText(home.Path() + "/file"), "x");
+}
+
+TEST(Files, ReachTheDiskBeforeTheyTakeTheirPlace) {
+  TemporaryHome home;
+  std::string from = home.Path() + "/from", to = home.Path() + "/new/to";
+  using Calls = std::vector<std::string>;
+  diskCalls = Calls();
+  ASSERT_TRUE(Files::Write(from, "x"));
+  EXPECT_EQ(*diskCalls, (Calls{"file", "folder"}));
+  diskCalls = Calls();
+  ASSERT_TRUE(Files::Copy(from, to));
+  EXPECT_EQ(*diskCalls, (Calls{"folder", "file", "folder"}));
+  diskCalls.reset();
+
+  isDiskBroken = true;
+  EXPECT_FALSE(Files::Write(from, "y"));
+  isDiskBroken = false;
+  EXPECT_EQ(*Files::ReadText(from), "x");
+  EXPECT_EQ(Files::ListBelow(home.Path()).size(), 2u);
+}
+
+TEST(Files, WhatAnEndedAppLeftUnfinishedGoesAtTheNextStart) {
+  TemporaryHome home;
+  std::string old = Files::TemporaryFor(home.Path() + "/a/b"), fresh = Files::TemporaryFor(old);
+  std::string own = home.Path() + "/a/notes.part";
+  for (auto& path : {old, fresh, own}) ASSERT_TRUE(Files::Write(path, "x"));
+  for (auto& path : {old, own}) {
+    std::filesystem::last_write_time(path,
+                                     std::filesystem::file_time_type::clock::now() - std::chrono::hours(2));
+  }
+  App app;
+  app.Service<Storage>();
+  app.Service<TaskPool>().WaitUntilIdle();
+  EXPECT_FALSE(Files::Exists(old));
+  EXPECT_TRUE(Files::Exists(fresh) && Files::Exists(own));
 }
 
 namespace {
@@ -107,5 +165,6 @@ TEST_F(PreferencesTest, ChangesAreWrittenWhileTheAppRuns) {
   App app;
   app.Service<Preferences>().SetInt("count", 1);
   app.Run(1.1);
+  app.Service<TaskPool>().WaitUntilIdle();
   EXPECT_TRUE(Files::Exists(file));
 }
