@@ -40,6 +40,8 @@ Vec3 TransformPoint(const Matrix4& matrix, Vec3 point);
 Vec3 TransformDirection(const Matrix4& matrix, Vec3 direction);  // without the translation
 
 float Clamp01(float value);
+// For lengths of time from outside: what isn't a number, such as 0/0, counts as 0.
+inline double NumberOr0(double value) { return value == value ? value : 0; }
 float Lerp(float a, float b, float t);  // t is clamped to [0, 1]
 Vec3 Lerp(Vec3 a, Vec3 b, float t);
 Vec3 MoveTowards(Vec3 from, Vec3 to, float maxDistance);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Guarded.h"
+#include "engine/math/Math.h"
 #include "engine/scene/App.h"
 #include "engine/scene/ComponentBelongings.h"
 
@@ -33,8 +34,8 @@ RoutineHandle RoutineScheduler::StartTimer(Component& owner, double firstAfter, 
   auto run = std::make_shared<Run>();
   run->owner = owner;
   run->action = std::move(action);
-  run->interval = interval;
-  run->due = app_.Time().Now() + firstAfter;
+  run->interval = NumberOr0(interval);
+  run->due = app_.Time().Now() + NumberOr0(firstAfter);
   AddTimed(timed_, run->due, run);
   return RoutineHandle(run);
 }
@@ -177,6 +178,7 @@ void RoutineScheduler::WaitForEndOfFrame(std::coroutine_handle<> frame) {
 }
 
 void RoutineScheduler::WaitForSeconds(std::coroutine_handle<> frame, double length, bool isReal) {
+  length = NumberOr0(length);
   if (isReal) {
     AddTimed(realTimed_, app_.Time().RealNow() + length, Suspend(frame));
   } else {

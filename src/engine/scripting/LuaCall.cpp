@@ -13,7 +13,7 @@ bool ReadVector(lua_State* lua, int index, Vec3& vector) {
   for (int i = 0; i < 3; ++i) {
     int isNumber;
     lua_rawgeti(lua, index, i + 1);
-    vector[i] = float(lua_tonumberx(lua, -1, &isNumber));
+    vector[i] = float(NumberOr0(lua_tonumberx(lua, -1, &isNumber)));
     lua_pop(lua, 1);
     numbers += isNumber;
   }
@@ -30,7 +30,9 @@ void LuaCall::Read(int position, std::string_view& value) const {
   value = {start, length};
 }
 
-void LuaCall::Read(int position, double& value) const { value = luaL_optnumber(lua_, position + 1, 0); }
+void LuaCall::Read(int position, double& value) const {
+  value = NumberOr0(luaL_optnumber(lua_, position + 1, 0));
+}
 
 void LuaCall::Read(int position, bool& value) const { value = lua_toboolean(lua_, position + 1); }
 

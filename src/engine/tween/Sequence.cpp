@@ -94,13 +94,13 @@ Sequence& Sequence::Insert(double at, const Tween& tween) {
     run->loops = 1;
   }
   run->isInSequence = true;
-  AnimationOf(*run_).Add(at, run);
+  AnimationOf(*run_).Add(NumberOr0(at), run);
   run_->length = AnimationOf(*run_).Length();
   return *this;
 }
 
 Sequence& Sequence::AppendInterval(double seconds) {
-  AnimationOf(*run_).AddTime(seconds);
+  AnimationOf(*run_).AddTime(NumberOr0(seconds));
   run_->length = AnimationOf(*run_).Length();
   return *this;
 }
@@ -110,7 +110,7 @@ Sequence& Sequence::AppendCallback(std::function<void()> action) {
 }
 
 Sequence& Sequence::InsertCallback(double at, std::function<void()> action) {
-  AnimationOf(*run_).Add(at, std::move(action));
+  AnimationOf(*run_).Add(NumberOr0(at), std::move(action));
   run_->length = AnimationOf(*run_).Length();
   return *this;
 }

@@ -30,7 +30,7 @@ Tween Tween::Start(Object& target, std::unique_ptr<TweenAnimation> animation, fl
   auto run = std::make_shared<Run>();
   run->target = target;
   run->animation = std::move(animation);
-  run->length = std::max(seconds, 0.0f);
+  run->length = std::max(NumberOr0(seconds), 0.0);
   Service().Add(run);
   return Tween(run);
 }
@@ -40,7 +40,7 @@ Tween& Tween::SetEase(Ease ease) {
   return *this;
 }
 Tween& Tween::SetDelay(float seconds) {
-  if (run_) run_->delay = std::max(seconds, 0.0f);
+  if (run_) run_->delay = std::max(NumberOr0(seconds), 0.0);
   return *this;
 }
 Tween& Tween::SetLoops(int count, LoopType type) {

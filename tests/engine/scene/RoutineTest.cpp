@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/base/Logger.h"
@@ -201,6 +202,15 @@ TEST_F(RoutineTest, TimersRunOnInactiveObjectsAndEndWithTheirComponent) {
   Destroy(worker);
   app.Run(1);
   EXPECT_EQ(Calls(), "");
+}
+
+TEST_F(RoutineTest, ALengthThatIsNoNumberHoldsUpNobody) {
+  double none = std::nan("");
+  worker.After(none, [] { calls += "none "; });
+  worker.Every(none, none, [] { calls += "beat "; });
+  worker.After(0.2, [] { calls += "after "; });
+  app.Run(0.25, 0.1f);
+  EXPECT_NE(Calls().find("none beat beat after"), std::string::npos);
 }
 
 TEST_F(RoutineTest, AHandleInACopiedComponentIsEmpty) {

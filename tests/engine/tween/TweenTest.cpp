@@ -65,6 +65,10 @@ TEST_F(TweenTest, OfLengthZeroEndsAtTheNextUpdateNotInsideTheCall) {
   app.Step(0.01f);
   EXPECT_EQ(value, 5);
   EXPECT_TRUE(done && tween.IsComplete() && !tween.IsRunning());
+
+  Number(7, NAN).SetDelay(NAN);  // what isn't a number counts as 0
+  app.Step(0.01f);
+  EXPECT_EQ(value, 7);
 }
 
 TEST_F(TweenTest, CallsInOrderAndEndsOnceWhenItIsDone) {
