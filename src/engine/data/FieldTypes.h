@@ -72,6 +72,7 @@ struct RecordType {
     bool emptyIsNull;
   };
   const void* defaults;  // a record as its constructor makes it
+  size_t size;           // in memory
   std::vector<Field> fields;
 };
 
@@ -113,7 +114,7 @@ template <class T>
 const RecordType& RecordTypeOf() {
   static const RecordType& type = *[] {  // lives as long as the process: records are written until its end
     T* defaults = new T{};
-    RecordType* made = new RecordType{defaults, {}};
+    RecordType* made = new RecordType{defaults, sizeof(T), {}};
     FieldList list(defaults, *made);
     ListFields(*defaults, list);
     return made;

@@ -13,6 +13,9 @@ namespace Engine {
 namespace {
 
 constexpr size_t maxDepth = 512;
+// What the records of a text may take in memory: "{}," can be one of a kilobyte, but no program writes it so
+// short.
+constexpr size_t freeBytes = 256 << 10, bytesPerLetter = 8;
 
 bool HasRepeatedKeys(const std::vector<Json::Member>& members) {
   std::vector<std::string_view> keys(members.size());
@@ -44,6 +47,7 @@ class JsonReader final : public nlohmann::json_sax<nlohmann::json> {
   JsonReader(const ValueType& type, void* value) : next_{&type, value} {}
 
   Result<void> Read(std::string_view text) {
+    bytesLeft_ = freeBytes + text.size() * bytesPerLetter;
     bool read = nlohmann::json::sax_parse(text.begin(), text.end(), this);
     if (!read) return Failure{error_};
     if (misfit_) return Failure{"the JSON text holds another kind of value than expected"};
@@ -124,7 +128,7 @@ class JsonReader final : public nlohmann::json_sax<nlohmann::json> {
 
   bool start_object(size_t) override {
     Place place = TakePlace();
-    if (place.type && place.type->kind == ValueKind::Shared) place = place.Target();
+    if (place.type && place.type->kind == ValueKind::Shared) place = Counted(place.Target());
     if (Json* tree = place.As<Json>(ValueKind::Tree))
       *tree = Json::Object();
     else if (place.As<void>(ValueKind::Map))
@@ -140,7 +144,7 @@ class JsonReader final : public nlohmann::json_sax<nlohmann::json> {
     if (object.record)
       next_ = FieldOf(object, name);
     else
-      next_ = NewElement(object.place, name);
+      next_ = Counted(NewElement(object.place, name));
     return true;
   }
 
@@ -231,6 +235,14 @@ class JsonReader final : public nlohmann::json_sax<nlohmann::json> {
     return element.type->kind == ValueKind::Shared ? element.Target() : element;
   }
 
+  // Reading ends as if memory had run out when there is too much.
+  Place Counted(Place made) {
+    size_t size = made.type && made.type->record ? made.type->record().size : 0;
+    if (size > bytesLeft_) throw std::bad_alloc();
+    bytesLeft_ -= size;
+    return made;
+  }
+
   std::vector<bool>* EnclosingBoolList() const {
     if (skipped_ > 0 || containers_.empty()) return nullptr;
     return containers_.back().place.As<std::vector<bool>>(ValueKind::BoolList);
@@ -238,7 +250,9 @@ class JsonReader final : public nlohmann::json_sax<nlohmann::json> {
 
   Place TakePlace() {
     if (skipped_ > 0) return {};
-    if (!containers_.empty() && containers_.back().isArray) return NewElement(containers_.back().place, {});
+    if (!containers_.empty() && containers_.back().isArray) {
+      return Counted(NewElement(containers_.back().place, {}));
+    }
     return std::exchange(next_, {});
   }
 
@@ -269,6 +283,7 @@ class JsonReader final : public nlohmann::json_sax<nlohmann::json> {
 
   Place next_;
   std::vector<Container> containers_;
+  size_t bytesLeft_ = 0;
   size_t skipped_ = 0;  // open objects and arrays that have no place
   bool misfit_ = false;
   std::string error_;
@@ -276,8 +291,10 @@ class JsonReader final : public nlohmann::json_sax<nlohmann::json> {
 
 }  // namespace
 
-Result<void> ReadJson(const ValueType& type, void* value, std::string_view text) {
+Result<void> ReadJson(const ValueType& type, void* value, std::string_view text) try {
   return JsonReader(type, value).Read(text);
+} catch (const std::bad_alloc&) {
+  return Failure{"the JSON text needs too much memory"};
 }
 
 }  // namespace Engine

@@ -81,13 +81,15 @@ Result<ZipReader> ZipReader::Open(zip_source_t* unopened, ZipLimits limits) {
 
 const std::vector<std::string>& ZipReader::Names() const { return archive_->names; }
 
-Result<Bytes> ZipReader::Read(size_t index) const {
+Result<Bytes> ZipReader::Read(size_t index) const try {
   if (index >= archive_->names.size()) return Failure{"the archive has no such entry"};
   const std::string& name = archive_->names[index];
   if (archive_->sizes[index] > archive_->limits.entryBytes) return Failure{"\"" + name + "\" is too large"};
   Result<Bytes> content = ReadAll(archive_->handle.get(), index, archive_->sizes[index]);
   if (!content) return Failure{"\"" + name + "\" cannot be read: " + content.Error()};
   return content;
+} catch (const std::bad_alloc&) {
+  return Failure{"the archive needs too much memory"};
 }
 
 Result<Bytes> ZipReader::Read(std::string_view name) const {

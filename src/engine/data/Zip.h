@@ -13,8 +13,8 @@ namespace Engine {
 // What an archive may unpack to. Archives come from other people, and a few kilobytes can claim terabytes.
 struct ZipLimits {
   size_t entries = 65536;
-  uint64_t entryBytes = 512ull << 20;
-  uint64_t totalBytes = 2048ull << 20;
+  uint64_t entryBytes = 256ull << 20;
+  uint64_t totalBytes = 1024ull << 20;
 };
 
 // A zip archive opened for reading. Entries keep the archive's order; folder entries end in "/" and are

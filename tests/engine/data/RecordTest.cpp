@@ -128,6 +128,10 @@ TEST(Record, ReportsTextsThatAreNoSuchRecord) {
     EXPECT_FALSE(read) << text.substr(0, 20);
     EXPECT_FALSE(read.Error().empty());
   }
+
+  std::string films = "[{}";  // a few bytes each, that would take a hundred times as much memory
+  for (int i = 0; i < 100000; ++i) films += ",{}";
+  EXPECT_EQ(FromJson<std::vector<Film>>(films + "]").Error(), "the JSON text needs too much memory");
 }
 
 TEST(Record, ReadingIntoARecordChangesNoRecordThatOthersShare) {

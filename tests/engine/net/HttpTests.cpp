@@ -127,6 +127,14 @@ TEST_F(HttpTest, DownloadsReachTheirFileOnlyWhole) {
   EXPECT_TRUE(saved.Ok()) << saved.error;
   EXPECT_TRUE(saved.body.empty());
   EXPECT_EQ(*Files::ReadText(path), large);
+  HttpRequest limited(server.At("/file"));
+  for (const std::string& target : {std::string(), path}) {
+    limited.savePath = target;
+    limited.maxReply = int64_t(large.size()) - 1;
+    EXPECT_EQ(Send(limited).error, "the reply is too large");
+    limited.maxReply++;
+    EXPECT_TRUE(Send(limited).Ok());
+  }
   EXPECT_TRUE(save("/empty").Ok());
   EXPECT_EQ(*Files::Size(path), 0);
   path += "/below/a/file";
