@@ -2,6 +2,7 @@
 
 #include <assimp/GltfMaterial.h>
 #include <assimp/config.h>
+#include <assimp/importerdesc.h>
 #include <assimp/postprocess.h>
 #include <assimp/scene.h>
 
@@ -24,6 +25,19 @@ class NoFiles : public Assimp::IOSystem {
   Assimp::IOStream* Open(const char*, const char*) override { return nullptr; }
   void Close(Assimp::IOStream*) override {}
 };
+
+// The library tries all that it knows, whatever the file is called, and some of its rarer readers hang on a
+// few bytes.
+void KeepModelFormats(Assimp::Importer& importer) {
+  std::vector<Assimp::BaseImporter*> others;
+  for (size_t i = 0; i < importer.GetImporterCount(); ++i) {
+    std::string types = std::string(" ") + importer.GetImporterInfo(i)->mFileExtensions + " ";
+    auto isOneOf = [&](const char* type) { return types.find(type) != types.npos; };
+    auto known = {" fbx ", " gltf ", " obj ", " dae ", " 3ds ", " stl "};
+    if (std::none_of(known.begin(), known.end(), isOneOf)) others.push_back(importer.GetImporter(i));
+  }
+  for (auto* reader : others) importer.UnregisterLoader(reader);
+}
 
 Vec3 AsVec3(const aiVector3D& vector) { return {vector.x, vector.y, vector.z}; }
 
@@ -285,6 +299,7 @@ void SceneConverter::AddClip(const aiAnimation& source) {
 
 Bytes ConvertToGlb(ByteView file, const std::string& fileType, bool withTextures) {
   Assimp::Importer importer;
+  KeepModelFormats(importer);
   importer.SetIOHandler(new NoFiles);
   importer.SetPropertyBool(AI_CONFIG_IMPORT_FBX_PRESERVE_PIVOTS, false);
   importer.SetPropertyInteger(AI_CONFIG_PP_SBP_REMOVE, aiPrimitiveType_POINT | aiPrimitiveType_LINE);

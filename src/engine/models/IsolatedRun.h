@@ -7,7 +7,7 @@
 namespace Engine {
 
 struct IsolationLimits {
-  int seconds = 60;
+  int seconds = 10;
   size_t memory = 1536ull << 20;  // beyond what this process already has
 };
 

@@ -189,6 +189,12 @@ TEST(ReadModel, RefusesWhatDoesNotFit) {
   }
   EXPECT_FALSE(ReadModel(AsBytes("no model"), ".glb"));
   EXPECT_FALSE(ReadModel({}, ""));
+  const char* ply =
+      "ply\nformat ascii 1.0\nelement vertex 3\nproperty float x\nproperty float y\nproperty float z\n"
+      "element face 1\nproperty list uchar int vertex_indices\nend_header\n0 0 0\n1 0 0\n0 1 0\n3 0 1 2\n";
+  for (const char* type : {"ply", "fbx"}) {
+    EXPECT_FALSE(ReadModel(AsBytes(ply), type)) << "packages have no such models";
+  }
 }
 
 TEST(ReadModel, SurvivesDamagedFiles) {
