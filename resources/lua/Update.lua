@@ -6,12 +6,13 @@ local running = {}
 
 function Update.add(callback)
   if running[callback] then return end
-  running[callback] = true
+  local turn = {} -- another one after each removal
+  running[callback] = turn
   Coroutine.start(function()
     local before = os.clock()
     while true do
       coroutine.yield()
-      if not running[callback] then return end
+      if running[callback] ~= turn then return end
       local now = os.clock()
       callback(now - before)
       before = now

@@ -7,6 +7,6 @@ void CustomInteractionUIVisibility::SetUIVisible(bool visible) {
     auto* group = target ? target->GetComponent<CanvasGroup>() : nullptr;
     if (!group) continue;
     group->alpha = visible ? 1 : 0;
-    group->interactable = visible;
+    group->interactable = group->blocksTouches = visible;
   }
 }

@@ -1,24 +1,14 @@
 #include "interactions/IMRaycaster.h"
 
+#include <cmath>
+
 #include "core/events/EventManager.h"
 #include "core/events/InteractionEvents.h"
-#include "engine/input/Input.h"
+#include "engine/input/GestureHost.h"
 #include "engine/render/Picking.h"
 #include "engine/scene/App.h"
 
 namespace Mokura::CustomInteraction {
-
-namespace {
-
-// Where the user has pressed in this frame.
-std::optional<Vec2> PressedPoint(const Input& input) {
-  if (input.WasMouseButtonPressed(MouseButton::Left)) return input.MousePosition();
-  auto& touches = input.Touches();
-  if (!touches.empty() && touches[0].phase == TouchPhase::Began) return touches[0].position;
-  return std::nullopt;
-}
-
-}  // namespace
 
 SceneObject* IMRaycaster::GetHitObject(SceneObject& hit, uint32_t layers) {
   SceneObject* object = &hit;
@@ -33,16 +23,27 @@ SceneObject* IMRaycaster::GetHitObject(SceneObject& hit, uint32_t layers) {
 void IMRaycaster::OnFirstFrame() {
   if (!targetCamera) targetCamera = Camera::Main(GetApp());
   Qvx::Events::EventManager::Instance().AddListener(*this, &IMRaycaster::OnViewCameraChanged);
+  auto tap = GetApp().Service<GestureHost>().Add<TapGesture>(*this);
+  tap->reportsBegan = true;
+  tap->longestPress = INFINITY;
+  tap->tolerance = PanGesture().threshold;  // what moves farther turns the view
+  tap->RunWithAll();
+  tap->Updated.Subscribe(*this, [this](GestureRecognizer& gesture) {
+    // What counts is the object that was under the finger at first: it may move away meanwhile.
+    if (gesture.State() == GestureState::Began) pressed_ = FindObject(gesture.StartFocus());
+    if (gesture.State() == GestureState::Ended) TapPressed();
+  });
 }
 
-void IMRaycaster::OnUpdate() {
-  auto point = PressedPoint(GetApp().Service<Input>());
-  if (!point || !targetCamera) return;
-  auto hit = PickRenderer(targetCamera->ScreenRay(*point));
-  SceneObject* object = hit ? GetHitObject(hit->renderer->Owner(), objectLayers) : nullptr;
-  if (!object) return;
-  Ref<SceneObject> tapped = object;
-  interactionMachine->OnTap(object);
+SceneObject* IMRaycaster::FindObject(Vec2 point) const {
+  auto hit = targetCamera ? PickRenderer(targetCamera->ScreenRay(point)) : std::nullopt;
+  return hit ? GetHitObject(hit->renderer->Owner(), objectLayers) : nullptr;
+}
+
+void IMRaycaster::TapPressed() {
+  Ref<SceneObject> tapped = pressed_;
+  if (!tapped) return;
+  interactionMachine->OnTap(tapped.Get());
   if (tapped) Qvx::Events::EventManager::Instance().Raise(IMRaycasterEvents::TapEvent(*tapped));
 }
 

@@ -6,8 +6,8 @@
 
 namespace Mokura::CustomInteraction {
 
-// Tells the programs, and whoever picks objects in the editor, which object the user has tapped. Controls
-// that lie over an object don't keep it from being tapped.
+// Tells the programs, and whoever picks objects in the editor, which object the user has tapped: pressed and
+// released in place, with no control over it.
 class IMRaycaster final : public Component {
  public:
   Ref<Camera> targetCamera;            // the one that shows the objects
@@ -21,10 +21,13 @@ class IMRaycaster final : public Component {
     check.Need("interactionMachine", interactionMachine);
   }
   void OnFirstFrame() override;
-  void OnUpdate() override;
 
  private:
+  SceneObject* FindObject(Vec2 point) const;
+  void TapPressed();
   void OnViewCameraChanged(const CameraEvents::ChangeViewCameraEvent& event) { targetCamera = event.Camera; }
+
+  Ref<SceneObject> pressed_;
 };
 
 }  // namespace Mokura::CustomInteraction

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <filesystem>
+#include <stdexcept>
 
 #include "core/events/EventManager.h"
 #include "core/events/InteractionEvents.h"
@@ -31,6 +32,13 @@ void InteractionMachine::OnComponentCreated() {
   InteractionConfig::RegisterAllDataManager(projectDataManager_);
   EventManager::Instance().AddListener(*this, &InteractionMachine::OnCurrentSceneSet);
   EventManager::Instance().AddListener(*this, &InteractionMachine::OnObjectOnCollisionEnter);
+}
+
+// A program that has used up its time leaves nothing behind that could go on.
+void InteractionMachine::OnUpdate() {
+  for (auto& [projectId, runner] : *luaRunners) {
+    if (runner.scriptHolder && runner.scriptHolder->IsStopped()) runner.Stop();
+  }
 }
 
 // --- Programs
@@ -78,12 +86,22 @@ Routine InteractionMachine::IEStartProgram(std::string projectId) {
   if (runner->scriptMap.contains("Main")) {
     auto interpreter = runner->scriptHolder;
     if (Result<void> done = interpreter->Run("Main"); !done) ShowError(done.Error());
-    interpreter.reset();
-    co_await EndOfFrame();
-    RunRoutine(projectId, "Start", {});
-    RunRoutine(projectId, "Loop", {});
+    if (!std::exchange(interpreter, nullptr)->IsStopped()) {
+      co_await EndOfFrame();
+      Begin(projectId);
+    }
   }
   EventManager::Instance().Raise(IMRaycasterEvents::IMEvents::MachineStartEvent(projectId));
+}
+
+void InteractionMachine::Begin(const std::string& projectId) {
+  if (LuaRunner* runner = FindRunner(projectId)) runner->hasBegun = true;
+  RunRoutine(projectId, "Start", {});
+  RunRoutine(projectId, "Loop", {});
+  LuaRunner* runner = FindRunner(projectId);  // it may have stopped itself
+  if (auto scene = runner ? std::exchange(runner->enteredScene, {}) : std::nullopt) {
+    OnSceneEnter(projectId, *scene);
+  }
 }
 
 std::shared_ptr<LuaInterpreter> InteractionMachine::MakeInterpreter(const std::string& projectId,
@@ -97,7 +115,8 @@ std::shared_ptr<LuaInterpreter> InteractionMachine::MakeInterpreter(const std::s
       {.seconds = Settings::Number("scriptMilliseconds") / 1000.0,
        .bytes = size_t(Settings::Number("scriptMegabytes")) << 20,
        .print = print,
-       .clock = [this, start = GetApp().Time().Now()] { return GetApp().Time().Now() - start; }});
+       .clock = [this, start = GetApp().Time().Now()] { return GetApp().Time().Now() - start; },
+       .frame = [this] { return GetApp().Time().Frame(); }});
   auto& screen = GetApp().Service<Screen>();
   interpreter->SetGlobal("_ProjectId", projectId);
   interpreter->SetGlobal("_ScreenWidth", double(screen.Width()));
@@ -117,11 +136,16 @@ void InteractionMachine::StopProgram(const std::string& projectId, bool removeRu
 
 void InteractionMachine::RunRoutine(const std::string& projectId, const std::string& functionName,
                                     const LuaArguments& parameter) {
+  LuaRunner* runner = FindRunner(projectId);
+  std::optional<LuaInterpreter::Work> work;
+  if (runner && runner->scriptHolder) {
+    if (runner->scriptHolder->IsStopped()) return;
+    work.emplace(*runner->scriptHolder);
+  }
   GameStatic::Logger::Info("RunRoutine projectid: " + projectId);
   GameStatic::Logger::Info("RunRoutine function name: " + functionName);
   GameStatic::Logger::Info("RunRoutine param: " + TextOf(parameter));
-  LuaRunner* runner = FindRunner(projectId);
-  if (!runner || !runner->scriptHolder) return;
+  if (!work) return;
   LuaValue function = runner->scriptHolder->GetGlobal(functionName);
   GameStatic::Logger::Info("dyn value function string: " + function.Text());
   GameStatic::Logger::Info("dyn value function type: " + function.TypeName());
@@ -183,11 +207,15 @@ void InteractionMachine::OnTap(SceneObject* targetObject) {
 }
 
 void InteractionMachine::OnSceneEnter(const std::string& projectId, const std::string& sceneName) {
-  RunRoutine(projectId, "OnSceneEnter", {sceneName});
+  LuaRunner* runner = FindRunner(projectId);
+  bool isHeard = !runner || runner->hasBegun;
+  if (runner) runner->enteredScene = isHeard ? std::nullopt : std::optional(sceneName);
+  if (isHeard) RunRoutine(projectId, "OnSceneEnter", {sceneName});
 }
 
 void InteractionMachine::OnSceneExit(const std::string& projectId, const std::string& sceneName) {
-  RunRoutine(projectId, "OnSceneExit", {sceneName});
+  LuaRunner* runner = FindRunner(projectId);
+  if (!runner || runner->hasBegun) RunRoutine(projectId, "OnSceneExit", {sceneName});
 }
 
 void InteractionMachine::OnWebViewMessage(const std::string& projectId,
@@ -203,6 +231,16 @@ void InteractionMachine::OnCurrentSceneSet(const SimpleBuildMode::CurrentSceneSe
 
 void InteractionMachine::OnObjectOnCollisionEnter(const PhysicsEvents::ObjectOnCollisionEnter& event) {
   RunRoutine(event.ProjectId, "OnCollisionEnter", {event.ObjectA, event.ObjectB});
+}
+
+// --- Limits
+
+void InteractionMachine::CountRequest(const std::string& what, size_t most, double seconds) {
+  auto& times = (*requestTimes_)[what];
+  double now = GetApp().Time().Now();
+  while (!times.empty() && times.front() <= now - seconds) times.pop_front();
+  if (times.size() >= most) throw std::runtime_error("too many " + what + " in a short time");
+  times.push_back(now);
 }
 
 // --- The log on the screen

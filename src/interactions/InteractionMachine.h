@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <map>
 #include <string>
 #include <string_view>
@@ -32,7 +33,7 @@ class InteractionMachine final : public Component {
   // Takes the project's scripts as they are now, for its next start. An empty id means the first project.
   void LoadProgram(std::string projectID);
   // Runs a loaded program anew: "Main" at the end of this frame, its functions "Start" and "Loop" a frame
-  // later.
+  // later. Then it hears of the scene that was entered meanwhile or before.
   void StartProgram(const std::string& projectId);
   // Ends all that the program does and all objects that it has made. To be started again after a removal, it
   // has to be loaded.
@@ -49,6 +50,10 @@ class InteractionMachine final : public Component {
   void RunEngineRoutine(const std::string& projectId, Routine targetRoutine);
   void ShowError(const std::string& message);  // of a script
 
+  // What scripts ask of the world outside. Throws when they have asked too often within these seconds.
+  void CountRequest(const std::string& what, size_t most, double seconds);
+  PerLife<int> openWebRequests;
+
   // What happens to a project.
   void OnTap(SceneObject* targetObject);
   void OnSceneEnter(const std::string& projectId, const std::string& sceneName);
@@ -56,9 +61,11 @@ class InteractionMachine final : public Component {
   void OnWebViewMessage(const std::string& projectId, const std::map<std::string, std::string>& messages);
 
   void OnComponentCreated() override;
+  void OnUpdate() override;
 
  private:
   Routine IEStartProgram(std::string projectId);
+  void Begin(const std::string& projectId);
   Routine IERunByName(std::string functionName, LuaValue function, LuaArguments parameter);
   Routine IERunFunction(LuaValue function, LuaArguments parameter);
   void Keep(const std::string& projectId, RoutineHandle routine);
@@ -69,6 +76,7 @@ class InteractionMachine final : public Component {
   void OnObjectOnCollisionEnter(const PhysicsEvents::ObjectOnCollisionEnter& event);
 
   PerLife<std::map<std::string, LuaRunner, std::less<>>> luaRunners;  // by project id
+  PerLife<std::map<std::string, std::deque<double>>> requestTimes_;
   Ref<SceneProjectDataManager> projectDataManager_;
   Ref<IEditorHub> creationManager_;
 };

@@ -58,6 +58,13 @@ bool LuaRunner::IsNameTaken(std::string_view aliasName) const {
   return known != objectNames.end() && Living(known->second);
 }
 
+void LuaRunner::CheckRoomForObject() {
+  constexpr size_t most = 1000;
+  if (instantiatedObjects.size() < most) return;
+  std::erase_if(instantiatedObjects, [](auto& object) { return !object; });
+  if (instantiatedObjects.size() >= most) throw std::length_error("the program has made too many objects");
+}
+
 void LuaRunner::AddObject(const std::string& aliasName, CreationInstance& made) {
   instantiatedObjects.push_back(made);
   objectNames.insert_or_assign(aliasName, Ref<CreationInstance>(made));
@@ -74,6 +81,7 @@ void LuaRunner::Stop() {
     if (object) Destroy(object->Owner());
   }
   objectNames.clear();
+  hasBegun = false;
 }
 
 }  // namespace Mokura::CustomInteraction

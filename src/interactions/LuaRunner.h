@@ -1,6 +1,8 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <optional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -16,11 +18,15 @@ namespace Mokura::CustomInteraction {
 template <class T>
 class RunningList {
  public:
+  static constexpr size_t most = 10000;
+
+  // For what a script wants to start: throws when too much runs already.
+  void CheckRoom() {
+    if (items_.size() >= most) Tidy();
+    if (items_.size() >= most) throw std::length_error("the program does too many things at once");
+  }
   void Add(T started) {
-    if (items_.size() >= 2 * runningCount_ + 16) {
-      std::erase_if(items_, [](const T& item) { return !item.IsRunning(); });
-      runningCount_ = items_.size();
-    }
+    if (items_.size() >= 2 * runningCount_ + 16) Tidy();
     items_.push_back(std::move(started));
   }
   std::vector<T> TakeAll() {
@@ -29,6 +35,11 @@ class RunningList {
   }
 
  private:
+  void Tidy() {
+    std::erase_if(items_, [](const T& item) { return !item.IsRunning(); });
+    runningCount_ = items_.size();
+  }
+
   std::vector<T> items_;
   size_t runningCount_ = 0;
 };
@@ -45,6 +56,8 @@ class LuaRunner {
   RoutineHandle startRoutine;
   RunningList<RoutineHandle> routines, engineRoutines;
   RunningList<Tween> tweens;
+  bool hasBegun = false;                    // its function "Start" was called
+  std::optional<std::string> enteredScene;  // by name; of what it will hear when it has begun
 
   // The project's objects, by the names that users give or by uid; null for an unknown one. A name stays with
   // the object that was found first, until that has gone.
@@ -54,6 +67,7 @@ class LuaRunner {
   SceneObject* FindObjectRawName(std::string_view name);
 
   bool IsNameTaken(std::string_view aliasName) const;  // by an object that the program has found or made
+  void CheckRoomForObject();                           // throws when the program has made too many
   // An object that the program has made; it ends with the program.
   void AddObject(const std::string& aliasName, CreationInstance& made);
 

@@ -61,7 +61,7 @@ class HostFunctions : public ProgramWorld {
     camera.SetLocalPosition({0, 0, -10});
     camera.SetLocalEulerAngles({0, -90, 0});
     camera.AddComponent<Camera>();
-    app.RegisterScene("WebInterface", [](AppScene&) {});
+    app.RegisterScene("WebInterface", [this](AppScene&) { ++homeScreens; });
   }
 
   void MakeObjects() {
@@ -135,6 +135,7 @@ class HostFunctions : public ProgramWorld {
   }
 
   std::vector<Ref<SceneObject>> objects;
+  int homeScreens = 0;
 };
 
 const std::vector<Row> objectFunctions = {
@@ -218,6 +219,12 @@ const std::vector<Row> tweenFunctions = {
     {"Mokura_StartCoroutine(P, function(a, b) Tell(a, b) coroutine.yield() Tell(b) end, {1, 'x'}) "
      "coroutine.yield()",
      "1\tx\n\tx"},
+    {"local leaps = {} for i = 1, 29 do leaps[2^i] = 1 end leaps[1] = 1 Mokura_StartCoroutine(P, Tell, "
+     "leaps)",
+     "script:1: a list of 536870912 entries; 250 are the most"},
+    {"local count = 0 local function add() count = count + 1 end Update.add(add) Wait.frames(2)"
+     "Update.remove(add) Update.add(add) count = 0 Wait.frames(3) Tell(count)",
+     "3"},
     {"Tell(Mokura_StartCoroutine(P, nil), Mokura_StartCoroutine(P, 'text'), See('errors'))",
      "0\t0\tattempt to call a string value\n"},
 };
@@ -236,6 +243,9 @@ const std::vector<Row> appFunctions = {
     {"Mokura_PlayAnimationUID(P, 'u-cube', 'default', 'Ping Pong', 1) coroutine.yield() coroutine.yield()"
      "Tell(See('animation'))",
      "1 4 1"},
+    {"for _, mode in ipairs{'Loop', 'pingpong', 'CLAMP', 8, 'other'} do"
+     "  Mokura_PlayAnimation(P, 'Cube', 'default', mode, 1) Wait.frames(2) Tell(See('animation')) end",
+     "1 2 1\n\t1 4 1\n\t1 1 1\n\t1 8 1\n\t1 0 1"},
     {"Tell(V(Mokura_GetCameraPosition()), V(Mokura_GetCameraRotation()))", "0 0 -10\t0 270 0"},
     {"Mokura_SetObjectRotationRaw(P, 'camera', {0, 0, 0})"
      "Tell(V(Mokura_GetCameraDirection('Forward')), V(Mokura_GetCameraDirection('up')), "
@@ -288,6 +298,11 @@ const std::vector<Row> appFunctions = {
      "Wait.seconds(0.2)"
      "Tell(See('errors'))",
      "\n\tYouTube player component not found in this object\n"},
+    {"for i = 1, 1e9 do Mokura_Duplicate(P, 'Cube', '') end",
+     "script:1: the program has made too many objects"},
+    {"for i = 1, 1e9 do Mokura_OpenURL('https://example.org') end",
+     "script:1: too many addresses to open in a short time"},
+    {"for i = 1, 1e9 do Mokura_GetURL(Web .. 'text') end", "script:1: too many requests are on their way"},
 };
 
 TEST_F(HostFunctions, ForTheApp) {
@@ -310,10 +325,11 @@ TEST_F(HostFunctions, ForTheScreenAround) {
   EXPECT_FALSE(group.interactable);
   EXPECT_EQ(Run("Mokura_SetUIVisible(true)"), "");
   EXPECT_EQ(group.alpha, 1);
-  int closed = CountOf<ProjectEvents::CloseProject>([&] { Run("Mokura_ExitViewer() Tell('goes')"); });
+  int closed = CountOf<ProjectEvents::CloseProject>([&] { Run("for i = 1, 9 do Mokura_ExitViewer() end"); });
   app.Step(0.02f);
-  EXPECT_EQ(closed, 1);
+  EXPECT_GT(closed, 0);
   EXPECT_EQ(app.ActiveScene().Name(), "WebInterface");
+  EXPECT_EQ(homeScreens, 1);
 }
 
 TEST_F(HostFunctions, AreAllThereAndAllTried) {

@@ -156,7 +156,6 @@ TEST_F(Programs, RunSideBySide) {
 }
 
 TEST_F(Programs, SayWhatIsWrongAndGoOn) {
-  setenv("MOKURA_scriptMilliseconds", "300", 1);
   machine->logInputField = app.CreateObject("log").AddComponent<TextInput>();
   machine->logInputField->lineType = LineType::MultiLineNewLine;
   Start({{"Main.lua",
@@ -164,18 +163,33 @@ TEST_F(Programs, SayWhatIsWrongAndGoOn) {
           "function Loop() local x = nil + 1 end\n"
           "require 'Mokura'\n"
           "Stitcher.LoadModules({'Broken', 'Whole'})\n"
-          "while true do end"},
+          "error('at the end')"},
          {"Broken.lua", "x = = 1"},
          {"Whole.lua", "Tell('whole')"}});
-  unsetenv("MOKURA_scriptMilliseconds");
   app.Run(0.1);
   EXPECT_EQ(Told(), "\twhole\n\tstart\n");
   EXPECT_TRUE(machine->logInputField->Text().ends_with("start\n<color=red>in a routine</color>\n"));
   EXPECT_EQ(Errors(),
             "Broken:1: unexpected symbol near '='\n"
-            "Main:5: the script ran for too long without a pause\n"
+            "Main:5: at the end\n"
             "in a routine\n"
             "from: Loop, param: []=Main:2: attempt to perform arithmetic on a nil value\n");
+}
+
+TEST_F(Programs, EndWithAllTheirWorksWhenTheyTakeTooMuchTime) {
+  setenv("MOKURA_scriptMilliseconds", "200", 1);
+  Start({{"Main.lua", R"(require 'Mokura'
+    function Start() Physics.createBody('1', 'Ball') end
+    function Loop() while true do Tell('lives') Wait.seconds(0.1) end end
+    function OnWebViewMessage() for i = 1, 10 do Coroutine.start(function() while true do end end) end end)"}});
+  unsetenv("MOKURA_scriptMilliseconds");
+  EXPECT_TRUE(app.FindObject("Ball"));
+  machine->OnWebViewMessage("p", {});
+  Told();
+  app.Run(0.5);
+  EXPECT_EQ(Told(), "");
+  EXPECT_FALSE(app.FindObject("Ball"));
+  EXPECT_EQ(Errors(), "Main:4: the program ran for too long without a pause\n");
 }
 
 TEST_F(Programs, EndWhenTheirRoutinesMultiply) {

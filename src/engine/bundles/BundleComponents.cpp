@@ -132,6 +132,15 @@ void RegisterBundleComponent(std::string kind, BundleComponentKind functions) {
   AllKinds()[std::move(kind)] = std::move(functions);
 }
 
+Component* FindBundleComponent(const SceneObject& object, const std::string& kind) {
+  auto known = AllKinds().find(kind);
+  if (known == AllKinds().end()) return nullptr;
+  for (Component* component : object.Components()) {
+    if (known->second.matches(*component)) return component;
+  }
+  return nullptr;
+}
+
 Json SaveComponents(const SceneObject& root) {
   Json list = Json::Array();
   SaveBelow(root, "", list);

@@ -15,7 +15,8 @@ namespace Engine {
 //   });
 struct BundleComponentKind {
   std::function<Component&(SceneObject&)> add;
-  std::function<void(Component&, const Json&)> load;    // when all components of the template are there
+  std::function<void(Component&, const Json&)> load;  // when all components of the template are there
+  std::function<bool(const Component&)> matches;
   std::function<bool(const Component&, Json&)> save{};  // false: of another class. None: isn't written
 };
 void RegisterBundleComponent(std::string kind, BundleComponentKind functions);
@@ -23,12 +24,16 @@ void RegisterBundleComponent(std::string kind, BundleComponentKind functions);
 template <class T>
 BundleComponentKind MakeBundleComponentKind(std::function<void(T&, const Json&)> load) {
   return {[](SceneObject& object) -> Component& { return object.AddComponent<T>(); },
-          [load](Component& component, const Json& json) { load(static_cast<T&>(component), json); }};
+          [load](Component& component, const Json& json) { load(static_cast<T&>(component), json); },
+          [](const Component& component) { return dynamic_cast<const T*>(&component) != nullptr; }};
 }
 template <class T>
 void RegisterBundleComponent(std::string kind, std::function<void(T&, const Json&)> load) {
   RegisterBundleComponent(std::move(kind), MakeBundleComponentKind<T>(std::move(load)));
 }
+
+// The object's first component of that kind; null when there is none.
+Component* FindBundleComponent(const SceneObject& object, const std::string& kind);
 
 // Stands for a component of any kind in an object that is to be written: a tool needn't know the class.
 struct ComponentRecord : Component {

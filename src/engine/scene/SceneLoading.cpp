@@ -39,6 +39,11 @@ std::shared_ptr<SceneLoading> App::LoadSceneAsync(const std::string& name, LoadM
     Logger::Error("there is no app scene \"" + name + "\"");
     return loading;
   }
+  if (mode == LoadMode::Replace) {  // of several the last one counts
+    std::erase_if(sceneChanges_, [](const SceneChange& earlier) {
+      return earlier.mode == LoadMode::Replace && earlier.loading->allowActivation;
+    });
+  }
   sceneChanges_.push_back({name, mode, loading});
   return loading;
 }

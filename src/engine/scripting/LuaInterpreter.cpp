@@ -55,8 +55,25 @@ void* LuaInterpreter::Allocate(void* interpreter, void* block, size_t oldSize, s
 
 const char* LuaInterpreter::ReasonToEnd() const {
   if (isStopped_) return "the program was stopped";
-  if (Clock::now() > deadline_) return "the script ran for too long without a pause";
+  if (Clock::now() > deadline_) return "the program ran for too long without a pause";
   return nullptr;
+}
+
+LuaInterpreter::Work::Work(LuaInterpreter& program) : start_(Clock::now()) {
+  if (program.isWorking_) return;
+  program_ = program.shared_from_this();
+  program.isWorking_ = true;
+  if (int64_t frame = program.conditions_.frame(); frame != std::exchange(program.frame_, frame)) {
+    program.workTime_ = {};
+  }
+  auto most = std::chrono::duration<double>(program.conditions_.seconds);
+  program.deadline_ = start_ + std::chrono::duration_cast<Clock::duration>(most) - program.workTime_;
+}
+
+LuaInterpreter::Work::~Work() {
+  if (!program_) return;
+  program_->workTime_ += Clock::now() - start_;
+  program_->isWorking_ = false;
 }
 
 void LuaInterpreter::SetGlobal(const std::string& name, const LuaArgument& value) {
@@ -73,19 +90,21 @@ void LuaInterpreter::SetFunction(const std::string& name, LuaFunction function) 
 
 int LuaInterpreter::CallHost(lua_State* lua) {
   LuaInterpreter& self = LuaStack::InterpreterOf(lua);
-  if (self.isStopped_) LuaSandbox::EndWhenOver(lua);
+  LuaSandbox::EndWhenOver(lua);
   Setting hostWorks(self.isLimited_, false);
   auto& function = *static_cast<LuaFunction*>(lua_touserdata(lua, lua_upvalueindex(1)));
+  bool isDone = false;
   try {
     LuaCall call(lua);
     function(call);
-    return 1;
+    isDone = true;
   } catch (const std::exception& failure) {
     luaL_where(lua, 1);
     lua_pushstring(lua, failure.what());
+    lua_concat(lua, 2);
   }
-  lua_concat(lua, 2);
-  return lua_error(lua);
+  LuaSandbox::EndWhenOver(lua);
+  return isDone ? 1 : lua_error(lua);
 }
 
 LuaValue LuaInterpreter::GetGlobal(const std::string& name) {
@@ -109,11 +128,10 @@ Result<void> LuaInterpreter::Run(const std::string& script) {
 Result<bool> LuaInterpreter::Resume(lua_State* coroutine, const LuaArguments& arguments) {
   auto self = shared_from_this();  // whoever holds it may let go meanwhile
   if (isStopped_) return false;
-  if (!running_) {
-    deadline_ = Clock::now() + std::chrono::duration_cast<Clock::duration>(
-                                   std::chrono::duration<double>(conditions_.seconds));
-  } else if (const char* reason = ReasonToEnd()) {
-    return Failure{reason};  // the caller's time is over
+  Work work(*this);
+  if (const char* reason = ReasonToEnd()) {
+    isStopped_ = true;
+    return Failure{reason};
   }
   if (!lua_checkstack(coroutine, int(arguments.size()))) return Failure{"too many arguments"};
   for (auto& argument : arguments) LuaStack::Push(coroutine, argument);
@@ -129,6 +147,7 @@ Result<bool> LuaInterpreter::Resume(lua_State* coroutine, const LuaArguments& ar
     return true;
   }
   if (isStopped_) return false;
+  isStopped_ = ReasonToEnd();
   const char* message = lua_tostring(coroutine, -1);
   return Failure{message ? message : luaL_typename(coroutine, -1)};
 }

@@ -17,8 +17,9 @@ class LuaCoroutine;
 
 // Runs the scripts of strangers. They have Lua's functions for values, texts, tables, numbers and coroutines,
 // and what the host adds: no files, no processes, no precompiled code, no `debug`. They may take that much
-// time until they pause or end, and that much memory; beyond that they end with an error, also when they
-// catch errors.
+// memory; beyond that they end with an error. What they do within a frame, all together and with what the
+// host does for them, may take that much time; beyond that the program is stopped, also when it catches
+// errors.
 //
 // A script that runs right now may let go of its interpreter: it then closes when that code has returned.
 class LuaInterpreter : public std::enable_shared_from_this<LuaInterpreter> {
@@ -26,10 +27,11 @@ class LuaInterpreter : public std::enable_shared_from_this<LuaInterpreter> {
   using Scripts = std::map<std::string, std::string>;  // source texts by the names that `require` takes
 
   struct Conditions {
-    double seconds = 2;
+    double seconds = 2;  // within a frame
     size_t bytes = 64 << 20;
     std::function<void(const std::string&)> print = [](const std::string&) {};
     std::function<double()> clock = [] { return 0.0; };  // seconds, as os.clock() gives them
+    std::function<int64_t()> frame = [] { return 0; };   // another number for each
   };
 
   static std::shared_ptr<LuaInterpreter> Create(Scripts scripts, Conditions conditions);
@@ -44,6 +46,19 @@ class LuaInterpreter : public std::enable_shared_from_this<LuaInterpreter> {
 
   // From now on none of its code begins or goes on. What runs right now ends at its next step.
   void Stop() { isStopped_ = true; }
+  bool IsStopped() const { return isStopped_; }  // also by itself, when its time was used up
+
+  // The time of this life counts as the program's.
+  class Work {
+   public:
+    explicit Work(LuaInterpreter& program);
+    ~Work();
+    Work(const Work&) = delete;
+
+   private:
+    std::shared_ptr<LuaInterpreter> program_;  // none within other work, which counts already
+    std::chrono::steady_clock::time_point start_;
+  };
 
  private:
   friend class LuaCoroutine;
@@ -62,6 +77,9 @@ class LuaInterpreter : public std::enable_shared_from_this<LuaInterpreter> {
   size_t bytes_ = 0;
   // While a script runs, else the host is at work, which isn't to fail for want of memory.
   bool isLimited_ = false;
+  bool isWorking_ = false;
+  int64_t frame_ = -1;                               // in which it worked last,
+  std::chrono::steady_clock::duration workTime_{0};  // and for how long
   std::chrono::steady_clock::time_point deadline_;
   lua_State* running_ = nullptr;  // the coroutine that runs right now
   bool isStopped_ = false;

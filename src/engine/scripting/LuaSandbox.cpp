@@ -40,9 +40,12 @@ int CallWithHandler(lua_State* lua) {
   return CallOriginal(lua);
 }
 
-// These go through as many entries as the table says that it has.
+// These go through as many entries as the table says that it has. Lua finds the length by leaps: a few
+// entries far apart can make it huge.
 int CallForTable(lua_State* lua) {
-  if (luaL_getmetafield(lua, 1, "__len")) return luaL_error(lua, "the length of this table isn't its own");
+  if (luaL_getmetafield(lua, 1, "__len") || LuaSandbox::IsTooLong(lua, 1)) {
+    return luaL_error(lua, "the length of this table isn't its own");
+  }
   return CallOriginal(lua);
 }
 
@@ -163,6 +166,12 @@ void Check(lua_State* lua, lua_Debug*) { LuaSandbox::EndWhenOver(lua); }
 }  // namespace
 
 bool LuaSandbox::IsOver(lua_State* lua) { return LuaStack::InterpreterOf(lua).ReasonToEnd(); }
+
+bool LuaSandbox::IsTooLong(lua_State* lua, int index) {
+  constexpr size_t bytesOfEntry = 16;
+  return lua_istable(lua, index) &&
+         lua_rawlen(lua, index) > LuaStack::InterpreterOf(lua).conditions_.bytes / bytesOfEntry;
+}
 
 void LuaSandbox::EndWhenOver(lua_State* lua) {
   const char* reason = LuaStack::InterpreterOf(lua).ReasonToEnd();

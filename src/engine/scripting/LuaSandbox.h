@@ -14,6 +14,8 @@ class LuaSandbox {
   // Whether the running code has used up its time or was stopped; the second ends it with an error.
   static bool IsOver(lua_State* lua);
   static void EndWhenOver(lua_State* lua);
+  // Whether a list claims to have more entries than memory can hold.
+  static bool IsTooLong(lua_State* lua, int index);
 
  private:
   static int Print(lua_State* lua);

@@ -1,5 +1,7 @@
 #include "engine/scripting/LuaValue.h"
 
+#include <stdexcept>
+
 #include "engine/math/Math.h"
 #include "engine/scripting/LuaStack.h"
 
@@ -51,11 +53,15 @@ std::string LuaValue::Text() const {
   return TypeName();
 }
 
-std::vector<LuaValue> LuaValue::ListItems() const {
+std::vector<LuaValue> LuaValue::ListItems(size_t most) const {
   std::vector<LuaValue> items;
   Shown shown(*this);
   if (!shown || !lua_istable(shown.lua, -1)) return items;
   size_t count = lua_rawlen(shown.lua, -1);
+  if (count > most) {
+    throw std::length_error("a list of " + std::to_string(count) + " entries; " + std::to_string(most) +
+                            " are the most");
+  }
   for (size_t i = 1; i <= count; ++i) {
     lua_rawgeti(shown.lua, -1, int(i));
     items.push_back(LuaStack::Take(shown.lua));

@@ -24,9 +24,10 @@ class LuaValue {
 
   bool IsNil() const { return !reference_; }
   bool IsFunction() const;
-  std::string TypeName() const;             // "nil", "string", "function", ...
-  std::string Text() const;                 // for logs; texts and numbers as they are
-  std::vector<LuaValue> ListItems() const;  // of a table, from 1 on
+  std::string TypeName() const;  // "nil", "string", "function", ...
+  std::string Text() const;      // for logs; texts and numbers as they are
+  // Of a table, from 1 on. Throws for a list that claims to be longer, before it is copied.
+  std::vector<LuaValue> ListItems(size_t most = 10000) const;
 
   // As Lua converts them; false when the value is neither a text nor a number, or no number.
   bool Read(std::string& text) const;

@@ -84,10 +84,11 @@ WrapMode ParseWrapMode(Text text) {
       {"Default", WrapMode::Default},   {"Once", WrapMode::Once},
       {"Clamp", WrapMode::Once},        {"Loop", WrapMode::Loop},
       {"PingPong", WrapMode::PingPong}, {"ClampForever", WrapMode::ClampForever}};
-  int number = 0;
+  std::string wanted = LowerCase(text);
+  int number = -1;
   ParseInteger(text, number);
   for (auto& [name, mode] : names) {
-    if (text == name || number == int(mode)) return mode;
+    if (wanted == LowerCase(name) || number == int(mode)) return mode;
   }
   return WrapMode::Default;
 }
@@ -105,11 +106,19 @@ int PlayAnimation::Mokura_PlayAnimation(Text projectId, Text name, Text purpose,
 }
 int PlayAnimationUID::Mokura_PlayAnimationUID(Text projectId, Text uid, Text purpose, Text wrapMode,
                                               float speed) {
-  WrapMode mode = wrapMode == "Ping Pong" ? WrapMode::PingPong : ParseWrapMode(wrapMode);
+  WrapMode mode = LowerCase(wrapMode) == "ping pong" ? WrapMode::PingPong : ParseWrapMode(wrapMode);
   return Play(ByUID(projectId, uid), purpose, mode, speed);
 }
 
 // --- Sounds
+
+namespace {
+
+// Each takes memory or waits for its time.
+constexpr size_t mostMedia = 100;
+constexpr double mediaSeconds = 10;
+
+}  // namespace
 
 ExternalAudioPlayer::Callbacks AudioInteraction::Answers(LuaCallback onDownloaded, LuaCallback onProgress) {
   ExternalAudioPlayer::Callbacks callbacks;
@@ -125,6 +134,7 @@ ExternalAudioPlayer::Callbacks AudioInteraction::Answers(LuaCallback onDownloade
 }
 
 int DownloadExternalAudio::Mokura_DownloadExternalAudio(Text nickname, Text url, LuaCallback onDownloaded) {
+  Machine().CountRequest("sounds", mostMedia, mediaSeconds);
   ExternalAudioPlayer::Instance().DownloadAudio(projectDataManager->CurrentProjectID(), std::string(nickname),
                                                 std::string(url), Answers(onDownloaded));
   return 0;
@@ -146,6 +156,7 @@ int StopAllExternalAudio::Mokura_StopAllExternalAudio() {
 }
 
 int DownloadAndPlayExternalAudio::Mokura_DownloadAndPlayExternalAudio(Text nickname, Text url) {
+  Machine().CountRequest("sounds", mostMedia, mediaSeconds);
   ExternalAudioPlayer::Instance().DownloadAndPlayAudio(std::string(nickname), std::string(url),
                                                        projectDataManager->CurrentProjectID());
   return 0;
@@ -154,6 +165,7 @@ int DownloadAndPlayExternalAudio::Mokura_DownloadAndPlayExternalAudio(Text nickn
 int DownloadCachedExternalAudio::Mokura_DownloadCachedExternalAudio(Text projectId, Text nickname, Text url,
                                                                     int version, LuaCallback onDownloaded,
                                                                     LuaCallback onProgress) {
+  Machine().CountRequest("sounds", mostMedia, mediaSeconds);
   ExternalAudioPlayer::Instance().DownloadCachedAudio(std::string(projectId), std::string(nickname),
                                                       std::string(url), version, false, 1, false,
                                                       Answers(onDownloaded, onProgress));
@@ -162,6 +174,7 @@ int DownloadCachedExternalAudio::Mokura_DownloadCachedExternalAudio(Text project
 
 int DownloadAndPlayWithPropAudio::Mokura_DownloadAndPlayWithPropAudio(Text nickname, Text url, float volume,
                                                                       float delay, bool loop) {
+  Machine().CountRequest("sounds", mostMedia, mediaSeconds);
   ExternalAudioPlayer::Instance().DownloadAndPlayAudioWithProp(
       std::string(nickname), std::string(url), {.loop = loop, .volume = volume, .delay = delay},
       AudioContextType::Default, projectDataManager->CurrentProjectID(), {});
@@ -169,6 +182,7 @@ int DownloadAndPlayWithPropAudio::Mokura_DownloadAndPlayWithPropAudio(Text nickn
 }
 
 int VideoControlUID::Mokura_VideoControlUID(Text projectId, Text uid, Text action, float delay) {
+  Machine().CountRequest("orders to videos", mostMedia, mediaSeconds);
   SceneObject* object = ByUID(projectId, uid);
   auto* video = object ? object->GetComponent<BuildMode::CreationInstanceVideo>() : nullptr;
   if (video) video->VideoControl(std::string(action), std::trunc(delay));
@@ -179,6 +193,7 @@ int VideoControlUID::Mokura_VideoControlUID(Text projectId, Text uid, Text actio
 
 int OpenURL::Mokura_OpenURL(Text url) {
   std::string address(url);
+  Machine().CountRequest("addresses to open", 10, 60);
   Logger::Info("Let's open this URL:" + address);
   Result<void> opened = App::Current().Service<AddressOpener>().Open(address);
   if (!opened) Logger::Error(opened.Error());
@@ -186,7 +201,13 @@ int OpenURL::Mokura_OpenURL(Text url) {
 }
 
 int WebInteraction::Send(HttpRequest request, LuaCallback onAnswer) {
-  SendRequest(Machine(), std::move(request), [onAnswer](HttpResponse& answer) {
+  constexpr int mostOpen = 50;
+  constexpr size_t mostBytes = 10 << 20;
+  if (*Machine().openWebRequests >= mostOpen) throw std::runtime_error("too many requests are on their way");
+  if (request.body.size() > mostBytes) throw std::runtime_error("the text is too long to be sent");
+  ++*Machine().openWebRequests;
+  SendRequest(Machine(), std::move(request), [onAnswer, &machine = Machine()](HttpResponse& answer) {
+    --*machine.openWebRequests;
     if (onAnswer.IsNil()) return;
     CallBack(onAnswer, {double(answer.status), answer.status ? std::string(answer.Text()) : answer.error});
   });

@@ -23,7 +23,10 @@ TweenInteraction::Order::Order(Text projectId, Text name, Vector vector, float d
       isRelative(change == "Relative" || change == "1") {}
 
 int TweenInteraction::Start(const Motion& motion, Finder find, Order order, float readyAfter) {
-  if (!Runner(order.projectId)) return 0;
+  LuaRunner* runner = Runner(order.projectId);
+  if (!runner) return 0;
+  runner->engineRoutines.CheckRoom();
+  runner->tweens.CheckRoom();
   if (order.vector) {
     Machine().RunEngineRoutine(order.projectId, IETween(motion, find, order, readyAfter));
   } else {
@@ -78,9 +81,11 @@ int TweenHideUID::Mokura_TweenHideUID(Text projectId, Text uid, float duration, 
 }
 
 int StartCoroutine::Mokura_StartCoroutine(Text projectId, LuaValue function, LuaValue argumentTable) {
-  if (!Runner(projectId)) return 0;
+  LuaRunner* runner = Runner(projectId);
+  if (!runner) return 0;
+  runner->routines.CheckRoom();
   LuaArguments arguments;
-  for (LuaValue& item : argumentTable.ListItems()) arguments.push_back(std::move(item));
+  for (LuaValue& item : argumentTable.ListItems(250)) arguments.push_back(std::move(item));
   Machine().RunRoutine(std::string(projectId), function, arguments);
   return 0;
 }

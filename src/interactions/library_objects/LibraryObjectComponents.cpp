@@ -21,13 +21,11 @@ class PartFinder {
     SceneObject* found = path.AsText().empty() ? &root_ : root_.FindChild(path.AsText());
     return found ? found : Missing<SceneObject>(path);
   }
-  Component* Named(const Json& path, const std::string& type) const {
+  Component* OfKind(const Json& path, const std::string& kind) const {
     SceneObject* object = Object(path);
     if (!object) return nullptr;
-    for (Component* component : object->Components()) {
-      if (component->TypeName() == type) return component;
-    }
-    return Missing<Component>(path, type);
+    Component* found = FindBundleComponent(*object, kind);
+    return found ? found : Missing<Component>(path, kind);
   }
 
   std::vector<Ref<SceneObject>> Objects(const Json& paths) const {
@@ -35,11 +33,10 @@ class PartFinder {
     for (const Json& path : paths.Elements()) found.emplace_back(Object(path));
     return found;
   }
-  template <class T>
-  std::vector<Ref<T>> Components(const Json& paths) const {
-    std::vector<Ref<T>> found;
+  std::vector<Ref<Animator>> Animators(const Json& paths) const {
+    std::vector<Ref<Animator>> found;
     for (const Json& path : paths.Elements()) {
-      found.emplace_back(dynamic_cast<T*>(Named(path, ComponentType::Of<T>().name)));
+      found.emplace_back(dynamic_cast<Animator*>(OfKind(path, "Animator")));
     }
     return found;
   }
@@ -47,7 +44,7 @@ class PartFinder {
   CallbackList Calls(const Json& calls) const {
     CallbackList list;
     for (const Json& call : calls.Elements()) {
-      Component* target = Named(call["target"], call["component"].AsText());
+      Component* target = OfKind(call["target"], call["component"].AsText());
       if (target) list.Add(*target, call["operation"].AsText(), Argument(call["argument"]));
     }
     return list;
@@ -59,7 +56,7 @@ class PartFinder {
     if (json.IsInteger()) return json.AsInt();
     if (json.IsFraction()) return json.AsDouble();
     if (json.IsBool()) return json.AsBool();
-    if (json.Has("component")) return Ref<Engine::Object>(Named(json["target"], json["component"].AsText()));
+    if (json.Has("component")) return Ref<Engine::Object>(OfKind(json["target"], json["component"].AsText()));
     if (json.Has("target")) return Ref<Engine::Object>(Object(json["target"]));
     return {};
   }
@@ -77,7 +74,7 @@ class PartFinder {
 
 void LoadActionAssetData(ActionAssetData& data, const Json& json) {
   PartFinder parts(data);
-  data.anim = parts.Components<Animator>(json["anim"]);
+  data.anim = parts.Animators(json["anim"]);
   data.floatParameterName = json["floatParameterName"].AsText();
   data.intParameterName = json["intParameterName"].AsText();
   data.defaultType = static_cast<ActionAssetData::ParameterType>(json["defaultType"].AsInt());
@@ -103,7 +100,7 @@ void LoadAnimationTriggerCollider(AnimationTriggerCollider& trigger, const Json&
   trigger.parameterInt = json["parameterInt"].AsInt();
   trigger.parameterFloat = json["parameterFloat"].AsFloat();
   trigger.parameterBool = json["parameterBool"].AsBool();
-  trigger.anim = parts.Components<Animator>(json["anim"]);
+  trigger.anim = parts.Animators(json["anim"]);
   trigger.objectEdit = parts.Objects(json["objectEdit"]);
 }
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <stdexcept>
+#include <thread>
 
 using namespace Engine;
 
@@ -16,7 +17,8 @@ struct Scripts : testing::Test {
         LuaInterpreter::Create(others, {.seconds = seconds,
                                         .bytes = 8 << 20,
                                         .print = [&](const std::string& line) { output += line + ";"; },
-                                        .clock = [] { return 2.5; }});
+                                        .clock = [] { return 2.5; },
+                                        .frame = [&] { return frame; }});
     output.clear();
     prepare(*interpreter);
     auto result = interpreter->Run("Main");
@@ -25,6 +27,7 @@ struct Scripts : testing::Test {
 
   std::function<void(LuaInterpreter&)> prepare = [](LuaInterpreter&) {};
   double seconds = 5;
+  int frame = 0;
   std::string output;
   std::shared_ptr<LuaInterpreter> interpreter;
 };
@@ -106,7 +109,7 @@ TEST_F(Scripts, ReachNothingOutside) {
 
 TEST_F(Scripts, EndWhenTheyRunTooLong) {
   seconds = 0.05;
-  const std::string tooLong = "the script ran for too long without a pause";
+  const std::string tooLong = "the program ran for too long without a pause";
   for (const char* script : {
            "while true do end",
            "while true do pcall(function() while true do end end) end",
@@ -124,7 +127,10 @@ TEST_F(Scripts, EndWhenTheyRunTooLong) {
     std::string error = Run(script);
     EXPECT_TRUE(error.starts_with("Main:1: ") && error.ends_with(tooLong)) << script << "\n" << error;
   }
-  EXPECT_NE(Run("table.insert(setmetatable({}, {__len = function() return 2^31 - 2 end}), 1, 1)"), "");
+  for (const char* list : {"setmetatable({}, {__len = function() return 2^31 - 2 end})", "leaps"}) {
+    std::string script = "local leaps = {} for i = 1, 29 do leaps[2^i] = 1 end leaps[1] = 1 table.insert(";
+    EXPECT_EQ(Run(script + list + ", 1, 1)"), "Main:1: the length of this table isn't its own");
+  }
 }
 
 TEST_F(Scripts, EndWhenTheyTakeTooMuchMemory) {
@@ -208,6 +214,24 @@ TEST_F(Talks, AndMayStopItself) {
   EXPECT_TRUE(isPaused && !*isPaused);
   EXPECT_EQ(output, "");
   EXPECT_TRUE(closes.expired());
+}
+
+TEST_F(Talks, WithinTheTimeOfAFrame) {
+  seconds = 0.4;
+  prepare = [](LuaInterpreter& program) {
+    program.SetFunction("Work", [](LuaCall& call) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(100));
+      call.Return(0);
+    });
+  };
+  Run("function Step() Work() end");
+  LuaValue step = interpreter->GetGlobal("Step");
+  for (frame = 1; frame < 6; ++frame) EXPECT_TRUE(step.Call()) << "each frame has its own";
+  Result<void> done;
+  for (int i = 0; i < 5 && done; ++i) done = step.Call();
+  EXPECT_TRUE(done.Error().ends_with("ran for too long without a pause")) << done.Error();
+  ++frame;
+  EXPECT_TRUE(interpreter->IsStopped()) << "for good";
 }
 
 TEST_F(Talks, InCoroutines) {
