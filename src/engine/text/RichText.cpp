@@ -69,7 +69,8 @@ std::optional<TextAlignment> ReadAlignment(std::string_view value) {
 
 class Parser {
  public:
-  Parser(std::string_view source, float size) : source_(source), size_(size) {}
+  Parser(std::string_view source, float size, bool hasOneSize)
+      : source_(source), size_(size), hasOneSize_(hasOneSize) {}
 
   RichText Parse() {
     size_t at = 0;
@@ -92,6 +93,7 @@ class Parser {
  private:
   bool ReadTag(std::string_view tag) {
     if (tag.empty() || tag.front() == ' ') return false;
+    if (hasOneSize_ && Lower(tag).find("size") <= 1) return false;
     if (tag.front() == '/') return Close(Lower(tag.substr(1)));
     if (tag.front() == '#') return OpenColor(tag);
     auto attributes = ReadAttributes(tag);
@@ -206,6 +208,7 @@ class Parser {
 
   std::string_view source_;
   float size_;
+  bool hasOneSize_;
   RichText result_;
   size_t spanBegin_ = 0;
   int bold_ = 0, italic_ = 0, underlined_ = 0, struck_ = 0;
@@ -221,7 +224,9 @@ std::map<std::string, std::shared_ptr<const Picture>>& Sprites() {
 
 }  // namespace
 
-RichText ParseRichText(std::string_view source, float size) { return Parser(source, size).Parse(); }
+RichText ParseRichText(std::string_view source, float size, bool hasOneSize) {
+  return Parser(source, size, hasOneSize).Parse();
+}
 
 void TextSprites::Register(const std::string& name, Picture picture) {
   Sprites()[name] = std::make_shared<const Picture>(std::move(picture));

@@ -42,7 +42,7 @@ struct RichText {
 // Tags: <b> <i> <u> <s> <color=#RRGGBB|name> <#RRGGBB> <size=20|150%|1.5em|+4|-4> <align=left|center|right>
 // <br> <sprite="sheet" name="box" color=#RRGGBB>. An unclosed tag holds to the end of the text; a closing tag
 // without an opening one does nothing; anything else in angle brackets is text. `size` is that of the whole
-// text.
-RichText ParseRichText(std::string_view source, float size);
+// text. With `hasOneSize` a <size> is text, too.
+RichText ParseRichText(std::string_view source, float size, bool hasOneSize = false);
 
 }  // namespace Engine

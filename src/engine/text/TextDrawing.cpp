@@ -9,6 +9,7 @@ namespace Engine {
 namespace {
 
 constexpr float MaxGlyphPixels = 320;  // larger ones are drawn enlarged
+constexpr size_t ManyRuns = 100;       // below it, drawing all is quicker than looking what is in sight
 
 uint32_t Pack(Color color) {
   auto part = [](float value) { return uint32_t(std::lround(std::clamp(value, 0.0f, 1.0f) * 255)); };
@@ -24,6 +25,18 @@ bool CutTo(const Rect& room, Rect& area, Rect& uv) {
   uv = {uvMin.x, uvMin.y, uvSize.x, uvSize.y};
   area = {min.x, min.y, max.x - min.x, max.y - min.y};
   return true;
+}
+
+bool IsInSight(const GlyphRun& run, float reach, const TextPlacement& placement) {
+  Vec3 low(1e30f), high(-1e30f);
+  for (float x : {run.left - reach, run.right + reach}) {
+    for (float y : {run.baseline - reach, run.baseline + reach}) {
+      Vec3 corner = TransformPoint(placement.toList, {x, y, 0});
+      low = glm::min(low, corner);
+      high = glm::max(high, corner);
+    }
+  }
+  return placement.sight->Overlaps({low.x, low.y, high.x - low.x, high.y - low.y});
 }
 
 class Drawing {
@@ -150,7 +163,7 @@ class Drawing {
 
 }  // namespace
 
-void TextLayout::AppendTo(OverlayList& list, const TextPlacement& placement) const {
+bool TextLayout::AppendTo(OverlayList& list, const TextPlacement& placement) const {
   std::optional<Rect> room;
   if (content_->style.overflow == TextOverflow::Clip) {
     constexpr float Endless = 1e7f;
@@ -161,7 +174,15 @@ void TextLayout::AppendTo(OverlayList& list, const TextPlacement& placement) con
   float largest = content_->style.size;
   for (const TextSpan& span : content_->rich.spans) largest = std::max(largest, span.size.value_or(0));
   Drawing drawing(list, placement, largest, room);
-  for (const GlyphRun& run : content_->runs) drawing.Add(run, content_->style.size);
+  bool isSelective = placement.sight && content_->runs.size() > ManyRuns, isComplete = true;
+  for (const GlyphRun& run : content_->runs) {
+    if (isSelective && !IsInSight(run, largest, placement)) {
+      isComplete = false;
+    } else {
+      drawing.Add(run, content_->style.size);
+    }
+  }
+  return isComplete;
 }
 
 }  // namespace Engine

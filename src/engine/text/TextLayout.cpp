@@ -11,7 +11,8 @@ namespace Engine {
 namespace {
 
 constexpr float MaxSize = 2000;
-constexpr size_t MaxKept = 1000;
+constexpr size_t MaxKept = 1000, MaxKeptLetters = 500'000;
+constexpr size_t LongWord = 500;  // bytes
 
 using AttributesPtr = std::unique_ptr<PangoAttrList, Releaser<pango_attr_list_unref>>;
 
@@ -31,6 +32,20 @@ PangoAttribute* SpriteShape(const TextSpan& span, float size) {
   return pango_attr_shape_new(&area, &area);
 }
 
+// Pango shapes all that is left of a word for each line that it fills: endless words are laid out in parts.
+// The attribute says what holds anyway; it only makes a part of its range.
+void DivideLongWords(PangoAttrList* list, const std::string& text) {
+  size_t begin = 0;
+  bool isMarked = false;
+  for (size_t at = 0; at < text.size(); at = size_t(g_utf8_next_char(&text[at]) - text.data())) {
+    if (std::isspace(static_cast<unsigned char>(text[at]))) begin = at + 1;
+    if (at < begin + LongWord || g_unichar_iszerowidth(g_utf8_get_char(&text[at]))) continue;
+    if (isMarked = !isMarked; isMarked)
+      Insert(list, {.begin = begin, .end = at}, pango_attr_fallback_new(TRUE));
+    begin = at;
+  }
+}
+
 // Colours and lines under or through a text are drawn by this module; their attributes are here because they
 // make Pango split its runs where the look changes.
 AttributesPtr MakeAttributes(const RichText& rich, float size) {
@@ -48,6 +63,7 @@ AttributesPtr MakeAttributes(const RichText& rich, float size) {
     }
     if (!span.sprite.empty()) Insert(list.get(), span, SpriteShape(span, span.size.value_or(size)));
   }
+  DivideLongWords(list.get(), rich.text);
   return list;
 }
 
@@ -147,14 +163,17 @@ std::shared_ptr<const TextLayout> TextLayout::Of(std::string_view text, const Te
   LayoutKey key{std::string(text), style, box, FontSystem::Version()};
   key.style.size = std::isfinite(style.size) ? std::clamp(style.size, 0.1f, MaxSize) : TextStyle().size;
   if (auto found = kept.find(key); found != kept.end()) return found->second;
-  if (kept.size() >= MaxKept) {
-    std::erase_if(kept, [](auto& entry) { return entry.second.use_count() == 1; });
-    if (kept.size() >= MaxKept) kept.clear();
+  static size_t letters = 0;
+  if (kept.size() >= MaxKept || letters >= MaxKeptLetters) {
+    kept.clear();
+    letters = 0;
   }
+  letters += text.size();
 
   auto content = std::make_unique<Content>();
   std::string valid = ValidText(text);
-  content->rich = style.isRich ? ParseRichText(valid, key.style.size) : RichText{std::move(valid), {}, {}};
+  content->rich = style.isRich ? ParseRichText(valid, key.style.size, style.hasOneSize)
+                               : RichText{std::move(valid), {}, {}};
   content->style = key.style;
   content->box = box;
   TextLayoutPtr layout(new TextLayout(std::move(content)));

@@ -20,8 +20,9 @@ struct TextStyle {
   float lineSpacing = 1;  // times the font's own distance between lines
   TextAlignment alignment = TextAlignment::Left;
   TextOverflow overflow = TextOverflow::Visible;
-  bool wraps = true;   // at the box's width
-  bool isRich = true;  // tags are obeyed; see RichText.h; off, the text is shown as it stands
+  bool wraps = true;        // at the box's width
+  bool isRich = true;       // tags are obeyed; see RichText.h; off, the text is shown as it stands
+  bool hasOneSize = false;  // but not those for the letters' size
 
   bool operator==(const TextStyle&) const = default;
 };
@@ -39,6 +40,7 @@ struct TextPlacement {
       1;  // of the list, on the screen: glyphs are made for that size and set on whole pixels
   Color color = Color::White;  // of all that has no colour tag; its alpha fades everything
   std::optional<Rect> clip;    // in the list's space
+  std::optional<Rect> sight;   // the same; what lies outside of it may be left out of long texts
 };
 
 // A laid-out text. Its space: (0, 0) is the top left corner of the box it was laid out in, y grows upwards,
@@ -66,8 +68,9 @@ class TextLayout {
   size_t PreviousWord(size_t index) const;  // the start of this or the previous word
   std::vector<Rect> SelectionAreas(size_t begin, size_t end) const;
 
-  // Adds the text to the list, to its last batch where that fits. All texts share few textures.
-  void AppendTo(OverlayList& list, const TextPlacement& placement) const;
+  // Adds the text to the list, to its last batch where that fits. All texts share few textures. False: parts
+  // out of sight were left out.
+  bool AppendTo(OverlayList& list, const TextPlacement& placement) const;
 
   struct Content;  // the glyphs, for 3D texts; see TextContent.h
   const Content& GetContent() const { return *content_; }

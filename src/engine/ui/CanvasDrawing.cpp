@@ -198,13 +198,17 @@ class CanvasWalk {
     Color color = graphic.Tint();
     color.a *= around.alpha;
     if (color.a <= 0 || IsOutOfSight(node, around)) return;
-    if (node.isDrawingOld || node.drawnAt != around.toList || node.drawnIn != color) {
+    bool isSightOld = !node.isDrawnWhole && node.drawnSight != around.clip;
+    if (node.isDrawingOld || isSightOld || node.drawnAt != around.toList || node.drawnIn != color) {
       node.drawing.vertices.clear();
       node.drawing.indices.clear();
       node.drawing.batches.clear();
       node.drawing.isOnScreen = layers_[0].list.isOnScreen;
       UIPainter painter(node.drawing, around.toList, root_.PixelsPerUnit(), color);
+      painter.SetSight(around.clip);
       graphic.Draw(painter, graphic.Frame().Area());
+      node.isDrawnWhole = painter.IsComplete();
+      node.drawnSight = around.clip;
       node.drawnBounds = BoundsOf(node.drawing.vertices);
       node.drawnAt = around.toList;
       node.drawnIn = color;
@@ -218,7 +222,8 @@ class CanvasWalk {
   // Known only for what was drawn once and has moved since: then it needn't be drawn at its new place.
   static bool IsOutOfSight(const UINode& node, const Surroundings& around) {
     const Matrix4 &then = node.drawnAt, &now = around.toList;
-    if (!around.clip || node.isDrawingOld || then[0] != now[0] || then[1] != now[1]) return false;
+    if (!around.clip || node.isDrawingOld || !node.isDrawnWhole || then[0] != now[0] || then[1] != now[1])
+      return false;
     Vec2 move(now[3] - then[3]);
     const Rect& bounds = node.drawnBounds;
     return !around.clip->Overlaps({bounds.x + move.x, bounds.y + move.y, bounds.width, bounds.height});

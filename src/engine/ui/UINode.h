@@ -50,6 +50,8 @@ struct UINode {
   Matrix4 drawnAt{0};
   Color drawnIn;
   Rect drawnBounds;
+  bool isDrawnWhole = true;        // else only what was in sight:
+  std::optional<Rect> drawnSight;  // in the list's space
 
   // Looks up what has come or gone since the last call.
   // Notices components and children that have come or gone. Also for picking, between two layouts.

@@ -147,7 +147,8 @@ void UIPainter::Text(const TextLayout& text, Vec2 topLeft, Color color) {
   placement.toList = toList_ * glm::translate(Matrix4(1), Vec3(topLeft, 0));
   placement.pixelsPerUnit = pixelsPerUnit_;
   placement.color = Multiplied(color_, color);
-  text.AppendTo(list_, placement);
+  placement.sight = sight_;
+  isComplete_ &= text.AppendTo(list_, placement);
 }
 
 void UIPainter::Add(const Corners& corners, const Source& source, Color color, const BoxShape& shape) {

@@ -38,6 +38,10 @@ class UIPainter {
 
   float PixelsPerUnit() const { return pixelsPerUnit_; }
 
+  // The part of the list's space that can be seen: long texts are drawn only there.
+  void SetSight(const std::optional<Rect>& area) { sight_ = area; }
+  bool IsComplete() const { return isComplete_; }  // nothing was left out
+
  private:
   struct Source {
     TexturePtr texture;
@@ -63,7 +67,9 @@ class UIPainter {
   Matrix4 toList_;
   float pixelsPerUnit_;  // of the list's units
   Color color_;
-  Vec2 scale_;       // from the element's units to the list's
+  Vec2 scale_;  // from the element's units to the list's
+  std::optional<Rect> sight_;
+  bool isComplete_ = true;
   bool isStraight_;  // neither turned nor tilted: edges can lie on whole pixels
 };
 

@@ -192,6 +192,7 @@ Image& AddProgressRing(Parent parent, float size) {
   };
   auto& track = addRing(parent, "Progress Ring", theme.line);
   track.Frame().Pin(Anchor::Center, Vec2(size)).Prefer(Vec2(size));
+  track.GetComponent<LayoutElement>()->minWidth = size;  // long texts beside it don't squash it
   auto& ring = addRing(track, "Ring", theme.accent);
   ring.Frame().Fill();
   ring.type = ImageType::Filled;

@@ -4,6 +4,7 @@
 #include "core/events/ObjectNoticeEvents.h"
 #include "core/events/TextEditEvents.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/text/TextRenderer.h"
 
 using Qvx::Events::EventManager;
 
@@ -48,10 +49,12 @@ void TextBase::RecalculateSize() {
   Bounds letters;
   SceneObject* helper = nullptr;
   for (SceneObject* child : Owner().Children()) {
+    Matrix4 toText = Compose(child->LocalPosition(), child->LocalRotation(), child->LocalScale());
     if (child->Name() == "AdditionalMesh") {
       helper = child;
+    } else if (auto* text = child->GetComponent<TextRenderer>()) {
+      letters.Add(text->GetBounds().Transformed(toText));
     } else if (auto* renderer = child->GetComponent<MeshRenderer>(); renderer && renderer->mesh) {
-      Matrix4 toText = Compose(child->LocalPosition(), child->LocalRotation(), child->LocalScale());
       letters.Add(renderer->mesh->GetBounds().Transformed(toText));
     }
   }

@@ -1,5 +1,6 @@
 #include "scene_objects/text/TextObjectTemplate.h"
 
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/App.h"
 #include "scene_objects/instances/ObjectFader.h"
 #include "scene_objects/text/TextObjectTextTool.h"
@@ -8,7 +9,7 @@ void BuildTextObject(SceneObject& root) {
   root.AddComponent<ObjectFader>();
   root.AddComponent<BoxCollider>();
   auto& text = root.AddComponent<TextObjectTextTool>();
-  text.textObj = CreateObject("Letters", &root).AddComponent<MeshRenderer>();
+  text.textObj = CreateObject("Letters", &root).AddComponent<TextRenderer>();
   text.defaultMaterial = std::make_shared<Material>("Standard", "Text");
   text.defaultMaterial->SetFloat("_Glossiness", 0.45f);
 

@@ -1,6 +1,5 @@
 #include "scene_objects/text/TextObjectTextTool.h"
 
-#include "engine/text/TextMesh.h"
 #include "scene_objects/instances/ObjectFader.h"
 
 namespace {
@@ -17,7 +16,7 @@ const MaterialPtr& TextObjectTextTool::MaterialInstance() {
 }
 
 void TextObjectTextTool::ShowLetters() {
-  textObj->mesh = MakeTextMesh(GetRenderText(), {.font = FontFile(), .depth = builtDepth, .bevel = bevel});
+  textObj->Show(GetRenderText(), {.font = FontFile(), .depth = builtDepth, .bevel = bevel});
 }
 
 void TextObjectTextTool::ShowDepth() {

@@ -1,11 +1,11 @@
 #pragma once
-#include "engine/render/MeshRenderer.h"
+#include "engine/text/TextRenderer.h"
 #include "scene_objects/text/TextBase.h"
 
 // A text of solid letters.
 class TextObjectTextTool final : public TextBase {
  public:
-  Ref<MeshRenderer> textObj;    // the letters
+  Ref<TextRenderer> textObj;    // the letters
   MaterialPtr defaultMaterial;  // each text has a copy of its own
 
   const MaterialPtr& MaterialInstance();

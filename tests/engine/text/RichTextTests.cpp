@@ -49,4 +49,5 @@ TEST(RichText, TagsBecomeLooksAndAllElseStaysText) {
       {"<bold>", "<bold>"},
   };
   for (auto& [source, expected] : cases) EXPECT_EQ(Describe(source), expected) << source;
+  EXPECT_EQ(ParseRichText("<size=40>A</size> <b>name</b>", 10, true).text, "<size=40>A</size> name");
 }

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <ctime>
+
 #include "engine/text/Fonts.h"
 #include "engine/text/RichText.h"
 
@@ -154,4 +156,20 @@ TEST_F(TextLayoutTests, GlyphsShowTheirShapeAndColor) {
   const Picture& pixels = list.batches[0].texture->Pixels();
   Vec2 middle = (list.vertices[0].uv + list.vertices[2].uv) * 0.5f * Vec2(pixels.width, pixels.height);
   EXPECT_EQ(pixels.At(int(middle.x), int(middle.y)), Color::White);
+}
+
+TEST_F(TextLayoutTests, EndlessTextsTakeNoTimeAndAreDrawnOnlyWhereTheyAreSeen) {
+  std::string word;
+  for (int i = 0; i < 50'000; ++i) word += char('a' + i % 26);
+  std::clock_t start = std::clock();
+  auto layout = TextLayout::Of(word, {}, {300, 0});
+  EXPECT_LT(double(std::clock() - start) / CLOCKS_PER_SEC, 3);  // it took 25 s
+  EXPECT_LE(layout->Size().x, 310);
+
+  OverlayList list;
+  TextPlacement placement;
+  placement.sight = Rect{0, -5000, 300, 100};
+  EXPECT_FALSE(layout->AppendTo(list, placement));
+  EXPECT_GT(list.vertices.size(), 100u);
+  EXPECT_LT(list.vertices.size(), 2000u);
 }

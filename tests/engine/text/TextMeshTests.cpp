@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/render/View.h"
+#include "engine/scene/App.h"
 #include "engine/text/Fonts.h"
+#include "engine/text/TextRenderer.h"
 
 using namespace Engine;
 
@@ -85,4 +88,19 @@ TEST_F(TextMeshTests, LettersAreSharedAndLinesStandBelowEachOther) {
   EXPECT_FLOAT_EQ(glyphs[2].position.x, 0);
   EXPECT_LT(glyphs[2].position.y, glyphs[0].position.y - 1);
   EXPECT_TRUE(MakeGlyphMeshes(" 😀", style).empty());
+}
+
+TEST_F(TextMeshTests, TextsInTheWorldShareTheirLetters) {
+  App app;
+  std::vector<DrawItem> items;
+  for (const char* text : {"aba", "b"}) {
+    auto& shown = app.CreateObject(text).AddComponent<TextRenderer>();
+    shown.Show(text, {});
+    EXPECT_GT(shown.WorldBounds().Size().y, 0.3f);
+    shown.Collect({}, items);
+  }
+  ASSERT_EQ(items.size(), 8u);  // two sub-meshes each
+  EXPECT_EQ(items[0].mesh, items[4].mesh);
+  EXPECT_EQ(items[2].mesh, items[6].mesh);
+  EXPECT_GT(items[4].bounds.Center().x, items[0].bounds.Center().x + 0.5f);
 }
