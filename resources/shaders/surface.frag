@@ -79,13 +79,13 @@ vec4 LitColor(vec4 base) {
   smoothness *= metalMap.a;
 #endif
 #ifdef HAS_metallicRoughnessTexture
-  vec4 metalMap = texture(metallicRoughnessTexture, place);
-  metallic *= metalMap.b;
-  smoothness = 1.0 - (1.0 - smoothness) * metalMap.g;
+  vec4 roughMap = texture(metallicRoughnessTexture, place);
+  metallic *= roughMap.b;
+  smoothness = 1.0 - (1.0 - smoothness) * roughMap.g;
 #endif
   point.occlusion = 1.0;
 #ifdef HAS_OcclusionMap
-#ifdef GLB
+#if defined(GLB) || defined(HAS_metallicRoughnessTexture)
   point.occlusion = mix(1.0, texture(_OcclusionMap, place).r, _OcclusionStrength);
 #else
   point.occlusion = mix(1.0, texture(_OcclusionMap, place).g, _OcclusionStrength);
@@ -125,7 +125,7 @@ vec4 LitColor(vec4 base) {
 vec4 WithoutKey(vec4 base) {
   const mat3 toChroma = mat3(0.299, -0.169, 0.5, 0.587, -0.331, -0.419, 0.114, 0.5, -0.081);
   float away = distance((toChroma * base.rgb).yz, (toChroma * itemColor.rgb).yz);
-  base.a *= smoothstep(0.12 * _Sens, 0.12 * _Sens + 0.08, away);
+  base.a *= itemColor.a * smoothstep(0.12 * _Sens, 0.12 * _Sens + 0.08, away);
   base.g = min(base.g, mix(base.g, max(base.r, base.b), step(itemColor.r, itemColor.g) * step(itemColor.b, itemColor.g)));
   return base;
 }
@@ -178,6 +178,11 @@ void main() {
   color.a *= 1.0 - SunShadow(worldPosition, normalize(worldNormal));
 #elif defined(LIT)
   color = LitColor(color);
+#ifdef RIM
+  vec3 toEye = cameraPosition.w > 0.0 ? normalize(cameraPosition.xyz - worldPosition) : -cameraForward.xyz;
+  float facing = abs(dot(normalize(worldNormal), toEye));
+  color = mix(color, vec4(_OutlineColor.rgb, 1.0), pow(1.0 - facing, 2.0));
+#endif
 #elif defined(CHROMA_KEY)
   color = WithoutKey(color);
 #elif defined(ALPHA_MASK)

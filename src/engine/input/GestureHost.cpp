@@ -32,8 +32,8 @@ GestureRecognizer* GestureHost::Find(int id) const {
 
 bool GestureHost::IsKeptByControl(const Touch& touch) const {
   if (!touch.isOnControl) return false;
-  if (!touch.control || !DoesControlKeepTouch) return true;
-  return DoesControlKeepTouch(*touch.control).value_or(true);
+  if (!touch.element || !DoesControlKeepTouch) return true;
+  return DoesControlKeepTouch(*touch.element).value_or(true);
 }
 
 void GestureHost::RunFrame() {

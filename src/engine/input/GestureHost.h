@@ -25,8 +25,9 @@ class GestureHost {
   }
   void Remove(const GestureRecognizer& recognizer) { Remove(recognizer.id_); }
 
-  // Whether the control on which a touch begins keeps it from the gestures. Without an answer it does.
-  std::function<std::optional<bool>(SceneObject& control)> DoesControlKeepTouch;
+  // Whether the control on which a touch begins keeps it from the gestures, by the element below the finger.
+  // Without an answer it does.
+  std::function<std::optional<bool>(SceneObject& element)> DoesControlKeepTouch;
 
  private:
   friend class GestureRecognizer;

@@ -138,7 +138,7 @@ void OneTouchRotateGesture::SetCenter(Vec2 pixels) {
 }
 
 void OneTouchRotateGesture::OnTouchesChanged() {
-  center_.reset();
+  center_ = FindCenter ? FindCenter(StartFocus()) : std::nullopt;
   RotateGesture::OnTouchesChanged();
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 
 #include "engine/input/GestureRecognizer.h"
@@ -113,11 +114,13 @@ class RotateGesture : public MovingGesture {
   float lastAngle_ = 0, change_ = 0, rotation_ = 0;
 };
 
-// One finger that turns about a point: the middle of the screen, unless a handler sets another one for as
-// long as the gesture runs.
+// One finger that turns about a point: the middle of the screen, unless `FindCenter` knows another one or a
+// handler sets it while the gesture runs.
 class OneTouchRotateGesture : public RotateGesture {
  public:
   OneTouchRotateGesture() { minimumTouches = maximumTouches = 1; }
+  // Asked when the finger goes down there.
+  std::function<std::optional<Vec2>(Vec2 finger)> FindCenter;
   void SetCenter(Vec2 pixels);
 
  protected:

@@ -23,7 +23,7 @@ struct Touch {
   Vec2 startPosition{0};
   double startTime = 0;
   bool isOnControl = false;    // began on a UI control and belongs to it; set by the UI, in the Input phase
-  Ref<SceneObject> control{};  // that control
+  Ref<SceneObject> element{};  // the topmost one below the finger then: the control or a part of it
 };
 
 enum class MouseButton { Left, Right, Middle };

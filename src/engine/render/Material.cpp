@@ -1,5 +1,6 @@
 #include "engine/render/Material.h"
 
+#include <algorithm>
 #include <array>
 #include <atomic>
 
@@ -135,8 +136,19 @@ std::vector<std::string> Material::TextureProperties() const {
 }
 
 void Material::CopyPropertiesFrom(const Material& other) {
+  for (auto& [name, value] : other.info_->properties) values_[name] = value;
   for (auto& [name, value] : other.values_) values_[name] = value;
   keywords_ = other.keywords_;
+  renderQueue_ = other.RenderQueue();
+  if (!other.info_->hasMaterialBlending) {  // its shader says how it is laid over what lies behind
+    auto shown = std::find_if(other.info_->passes.begin(), other.info_->passes.end(),
+                              [](const ShaderPass& pass) { return pass.writesColor; });
+    values_["_SrcBlend"] = float(shown->source);
+    values_["_DstBlend"] = float(shown->target);
+    values_["_ZWrite"] = shown->writesDepth ? 1.0f : 0.0f;
+    values_["_Cull"] = float(shown->cull);
+    if (shown->defines.ends_with("CUTOUT")) keywords_.insert("_ALPHATEST_ON");
+  }
   MarkChanged();
 }
 

@@ -44,7 +44,7 @@ class Material {
   void SetTextureScale(const std::string& property, Vec2 scale);
   void SetTextureOffset(const std::string& property, Vec2 offset);
   std::vector<std::string> TextureProperties() const;  // all that the shader has, and those set here
-  // Takes over all that is set in the other one; the shader and the name stay.
+  // Takes over how the other one looks, as far as this shader can show it; the shader and the name stay.
   void CopyPropertiesFrom(const Material& other);
 
   // "_Color" and "_MainTex" (for GLB materials their base colour).

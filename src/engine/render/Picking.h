@@ -20,7 +20,7 @@ struct RendererHit {
 // Finds what is drawn under a ray, without any collider: the nearest active mesh or skinned mesh on those
 // layers, as it stands now. What the material hides from behind isn't hit from behind. The first ray at a
 // mesh sorts its triangles; later ones are quick.
-std::optional<RendererHit> PickRenderer(const Ray& ray, uint32_t layerMask = Layer::All,
+std::optional<RendererHit> PickRenderer(const Ray& ray, uint32_t layerMask = Layer::AllButTools,
                                         float maxDistance = INFINITY);
 // One renderer, whatever its layer.
 std::optional<RendererHit> PickRenderer(const Renderer& renderer, const Ray& ray,

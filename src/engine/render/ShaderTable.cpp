@@ -54,6 +54,10 @@ const Properties OutlineProperties{{"_OutlineColor", Vec4(1, 0.6f, 0.1f, 1)},
                                    {"_Outline", 0.005f}};  // part of the picture's height
 const ShaderPass OutlinePass{
     .defines = "OUTLINE", .source = Alpha, .target = Rest, .writesDepth = false, .cull = CullMode::Front};
+// What lies behind shows through by the alpha.
+ShaderPass Blended(std::string defines) {
+  return {.defines = std::move(defines), .source = Alpha, .target = Rest, .writesDepth = false};
+}
 const ShaderPass DepthPass{.defines = "UNLIT", .writesColor = false};
 
 std::vector<ShaderInfo> MakeShaders() {
@@ -82,7 +86,7 @@ std::vector<ShaderInfo> MakeShaders() {
        .hasMaterialBlending = true});
   add({.name = "StandardCustom/Transparent2",
        .renderQueue = transparent,
-       .passes = {{.defines = "LIT", .source = Alpha, .target = Rest, .writesDepth = false}},
+       .passes = {Blended("LIT")},
        .properties = Standard(Alpha, Rest, 2),
        .hasMaterialBlending = true});
   add({.name = "Mobile/DiffuseTint",
@@ -113,8 +117,7 @@ std::vector<ShaderInfo> MakeShaders() {
        .properties = {{"_Color", White}, {"_MainTex", NoTexture}, {"_Cutoff", 0.5f}}});
   add({.name = "Mokura/AlphaMask",
        .renderQueue = transparent,
-       .passes =
-           {{.defines = "UNLIT TINT ALPHA_MASK", .source = Alpha, .target = Rest, .writesDepth = false}},
+       .passes = {Blended("UNLIT TINT ALPHA_MASK")},
        .properties = {{"_Color", White}, {"_MainTex", NoTexture}, {"_Alpha", NoTexture}},
        .castsShadows = false});
   // "_Color" is the colour that vanishes; "_Sens" how far from it a colour may be.
@@ -141,20 +144,19 @@ std::vector<ShaderInfo> MakeShaders() {
   // Depth first: what lies inside a fading model doesn't show through it.
   add({.name = "Mokura/Fade",
        .renderQueue = transparent,
-       .passes = {DepthPass, {.defines = "LIT FADE", .source = Alpha, .target = Rest, .writesDepth = false}},
+       .passes = {DepthPass, Blended("LIT FADE")},
        .properties = {
            {"_Color", White}, {"_MainTex", NoTexture}, {"_Emission", Black}, {"_Shininess", 0.0f}}});
 
+  // What is selected keeps its own looks, with a bright rim and a line around it; see CopyPropertiesFrom.
   add({.name = "Mokura/Highlight",
-       .passes = {{.defines = "LIT"}, OutlinePass},
-       .properties = With(Standard(One, BlendFactor::Zero, 0), OutlineProperties),
+       .passes = {DepthPass, {.defines = "LIT RIM"}, OutlinePass},
+       .properties = With(With(Standard(One, BlendFactor::Zero, 0), Glb()), OutlineProperties),
        .hasMaterialBlending = true});
   // A ghost: a faint body in the outline's colour and a line around it.
   add({.name = "Mokura/Outline",
        .renderQueue = transparent,
-       .passes = {DepthPass,
-                  {.defines = "UNLIT GHOST", .source = Alpha, .target = Rest, .writesDepth = false},
-                  OutlinePass},
+       .passes = {DepthPass, Blended("UNLIT GHOST"), OutlinePass},
        .properties = OutlineProperties,
        .castsShadows = false});
   // Handles of tools: where something hides them, they show in "_OccludeColor".
@@ -176,7 +178,7 @@ std::vector<ShaderInfo> MakeShaders() {
                    .target = Rest,
                    .writesDepth = false,
                    .depthTest = DepthTest::Greater},
-                  {.defines = "UNLIT TINT", .source = Alpha, .target = Rest, .writesDepth = false}},
+                  Blended("UNLIT TINT")},
        .properties = {{"_Color", White}, {"_MainTex", NoTexture}},
        .castsShadows = false});
   // A pie on a quad: "_MaskValue" of the full turn is filled, clockwise when "_FillDirection" is 1.
@@ -215,10 +217,7 @@ std::vector<ShaderInfo> MakeShaders() {
   // Nothing is seen of it but the shadows that fall on it, in "_Color".
   add({.name = "Mokura/ShadowReceiver",
        .renderQueue = transparent,
-       .passes = {{.defines = "LIT DIFFUSE SHADOW_RECEIVER",
-                   .source = Alpha,
-                   .target = Rest,
-                   .writesDepth = false}},
+       .passes = {Blended("LIT DIFFUSE SHADOW_RECEIVER")},
        .properties = {{"_Color", Vec4(0.12f, 0.18f, 0.27f, 0.5f)}},  // as on a white floor under the sky
        .castsShadows = false});
   add({.name = "Mokura/Line",

@@ -9,10 +9,11 @@
 namespace Engine {
 
 int Layer::FromName(std::string_view name) {
-  static constexpr std::array<std::pair<std::string_view, int>, 5> names = {{{"Default", Default},
+  static constexpr std::array<std::pair<std::string_view, int>, 6> names = {{{"Default", Default},
                                                                              {"UI", UI},
                                                                              {"Annotation", Annotation},
                                                                              {"hiderecord", Ground},
+                                                                             {"Tools", Tools},
                                                                              {"TempLayer", TempLayer}}};
   for (auto& [known, layer] : names) {
     if (known == name) return layer;

@@ -18,9 +18,11 @@ class AppScene;
 // Layers by number, 0 to 31; some have names that the app uses.
 namespace Layer {
 inline constexpr int Default = 0, UI = 5, Annotation = 16, Ground = 20, TempLayer = 28;
+inline constexpr int Tools = 24;      // handles and the like: not part of what the user makes
 int FromName(std::string_view name);  // -1 for an unknown name
 inline constexpr uint32_t Mask(int layer) { return 1u << layer; }
 inline constexpr uint32_t All = ~0u;
+inline constexpr uint32_t AllButTools = ~Mask(Tools);
 }  // namespace Layer
 
 // A node of an app scene: a place in the world, children and components. Owned by its app scene; made with

@@ -111,7 +111,7 @@ void EventSystem::Press(Pointer& pointer, Touch& touch) {
   event.pressed = pointer.pressReceiver ? pointer.pressReceiver : event.hit;
   event.dragged = FindReceiver<DragHandler>(hit);
   touch.isOnControl = true;
-  touch.control = event.pressed;
+  touch.element = hit;
   Hover(pointer, hit);
   Tell(event.dragged, &DragHandler::HandleDragPrepare, event);
   Tell(pointer.pressReceiver, &PressHandler::HandlePointerDown, event);

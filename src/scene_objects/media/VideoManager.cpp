@@ -19,7 +19,8 @@ void VideoManager::OnComponentCreated() {
 void VideoManager::OnTap(Vec2 point) {
   const Camera* camera = Camera::Main();
   if (!camera) return;
-  auto hit = PickRenderer(camera->ScreenRay(point), camera->cullingMask & ~Layer::Mask(Layer::TempLayer));
+  auto hit = PickRenderer(camera->ScreenRay(point),
+                          camera->cullingMask & Layer::AllButTools & ~Layer::Mask(Layer::TempLayer));
   if (!hit) return;
   auto* video = hit->renderer->Owner().GetComponentInParent<YoutubeSimplifiedController>();
   if (video) video->OnButtonClick();

@@ -54,7 +54,7 @@ void SceneContextMenu::Hide() {
 void SceneContextMenu::OnUpdate() {
   auto& touches = GetApp().Service<Input>().Touches();
   bool isElsewhere = std::any_of(touches.begin(), touches.end(), [this](const Touch& touch) {
-    return touch.phase == TouchPhase::Began && !(touch.control && touch.control->IsChildOf(Owner()));
+    return touch.phase == TouchPhase::Began && !(touch.element && touch.element->IsChildOf(Owner()));
   });
   if (isElsewhere) Hide();
 }

@@ -161,6 +161,13 @@ TEST_F(GesturesTest, TurnsWithOneFingerAboutACentre) {
   Move({{0, {300, 200}}});
   Move({{0, {200, 300}}});
   EXPECT_NEAR(turn->RotationDelta(), 90, 0.01);
+  Lift(0);
+
+  // Away from the middle of the screen, where nothing would turn.
+  turn->FindCenter = [](Vec2 finger) { return finger - Vec2(0, 100); };
+  Press(0, {700, 500});
+  Move({{0, {800, 500}}});
+  EXPECT_EQ(turn->State(), GestureState::Began);
 }
 
 TEST_F(GesturesTest, TakesTheWheelForAPinchUnlessAControlUsedIt) {
@@ -198,7 +205,7 @@ TEST_F(GesturesTest, LeavesTouchesToControlsUnlessTheyLetThemPass) {
     Touch* touch = input.FindTouch(0);
     if (!touch || touch->phase != TouchPhase::Began) return;
     touch->isOnControl = true;
-    touch->control = control;
+    touch->element = control;
   });
 
   Tap({1, 1});

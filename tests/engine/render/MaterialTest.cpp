@@ -52,6 +52,26 @@ TEST(Material, GlbTextureNamesAndStandardOnesMeanTheSame) {
   EXPECT_EQ(highlight.GetTexture("_MainTex"), texture);
 }
 
+TEST(Material, AHighlightKeepsHowAnythingLooks) {
+  struct {
+    const char* shader;
+    float source, cull;
+    bool isCut;
+  } cases[] = {{"StandardCustom/Transparent", 1, 2, false},
+               {"Unlit/Transparent", 5, 0, false},
+               {"Legacy Shaders/Transparent/Cutout/Soft Edge Unlit", 1, 0, true}};
+  for (auto& expected : cases) {
+    SCOPED_TRACE(expected.shader);
+    Material highlight("Mokura/Highlight"), original(expected.shader);
+    highlight.CopyPropertiesFrom(original);
+    EXPECT_EQ(highlight.GetFloat("_SrcBlend"), expected.source);
+    EXPECT_EQ(highlight.GetFloat("_Cull"), expected.cull);
+    EXPECT_EQ(highlight.IsKeywordEnabled("_ALPHATEST_ON"), expected.isCut);
+    EXPECT_EQ(highlight.RenderQueue(), original.RenderQueue());
+  }
+  EXPECT_TRUE(Material("Mokura/Highlight").HasProperty("metallicRoughnessTexture"));
+}
+
 TEST(Material, KeepsItsValuesWhileAnotherShaderIsInUse) {
   Material material("StandardCustom/Transparent2");
   material.SetFloat("_Cutoff", 0.6f);

@@ -179,6 +179,18 @@ TEST_F(PictureTest, AnOutlineSurroundsTheThing) {
   EXPECT_LT(BrightnessAt(int(corner.x) + 4, 100), 0.3f);
 }
 
+TEST_F(PictureTest, WhatIsSelectedHasABrightRimAndGlassStaysClear) {
+  stage.AddSun();
+  auto solid = Flat("Mokura/Highlight", {0.1f, 0.1f, 0.4f}), glass = Flat("Mokura/Highlight", Color::White);
+  glass->CopyPropertiesFrom(*Flat("StandardCustom/Transparent2", Color::White.WithAlpha(0.1f)));
+  stage.Add(Shapes::Sphere(), solid, {-0.7f, 0, 0});
+  stage.Add(Shapes::Sphere(), glass, {0.7f, 0, 0});
+  Draw();
+  Vec2 left = stage.camera->WorldToScreen({-0.7f, 0, 0}), right = stage.camera->WorldToScreen({0.7f, 0, 0});
+  EXPECT_GT(picture.At(int(left.x) - 34, int(left.y)).r, picture.At(int(left.x), int(left.y)).r + 0.3f);
+  ExpectAt(int(right.x), int(right.y), stage.camera->background, 0.15f);
+}
+
 TEST_F(PictureTest, CamerasDrawOverOneAnotherAndIntoTextures) {
   stage.Add(Shapes::Quad(), Flat("Unlit/Color", Color::Red), {0, 0, 0});
   auto& other = stage.Add(Shapes::Quad(), Flat("Unlit/Color", Color::Green), {0, 0, 5});  // farther away

@@ -134,7 +134,7 @@ TEST(Picking, FindsTheNearestDrawnTriangle) {
   EXPECT_FALSE(PickRenderer(ray, Layer::All, 4));
   cube.Owner().SetLocalScale({-2, 2, 2});  // mirrored: still seen from outside
   EXPECT_NEAR(PickRenderer(ray)->distance, 4, 1e-4f);
-  cube.SetEnabled(false);
+  cube.Owner().SetLayer(Layer::Tools);
   EXPECT_EQ(PickRenderer(ray)->renderer, &behind);
 }
 

@@ -91,11 +91,11 @@ TEST_F(PointerTest, WhatLetsTouchesThrough) {
 }
 
 TEST_F(PointerTest, TouchesThatBeginOnAnElementAreMarkedAsItsOwn) {
-  Recording(*canvas, "A", {0, 0, 100, 100});
+  Box(Recording(*canvas, "A", {0, 0, 100, 100}), {90, 90}, "Part of A");
   auto& input = app.Service<Input>();
   Down({50, 50});
   EXPECT_TRUE(input.Touches()[0].isOnControl);
-  EXPECT_EQ(input.Touches()[0].control->Name(), "A");
+  EXPECT_EQ(input.Touches()[0].element->Name(), "Part of A");
   Move({300, 200});
   EXPECT_TRUE(input.Touches()[0].isOnControl);
   Up({300, 200});
