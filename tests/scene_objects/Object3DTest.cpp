@@ -1,7 +1,9 @@
 #include "../assets/SamplePackage.h"
+#include "assets/objects/CustomComponentAnimationController.h"
 #include "backend/Backend.h"
 #include "core/events/ObjectNoticeEvents.h"
 #include "core/state/GameStatic.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/bundles/Bundle.h"
 #include "engine/storage/Files.h"
 #include "scene_objects/PlacedWorld.h"
@@ -109,6 +111,30 @@ TEST_F(Objects3D, KeepWhatTheSceneHasChosenForThem) {
   EXPECT_EQ(record->nameObject, Packaged + "_id007");
   EXPECT_EQ(record->materialNameObject, "oak");
   EXPECT_EQ(record->animation.name, "walk");
+}
+
+TEST_F(Objects3D, WithoutAListOfClipsMoveOnFromSceneToScene) {
+  for (int scene : {1, 2}) Add(scene, "whale", "whale")->animation = {};
+  SceneObject& whale = app.CreateObject("whale");
+  auto& player = whale.AddComponent<ClipPlayer>();
+  auto clip = std::make_shared<AnimationClip>();
+  clip->name = player.defaultClip = "swim";
+  clip->length = 3;
+  clip->wrapMode = WrapMode::Loop;
+  player.AddClip(clip);
+  auto& controller = whale.AddComponent<CustomComponentAnimationController>();
+  using Placed = Mokura::BuildMode::CreationInstanceObject3D;
+  for (int scene : {1, 2}) {
+    Mokura::BuildMode::SceneObjectCreationExtension::AddCreationToScene<Placed>(whale, Scene(scene), *model);
+  }
+  app.Run(0.5);
+  GoTo(2);
+  app.Run(0.5);
+  EXPECT_NEAR(player.Find("swim")->time, 1, 0.1);
+  controller.StopAnimation();
+  GoTo(1);
+  app.Run(0.5);
+  EXPECT_TRUE(player.IsPlaying());
 }
 
 TEST_F(Objects3D, NewOnesStandOnThePointAndBelongToTheirScene) {

@@ -52,7 +52,11 @@ void CustomComponentAnimationController::SetAnimationData(const FileAccessor::An
 void CustomComponentAnimationController::PlayAnimation(std::string animationPurpose, WrapMode wrapMode,
                                                        float speed) {
   ClipPlayer* player = Player();
-  if (!animationData_ || !player) return;
+  if (!player) return;
+  if (!HasList()) {
+    if (!player->IsPlaying() && !player->defaultClip.empty()) player->Play();
+    return;
+  }
   if (animationPurpose.empty()) {
     animationPurpose = "default";
     wrapMode = WrapMode::Loop;
@@ -64,8 +68,7 @@ void CustomComponentAnimationController::PlayAnimation(std::string animationPurp
   for (const AnimationModel& other : animationData_->list) {
     if (!entry && other.animationName == animationPurpose) entry = &other;
   }
-  if (!entry && !animationData_->list.empty()) entry = &animationData_->list.front();
-  if (!entry) return;
+  if (!entry) entry = &animationData_->list.front();
 
   player->wrapMode = wrapMode;
   if (ClipPlayer::State* state = player->Find(entry->animationName)) {

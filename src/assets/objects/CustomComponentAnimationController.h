@@ -17,13 +17,15 @@ class CustomComponentAnimationController : public Component {
   const std::optional<FileAccessor::AnimationData>& AnimationData() const { return animationData_; }
 
   // Fades over to the clip of that purpose; without a purpose to the default one, again and again. For an
-  // unknown purpose: the clip of that name, else the first.
+  // unknown purpose: the clip of that name, else the first. A model without a list goes on with its default
+  // clip.
   void PlayAnimation(std::string animationPurpose, WrapMode wrapMode, float speed);
   // The same at once and in the player's present mode, as when a preview starts.
   void PlayAnimation(const std::string& targetAnimationName);
   void DelayPlayAnimation(std::string animationPurpose, WrapMode wrapMode, float speed, float delayTime);
   void PlayStartAnimation();  // makes ready; nothing plays by itself here
 
+  bool HasList() const { return animationData_ && !animationData_->list.empty(); }
   bool CheckIsPlayingAnimation();
   void StopAnimation();
   void StopAnim();              // shows the present pose

@@ -36,6 +36,7 @@ void CreationInstanceObject3D::ShowAnimation(const Object3DDataAnimation& animat
                   : animation.playback == "Clamp" ? WrapMode::Once
                                                   : WrapMode::Default;
   if (controller->CheckIsPlayingAnimation()) {
+    if (!controller->HasList()) return;
     if (!animation.name.empty()) return controller->PlayAnimation(animation.name, mode, 1);
     // The steps of an instruction go on with the movement of the step before.
     SceneInfoDataPtr scene = CurrentScene();
