@@ -131,8 +131,11 @@ Result<std::unique_ptr<MediaFile>> MediaFile::Open(const std::string& address, i
                                                    const std::atomic<bool>& isCancelled) {
   auto state = std::make_unique<State>();
   state->isCancelled = &isCancelled;
-  if (address.starts_with("http://") || address.starts_with("https://")) {
-    auto remote = RemoteFile::Open(address, isCancelled);
+  std::string scheme = address.substr(0, address.find("://"));
+  std::transform(scheme.begin(), scheme.end(), scheme.begin(),
+                 [](unsigned char c) { return std::tolower(c); });
+  if (scheme == "http" || scheme == "https") {
+    auto remote = RemoteFile::Open(scheme + address.substr(scheme.size()), isCancelled);
     if (!remote) return remote.AsFailure();
     state->remote = remote.Take();
     return Finish(std::move(state), "", parts);

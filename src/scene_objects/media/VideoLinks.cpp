@@ -9,6 +9,11 @@
 
 namespace {
 
+std::string Lower(std::string text) {
+  std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
+  return text;
+}
+
 // What stands behind the first of the marks, up to the next part of the address.
 std::string PartBehind(std::string_view link, std::initializer_list<std::string> marks) {
   for (size_t at = 0; at < link.size(); ++at) {
@@ -26,9 +31,12 @@ std::string PartBehind(std::string_view link, std::initializer_list<std::string>
 }  // namespace
 
 bool VideoLinks::IsDirect(std::string address) {
-  std::transform(address.begin(), address.end(), address.begin(),
-                 [](unsigned char c) { return std::tolower(c); });
-  return address.find(".mp4") != std::string::npos;
+  return Lower(std::move(address)).find(".mp4") != std::string::npos;
+}
+
+bool VideoLinks::IsOnWeb(std::string_view address) {
+  std::string scheme = Lower(std::string(address.substr(0, address.find("://"))));
+  return scheme == "http" || scheme == "https";
 }
 
 std::string VideoLinks::ExtractYouTubeVideoId(const std::string& link) {
@@ -57,7 +65,7 @@ Result<std::string> VideoLinks::ChooseStream(std::string_view reply) {
   const Format* best = nullptr;
   for (const Format& format : data->info[0].formats) {
     bool fits = format.acodec == "mp4a.40.2" && format.height > 144 && format.height <= 720;
-    if (fits && !format.url.empty() && (!best || format.height < best->height)) best = &format;
+    if (fits && IsOnWeb(format.url) && (!best || format.height < best->height)) best = &format;
   }
   if (!best) return Failure{"the video has no stream that fits"};
   return best->url;

@@ -9,7 +9,8 @@
 // tells which files stand behind such a link.
 namespace VideoLinks {
 
-bool IsDirect(std::string address);  // of a file
+bool IsDirect(std::string address);      // of a file
+bool IsOnWeb(std::string_view address);  // projects are strangers' work: no other address is opened
 
 std::string ExtractYouTubeVideoId(const std::string& link);  // empty when the link has none
 std::string ThumbnailOf(const std::string& address);         // the picture's address; empty: there is none

@@ -25,6 +25,8 @@ Routine YoutubeSimplifiedController::IELoad() {
   co_await LoadThumbnail();
   if (packed) {
     videoPlayer->SetAddress(*packed);
+  } else if (VideoLinks::IsDirect(_url) && !VideoLinks::IsOnWeb(_url)) {
+    Fail("it is neither on the web nor one of the app's own files");
   } else if (VideoLinks::IsDirect(_url)) {
     std::string cached = CachedVideo();
     videoPlayer->SetAddress(cached.empty() ? _url : cached);

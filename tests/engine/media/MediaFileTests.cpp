@@ -73,7 +73,7 @@ TEST_F(MediaFileTests, ServersThatOnlySendFromTheStartAreEnough) {
                               {"without-index.ts", AV_CODEC_ID_NONE}}) {
     SCOPED_TRACE(name);
     Make(name, 64, sound);
-    auto file = MediaFile::Open(server.At("/") + name, MediaFile::Pictures, isCancelled);
+    auto file = MediaFile::Open("H" + server.At("/").substr(1) + name, MediaFile::Pictures, isCancelled);
     ASSERT_TRUE(file) << file.Error();
     for (int round = 0; round < 2; ++round) {
       std::vector<int> levels;

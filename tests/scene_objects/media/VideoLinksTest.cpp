@@ -32,10 +32,11 @@ TEST(VideoLinks, ChooseTheSmallestGoodStream) {
   auto choose = [](const std::string& formats) {
     return VideoLinks::ChooseStream("{\"info\":[{\"formats\":[" + formats + "]}]}").ValueOr("none");
   };
-  EXPECT_EQ(choose(format(1080, "a") + "," + format(360, "b") + "," + format(360, "c") + "," +
-                   format(240, "d", "opus") + "," + format(144, "e")),
-            "b");
-  EXPECT_EQ(choose(format(1080, "a") + "," + format(360, "b", "none")), "none");
+  EXPECT_EQ(choose(format(1080, "http://a") + "," + format(360, "http://b") + "," + format(360, "http://c") +
+                   "," + format(240, "http://d", "opus") + "," + format(144, "http://e") + "," +
+                   format(240, "/home/f.mp4")),
+            "http://b");
+  EXPECT_EQ(choose(format(1080, "http://a") + "," + format(360, "http://b", "none")), "none");
   for (const char* reply : {"<html>", "{}", "{\"info\":null}", "{\"info\":[{}]}"}) {
     EXPECT_FALSE(VideoLinks::ChooseStream(reply)) << reply;
   }

@@ -113,6 +113,11 @@ TEST_F(Videos, ThatCantPlaySayOnlySo) {
   YoutubeSimplifiedController& video = Load(server.At("/lost.mp4"), true);
   EXPECT_TRUE(RunUntil([&] { return HasFailed(video); }));
   EXPECT_FALSE(video.loadingContent->IsActiveSelf());
+  MakeVideo("private.mp4");
+  for (const std::string& local : {Web("private.mp4"), "file://" + Web("private.mp4")}) {
+    YoutubeSimplifiedController& refused = Load(local, true);
+    EXPECT_TRUE(RunUntil([&] { return HasFailed(refused); })) << local;
+  }
   YoutubeSimplifiedController& empty = Load("", true);
   app.Run(3);
   EXPECT_FALSE(HasFailed(empty));
