@@ -111,12 +111,12 @@ TEST_F(PlacedObjectTest, IsHiddenSceneByScene) {
 
 TEST_F(PlacedObjectTest, WritesItselfBackAndKeepsWhatItDoesntKnow) {
   card->Owner().SetLocalPosition({5, 0, 0});
-  card->Owner().SetLocalEulerAngles({0, -90, 0});
+  card->Owner().SetLocalEulerAngles({0, -90, -0.0002f});
   card->text = "new";
   card->color = "555555";
   Raise(TransformMoveFinishEvent());
   EXPECT_EQ(Record(1)->position.x, "5");
-  EXPECT_EQ(Record(1)->rotation.y, "270");
+  EXPECT_EQ(Record(1)->rotation, VectorValue("0", "270", "0"));
   EXPECT_EQ(Record(1)->color, "555555");
   EXPECT_EQ(Record(2)->position.x, "2") << "each scene has its own placement";
   EXPECT_EQ(Record(2)->color, "222222");

@@ -8,6 +8,15 @@ VectorValue ToVectorValue(Vec3 vector) {
   return {NumberText(vector.x), NumberText(vector.y), NumberText(vector.z)};
 }
 
+// What is a little less than a full turn is rounded up to one.
+VectorValue ToRotationValue(Vec3 degrees) {
+  VectorValue value = ToVectorValue(degrees);
+  for (std::string* angle : {&value.x, &value.y, &value.z}) {
+    if (*angle == "360") *angle = "0";
+  }
+  return value;
+}
+
 Vec3 ToVector3(const VectorValue& value) {
   Vec3 vector;
   if (ParseNumber(value.x, vector.x) && ParseNumber(value.y, vector.y) && ParseNumber(value.z, vector.z)) {

@@ -20,7 +20,8 @@ struct VectorValue {
 
 namespace VectorValueExtension {
 
-VectorValue ToVectorValue(Vec3 vector);  // at most three decimals each
+VectorValue ToVectorValue(Vec3 vector);     // at most three decimals each
+VectorValue ToRotationValue(Vec3 degrees);  // the same, with 0 for a full turn
 // The zero vector, and a line in the log, when any of the texts is no number.
 Vec3 ToVector3(const VectorValue& value);
 std::vector<Vec3> ToArrayVec(const std::vector<VectorValue>& values);

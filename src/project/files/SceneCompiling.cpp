@@ -9,7 +9,7 @@ namespace {
 void AddObject(GameSaveManager& records, const SceneObject& object) {
   auto* data = object.GetComponent<ComponentMetaData>();
   records.positionObject.push_back(VectorValueExtension::ToVectorValue(object.LocalPosition()));
-  records.rotationObject.push_back(VectorValueExtension::ToVectorValue(object.LocalEulerAngles()));
+  records.rotationObject.push_back(VectorValueExtension::ToRotationValue(object.LocalEulerAngles()));
   records.sizeObject.push_back(VectorValueExtension::ToVectorValue(object.LocalScale()));
   records.nameObject.push_back(object.Name());
   records.aliasName.push_back(data ? data->metaData.aliasName.Get() : "");

@@ -43,7 +43,7 @@ void Placement::Write(const SceneObject& object, Instantiable& record) {
   const auto* billboard = object.GetComponent<Billboard>();
   bool isNew = record.scale == VectorValue();
   record.position = VectorValueExtension::ToVectorValue(object.LocalPosition());
-  if (!billboard) record.rotation = VectorValueExtension::ToVectorValue(object.LocalEulerAngles());
+  if (!billboard) record.rotation = VectorValueExtension::ToRotationValue(object.LocalEulerAngles());
   if (!billboard || !billboard->IsAdjustingScale() || isNew) {
     record.scale = VectorValueExtension::ToVectorValue(object.LocalScale());
   }
