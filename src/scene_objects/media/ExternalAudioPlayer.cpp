@@ -13,11 +13,11 @@ namespace {
 
 Ref<ExternalAudioPlayer> instance;
 
+// Their names differ only behind the last "_".
 void DeleteOtherVersions(const std::string& path) {
-  std::string_view extension = std::string_view(path).substr(path.rfind('.'));
   std::string_view name = std::string_view(path).substr(0, path.rfind('_') + 1);
   for (const std::string& file : Files::List(path.substr(0, path.rfind('/')))) {
-    if (file == path || !file.starts_with(name) || !file.ends_with(extension)) continue;
+    if (file == path || !file.starts_with(name)) continue;
     if (Result<void> deleted = Files::Delete(file); !deleted) Logger::Warning(deleted.Error());
   }
 }

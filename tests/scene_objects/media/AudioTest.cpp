@@ -103,6 +103,9 @@ TEST_F(Sounds, AreKeptByVersionWithTheirProject) {
   EXPECT_EQ(Kept("p").size(), 3u);
   EXPECT_EQ(fetch("p?action=scan", song, 2), "x");
   EXPECT_EQ(Kept("p").size(), 3u);
+  ASSERT_TRUE(Files::Copy(Web("song.wav"), Web("tune")));
+  for (int version : {0, 1}) EXPECT_EQ(fetch("p", server.At("/tune"), version), "x");
+  EXPECT_EQ(Kept("p").size(), 4u);
   int before = requests;
   EXPECT_EQ(fetch("p", song, 2), "x");
   EXPECT_EQ(requests, before);
