@@ -17,8 +17,8 @@ struct FreeReader {
 };
 using ReaderPtr = std::unique_ptr<AVIOContext, FreeReader>;
 
-// A media file on a web server. Some servers send a file only from its start to its end: then what has arrived
-// is kept in a temporary file, from which it is read again. Internal to this folder.
+// A media file on a web server. Some servers send a file only from its start to its end: then what has
+// arrived is kept in a temporary file, from which it is read again. Internal to this folder.
 class RemoteFile {
  public:
   static Result<std::unique_ptr<RemoteFile>> Open(const std::string& address,
