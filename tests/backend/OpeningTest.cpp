@@ -74,6 +74,18 @@ TEST_F(Opening, OnlineThenFromTheDevice) {
   EXPECT_EQ(server.Requests().size(), 1);
 }
 
+TEST_F(Opening, AMessageGoesWithTheNextAttemptAndWithItsScreen) {
+  auto isShown = [] { return Mokura::Widget::WidgetProxy::Root().popupMessage->IsShown(); };
+  EXPECT_EQ(Open("unknown"), missing);
+  EXPECT_TRUE(isShown());
+  downloader->LoadProject("welcome");
+  EXPECT_FALSE(isShown());
+  EXPECT_EQ(Open("unknown"), missing);
+  Destroy(downloader->Owner());
+  app->Step(0.1f);
+  EXPECT_FALSE(isShown());
+}
+
 // Each row breaks one answer. A good file on the device survives it; `fresh` is what happens without one.
 TEST_F(Opening, ServerFailsAtEachStep) {
   const std::string record = "/api/v2/creations/welcome",

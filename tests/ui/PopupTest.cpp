@@ -91,6 +91,53 @@ TEST_F(Popups, OneThatItsOwnButtonShowsAgainStays) {
   EXPECT_EQ(closed, 1);
 }
 
+TEST_F(Popups, AMessageKeepsTouchesAndEscapePressesItsWayOut) {
+  auto& events = app.Service<EventSystem>();
+  std::string pressed;
+  auto note = [&](const char* what) { return [&pressed, what] { pressed += what; }; };
+  Root().ShowPopup("Please wait");
+  Frame();
+  EXPECT_FALSE(events.IsOverUI({5, 5})) << "nobody could leave it";
+  Root().ShowPopup("Failed", {PopupButton("Reload", note("reload "))});
+  Frame();
+  EXPECT_TRUE(events.IsOverUI({5, 5}));
+  TestScreen::Press("Escape");
+  EXPECT_EQ(pressed, "reload ");
+  EXPECT_TRUE(app.Service<Input>().AreKeysTaken()) << "what lies behind is left, too";
+  Root().ShowPopup("Delete?", {PopupButton("Yes", note("yes ")), PopupButton("No")});
+  TestScreen::Press("Escape");
+  EXPECT_FALSE(Root().popupMessage->IsShown());
+  Root().ShowPopupMok("Close me", note("close "), {PopupButtonMokUI("A", note("a "))});
+  TestScreen::Press("Escape");
+  EXPECT_EQ(pressed, "reload close ");
+}
+
+TEST_F(Popups, AMessageGoesWithWhoeverShowedItUnlessAnotherOneHasCome) {
+  Root().ShowPopup("Failed", {PopupButton("Reload")});
+  Subscription first = Root().OwnPopup();
+  first.End();
+  EXPECT_FALSE(Root().popupMessage->IsShown());
+  Root().ShowPopup("Failed again", {PopupButton("Reload")});
+  Subscription second = Root().OwnPopup();
+  Root().ShowPopup("Somebody else's", {PopupButton("OK")});
+  second.End();
+  EXPECT_TRUE(Root().popupMessage->IsShown());
+}
+
+TEST_F(Popups, NamesAndLongTextsLeaveThemInShape) {
+  Root().ShowProgress("Loading", IPopupLayer::LoadingType::Spinner);
+  app.Run(0.3);
+  auto height = [] { return Root().popupProgress->ContainerPopup->Size().y; };
+  float usual = height();
+  Root().SetProgress(0, "<size=90>A");
+  app.Run(0.3);
+  EXPECT_EQ(height(), usual);
+  Root().SetProgress(0, "Loading object \"" + std::string(200, 'w') + "\"");
+  app.Run(0.3);
+  Vec2 ring = Root().popupProgress->spinnerProgressImage->Frame().Size();
+  EXPECT_EQ(ring.x, ring.y);
+}
+
 TEST_F(Popups, AThousandLeaveNoObjectBehind) {
   auto showAll = [this] {
     Root().ShowPopup("Message", {PopupButton("A"), PopupButton("B")});

@@ -81,6 +81,7 @@ void ProjectDownloader::OpenProjectLoadTriggered(const ProjectEvents::LoadProjec
 
 void ProjectDownloader::LoadProject(const std::string& id) {
   opening_.Stop();
+  message_->End();
   GetApp().Service<Patience>().Renew();
   auto& games = Backend::Instance().GameDataModule;
   RoomDBPtr room = games ? games->CurrentRoom() : nullptr;
@@ -240,6 +241,7 @@ Routine ProjectDownloader::CheckLocalDataProject() {
   };
   WidgetProxy::Root().ShowPopup("Project failed to open or project does not exists",
                                 {PopupButton("OK", leave)});
+  message_ = WidgetProxy::Root().OwnPopup();
 }
 
 void ProjectDownloader::LeaveFailedProject() {
@@ -260,6 +262,7 @@ void ProjectDownloader::ShowLoadError(const std::string& message) {
     if (self) self->LoadProject(self->projectID);
   };
   WidgetProxy::Root().ShowPopup(message, {PopupButton("Reload", reload), PopupButton("Close")});
+  message_ = WidgetProxy::Root().OwnPopup();
 }
 
 // From here the user goes on, or back.

@@ -63,4 +63,5 @@ class ProjectDownloader : public Component {
 
   PerLife<bool> initialized_;
   RoutineHandle opening_;
+  PerLife<Subscription> message_;  // about the last failure
 };

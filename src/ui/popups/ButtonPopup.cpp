@@ -16,7 +16,13 @@ void ButtonPopup::RemoveButtons() {
   for (auto& button : std::exchange(buttons_, {})) {
     if (button) Destroy(button->Owner());
   }
+  harmlessButton_ = {};
   buttonContainer->Owner().SetActive(false);
+  KeepTouches(false);
+}
+
+void ButtonPopup::KeepTouches(bool doesKeep) {
+  if (veil) veil->catchesTouches = doesKeep;
 }
 
 void ButtonPopup::AddButton(const PopupButton& popupButton, const Button& original, bool isInItsColors) {
@@ -39,13 +45,15 @@ void ButtonPopup::AddButton(const PopupButton& popupButton, const Button& origin
     RunAndHide(popupButton.ButtonAction, popupButton.IsHidePopup);
   });
   buttons_.emplace_back(button);
+  if (!popupButton.ButtonAction) harmlessButton_ = button;
+  KeepTouches(true);
 }
 
 // A copy: the action may put another one in its place.
 void ButtonPopup::RunAndHide(PopupButton::Action action, bool doesHide) {
   int shown = showCount_;
   if (action) action();
-  if (doesHide && showCount_ == shown) Hide();
+  if (doesHide && showCount_ == shown && IsShown()) Hide();
 }
 
 void ButtonPopup::SetSize(float widthContainer, float heightContainer) {

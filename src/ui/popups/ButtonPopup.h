@@ -13,11 +13,14 @@ class ButtonPopup : public Popup {
  public:
   Ref<UIRect> buttonContainer;  // inactive while there are no buttons
   Ref<Button> buttonTemplate;   // inactive
+  Ref<Image> veil;              // keeps touches from what lies behind, as long as there is a button to press
 
   virtual void Hide() = 0;
   void AddButton(const PopupButton& popupButton) { AddButton(popupButton, *buttonTemplate, true); }
   void SetSize(float widthContainer, float heightContainer);  // higher when its content needs it
   void RefreshRectTransforms();  // sizes and places follow from the present content at once
+
+  int ShowCount() const { return showCount_; }
 
   void OnCheckWiring(WiringCheck& check) const override;
 
@@ -28,10 +31,15 @@ class ButtonPopup : public Popup {
   // Hides the popup after the action, unless that has shown it again.
   void RunAndHide(PopupButton::Action action, bool doesHide = true);
 
+  // The only button, else the one that does nothing but close.
+  Button* WayOut() const override { return (buttons_.size() == 1 ? buttons_[0] : harmlessButton_).Get(); }
+  void KeepTouches(bool doesKeep);
+
   static void ShowImage(Image& image, SpritePtr sprite);
 
  private:
   std::vector<Ref<Button>> buttons_;
+  Ref<Button> harmlessButton_;
   int showCount_ = 0;
 };
 

@@ -56,4 +56,7 @@ class FlexiButtonPopup final : public Mokura::Widget::Popup {
 
   void OnCheckWiring(WiringCheck& check) const override;
   static void DescribeOperations(OperationTable& table) { table.Add("Hide", &FlexiButtonPopup::Hide); }
+
+ protected:
+  Button* WayOut() const override { return closeButton.Get(); }
 };

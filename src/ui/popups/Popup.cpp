@@ -1,5 +1,6 @@
 #include "ui/popups/Popup.h"
 
+#include "engine/input/Input.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Canvas.h"
 
@@ -31,6 +32,15 @@ void Popup::Close() {
   Owner().GetOrAddComponent<CanvasGroup>().blocksTouches = false;
   FadeTo(0, smallScale, 0.13f);
   fade_->OnComplete([this] { FinishClosing(); });
+}
+
+void Popup::OnUpdate() {
+  auto& input = GetApp().Service<Input>();
+  if (!isShown_ || input.AreKeysTaken() || !input.WasKeyPressed("Escape")) return;
+  Button* button = WayOut();
+  if (!button) return;
+  input.SetKeysTaken(true);  // for this frame: what lies behind isn't left as well
+  button->Click();
 }
 
 void Popup::FadeTo(float alpha, float scale, float seconds) {

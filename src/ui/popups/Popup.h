@@ -3,6 +3,7 @@
 
 #include "core/Engine.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/UIRect.h"
 
 namespace Mokura::Widget {
@@ -15,11 +16,13 @@ class Popup : public Component {
 
   Ref<UIRect> ContainerPopup;  // the box; grows a little as it appears
 
+  void OnUpdate() override;
   void OnCheckWiring(WiringCheck& check) const override { check.Need("ContainerPopup", ContainerPopup); }
 
  protected:
   void Open();
   void Close();
+  virtual Button* WayOut() const { return nullptr; }  // what Escape presses
 
   // A copy of an inactive original, below what its parent holds already. It goes when the popup is hidden.
   SceneObject& AddPart(const SceneObject& original);

@@ -13,6 +13,7 @@ void PopupMessageMokUI::Show(const std::vector<PopupButtonMokUI>& popupButtons) 
     bool isDefault = button.popupButtonType == PopupButtonMokUI::PopupButtonType::Default;
     AddButton(button, isDefault ? *buttonTemplate : *buttonTemplateColor, isDefault);
   }
+  if (HasClose()) KeepTouches(true);
   buttonContainer->Owner().MoveToFront();
 }
 

@@ -30,4 +30,10 @@ class PopupMessageMokUI final : public Mokura::Widget::ButtonPopup {
 
   void OnComponentCreated() override;
   void OnCheckWiring(WiringCheck& check) const override;
+
+ protected:
+  Button* WayOut() const override { return HasClose() ? closeButton.Get() : ButtonPopup::WayOut(); }
+
+ private:
+  bool HasClose() const { return closeButton->Owner().IsActiveSelf(); }
 };

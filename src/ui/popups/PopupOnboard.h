@@ -33,6 +33,9 @@ class PopupOnboard final : public PopupMessage {
   void OnComponentCreated() override;
   void OnCheckWiring(WiringCheck& check) const override;
 
+ protected:
+  Button* WayOut() const override { return nullptr; }  // a tutorial's steps are taken on purpose
+
  private:
   bool closeClicked_ = false;
   PerLife<Tween> done_;

@@ -27,11 +27,10 @@ T& BeginPopup(SceneObject& root) {
   return root.AddComponent<T>();
 }
 
-// Only dims: whoever shows a message may leave a way back open behind it.
-void AddDimmer(Parent popup) {
+Image& AddDimmer(Parent popup) {
   Image& veil = AddVeil(popup);
   veil.Frame().Fill(-beyondEdges);
-  veil.catchesTouches = false;
+  return veil;
 }
 
 VerticalLayout& AddBox(Popup& popup) {
@@ -124,7 +123,7 @@ Image& AddLoadingRing(Image& picture) {
 
 void BuildPopupMessage(SceneObject& root) {
   auto& popup = BeginPopup<PopupMessage>(root);
-  AddDimmer(popup);
+  popup.veil = AddDimmer(popup);
   VerticalLayout& box = AddBox(popup);
   popup.topImage = AddTopImage(box, 150);
   popup.imageLoadingProgress = AddLoadingRing(*popup.topImage);
@@ -151,7 +150,7 @@ void BuildPopupSpinner(SceneObject& root) {
 
 void BuildPopupProgress(SceneObject& root) {
   auto& popup = BeginPopup<PopupProgress>(root);
-  AddDimmer(popup);
+  AddDimmer(popup).catchesTouches = false;  // a way back may lie behind
   VerticalLayout& box = AddBox(popup);
 
   HorizontalLayout& ringLook = AddRow(box, "Ring");
@@ -242,7 +241,7 @@ void BuildGestureTutor(SceneObject& root) {
 
 void BuildPopupInputMessage(SceneObject& root) {
   auto& popup = BeginPopup<PopupInputMessage>(root);
-  AddDimmer(popup);
+  popup.veil = AddDimmer(popup);
   VerticalLayout& box = AddBox(popup);
   popup.messageText = AddMessage(box);
   popup.inputField = AddTextInput(box);
@@ -285,7 +284,7 @@ void BuildFlexiButtonPopup(SceneObject& root) {
 
 void BuildPopupMessageMokUI(SceneObject& root) {
   auto& popup = BeginPopup<PopupMessageMokUI>(root);
-  AddDimmer(popup);
+  popup.veil = AddDimmer(popup);
   VerticalLayout& box = AddBox(popup);
   box.padding = besideClose;
   popup.topImage = AddTopImage(box, 150);
@@ -305,16 +304,23 @@ void BuildPopupMessageMokUI(SceneObject& root) {
 }  // namespace
 
 void RegisterPopupTemplates(App& app) {
-  app.RegisterTemplate("Widgets/WidgetRoot", BuildWidgetRoot);
-  app.RegisterTemplate("Widgets/PopupMessage", BuildPopupMessage);
-  app.RegisterTemplate("Widgets/PopupSpinner", BuildPopupSpinner);
-  app.RegisterTemplate("Widgets/PopupProgress", BuildPopupProgress);
-  app.RegisterTemplate("Widgets/PointMarker", BuildPointMarker);
-  app.RegisterTemplate("Widgets/PopupOnboard", BuildPopupOnboard);
-  app.RegisterTemplate("Widgets/GestureTutor", BuildGestureTutor);
-  app.RegisterTemplate("Widgets/PopupInputMessage", BuildPopupInputMessage);
-  app.RegisterTemplate("Widgets/FlexiButtonPopup", BuildFlexiButtonPopup);
-  app.RegisterTemplate("Widgets/PopupMessageMokUI", BuildPopupMessageMokUI);
+  // Messages hold names that users gave: tags in them mustn't change the letters' size.
+  auto add = [&app](const char* path, void (*build)(SceneObject&)) {
+    app.RegisterTemplate(path, [build](SceneObject& root) {
+      build(root);
+      for (Label* label : root.GetComponentsInChildren<Label>(true)) label->hasOneSize = true;
+    });
+  };
+  add("Widgets/WidgetRoot", BuildWidgetRoot);
+  add("Widgets/PopupMessage", BuildPopupMessage);
+  add("Widgets/PopupSpinner", BuildPopupSpinner);
+  add("Widgets/PopupProgress", BuildPopupProgress);
+  add("Widgets/PointMarker", BuildPointMarker);
+  add("Widgets/PopupOnboard", BuildPopupOnboard);
+  add("Widgets/GestureTutor", BuildGestureTutor);
+  add("Widgets/PopupInputMessage", BuildPopupInputMessage);
+  add("Widgets/FlexiButtonPopup", BuildFlexiButtonPopup);
+  add("Widgets/PopupMessageMokUI", BuildPopupMessageMokUI);
 }
 
 }  // namespace Mokura::Widget

@@ -81,6 +81,12 @@ void WidgetRoot::HidePopup() {
   if (popupMessage) popupMessage->Hide();
 }
 
+Subscription WidgetRoot::OwnPopup() {
+  return Subscription([popup = popupMessage, shown = popupMessage->ShowCount()] {
+    if (popup && popup->IsShown() && popup->ShowCount() == shown) popup->Hide();
+  });
+}
+
 // The styled message popup.
 
 PopupMessageMokUI& WidgetRoot::BeginMok(Action onCloseClicked) {

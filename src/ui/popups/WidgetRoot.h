@@ -29,6 +29,9 @@ class WidgetRoot final : public Component, public IPopupLayer {
   IPopupMessage* ResizeDefaultSizeWidgetRoot();
   void ShowNotice(const std::string& message) override { ShowPopup(message, {PopupButton("OK")}); }
   void HidePopup() override;
+  // For who has shown the last message: it goes when the subscription ends, unless another one has taken its
+  // place.
+  Subscription OwnPopup();
 
   // The styled message popup; it has a close button when there is a close action.
   void ShowPopupMok(const std::string& message, Action onCloseClicked, const MokButtons& popupButtons = {});
