@@ -27,10 +27,10 @@ void PlacedObjects::Clear() {
   all_.clear();
 }
 
-PlacedObject* PlacedObjects::Find(const std::string& uid) {
+PlacedObject* PlacedObjects::Find(const std::string& projectId, const std::string& uid) {
   for (auto* data : SimpleBuildMode::ComponentMetaData::WithUID(uid)) {
     auto* object = data->Owner().GetComponent<PlacedObject>();
-    if (object && *object->isListed_) return object;
+    if (object && *object->isListed_ && object->ProjectId == projectId) return object;
   }
   return nullptr;
 }

@@ -35,7 +35,8 @@ class PlacedObjects {
   static void Add(PlacedObject& object);
   static void Remove(PlacedObject& object);
   static void Clear();
-  static PlacedObject* Find(const std::string& uid);
+  // A project and its copy, which may be open too, have the same uids.
+  static PlacedObject* Find(const std::string& projectId, const std::string& uid);
   // Registers the object and makes the scene one of its owners. Without a scene it is only registered.
   static void AddToScene(PlacedObject& object, const SimpleBuildMode::SceneInfoDataPtr& scene);
 

@@ -84,7 +84,7 @@ void SceneProjectDataManager::RemoveScene(SceneInfoDataPtr scene, bool isRecordA
 void SceneProjectDataManager::ReleaseObjects(const SceneInfoData& scene) {
   if (!scene.SceneData) return;
   for (auto& record : scene.SceneData->GetAllInstantiables()) {
-    PlacedObject* object = PlacedObjects::Find(record->uid);
+    PlacedObject* object = PlacedObjects::Find(scene.ProjectId, record->uid);
     if (!object) continue;
     auto& owners = object->SceneOwnerFileIds;
     auto owner = std::find(owners.begin(), owners.end(), scene.SceneInfo->fileId);
@@ -153,7 +153,7 @@ void SceneProjectDataManager::Duplicate(const std::string& sourceFileId, Duplica
   int position = GetSceneIndex(source) + (direction == DuplicateDirection::Right ? 1 : 0);
   InsertScene(source->ProjectId, position, copy, false);
   for (auto& record : copy->SceneData->GetAllInstantiables()) {
-    if (PlacedObject* object = PlacedObjects::Find(record->uid)) {
+    if (PlacedObject* object = PlacedObjects::Find(copy->ProjectId, record->uid)) {
       object->SceneOwnerFileIds.push_back(copy->SceneInfo->fileId);
     }
   }

@@ -5,6 +5,7 @@
 #include "core/project/SceneProjectDataManager.h"
 #include "engine/base/Logger.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/App.h"
 
 using namespace Mokura::SimpleBuildMode;
@@ -62,7 +63,10 @@ struct Placed : Component, PlacedObject {
 
 struct PlainPictures : DrawingDevice {
   Color color = Color::Red;
-  void Draw(const View&) override {}
+  size_t drawn = 0;  // in the last thumbnail
+  void Draw(const View& view) override {
+    if (view.target) drawn = view.items.size();
+  }
   void DrawOnScreen(const std::vector<const OverlayList*>&, int, int) override {}
   Picture Read(Texture*, int, int, int width, int height) override { return {width, height, color}; }
   void SetSmoothing(EdgeSmoothing) override {}
@@ -268,6 +272,16 @@ TEST_F(SceneModel, StepsThroughTheScenes) {
   Expect("");
 }
 
+TEST_F(SceneModel, RemovesNothingFromTheCopyOfAProject) {
+  auto sameScene = NewScene("scene-2");
+  model->AddScene("copy of p", sameScene, false);
+  auto& inCopy = *PlaceImage("image", sameScene).GetComponent<PlacedObject>();
+  auto& original = *PlaceImage("image", Scene(1)).GetComponent<PlacedObject>();
+  model->RemoveScene(Scene(1), false, false);
+  EXPECT_TRUE(original.SceneOwnerFileIds.empty());
+  EXPECT_EQ(inCopy.SceneOwnerFileIds.size(), 1u);
+}
+
 TEST_F(SceneModel, KeepsSeveralProjectsApart) {
   model->AddScene("q", NewScene("first of q"), false);
   model->AddScene("q", NewScene("second of q"), false);
@@ -289,8 +303,14 @@ TEST_F(SceneModel, TakesThumbnailsThatScenesMayShare) {
 
   auto device = std::make_unique<PlainPictures>();
   Color& color = device->color;
+  size_t& drawn = device->drawn;
   app.Service<Graphics>().UseDevice(std::move(device));
   CreateObject("camera").AddComponent<Camera>().Owner().SetTag("MainCamera");
+  for (int layer : {Layer::Default, Layer::Tools}) {
+    auto& box = CreateObject("box").AddComponent<MeshRenderer>();
+    box.mesh = Shapes::Cube();
+    box.Owner().SetLayer(layer);
+  }
   model->CaptureSceneThumbnail("scene-1");
   app.Step(0.1f);
   Expect("");  // no capture camera yet
@@ -305,6 +325,7 @@ TEST_F(SceneModel, TakesThumbnailsThatScenesMayShare) {
   capture("scene-1");  // the same picture again: no news
   capture("scene-2");
   Expect("thumbnail of scene-1\nthumbnail of scene-2\n");
+  EXPECT_EQ(drawn, 1u) << "tools are no part of a scene";
   auto& store = model->ThumbnailManager();
   std::string red = Scene(0)->SceneInfo->imageThumbnail;
   EXPECT_EQ(red, Scene(1)->SceneInfo->imageThumbnail);
