@@ -8,6 +8,8 @@
 
 #include "assets/package/FileFormat.h"
 #include "backend/Backend.h"
+#include "core/events/EventManager.h"
+#include "core/events/TransformEvents.h"
 #include "core/project/SceneProjectDataManager.h"
 #include "engine/models/ModelFiles.h"
 #include "engine/physics/Collider.h"
@@ -88,6 +90,17 @@ void ChangeScene(benchmark::State& state, bool isShared) {
 }
 BENCHMARK_CAPTURE(ChangeScene, AllMove, true)->UseManualTime()->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(ChangeScene, AllComeAndGo, false)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// The user has moved one of 1,000 objects. Wanted: below 1 ms.
+void FinishMove(benchmark::State& state) {
+  Project project(1000, true);
+  SceneObject& moved = SceneObjectCreationExtension::GetCreationInstances().front()->Owner();
+  for (auto _ : state) {
+    moved.Translate(Right);
+    Qvx::Events::EventManager::Instance().Raise(TransformEvents::TransformMoveFinishEvent());
+  }
+}
+BENCHMARK(FinishMove)->Unit(benchmark::kMillisecond);
 
 double ThreadTime() {  // of the main thread, in milliseconds
   timespec time;

@@ -64,11 +64,13 @@ TEST_F(Loading, MakesOneObjectForAllScenesThatHoldIt) {
 TEST_F(Loading, StandsNewObjectsOnThePoint) {
   SceneObject& original = app.CreateObject("card");
   original.AddComponent<BoxCollider>().size = {1, 2, 1};
+  original.SetLayer(Layer::TempLayer);
   CreationComponentManager::ImportSettings settings;
   settings.Position = {1, 2, 3};
   settings.SceneFileId = "2";
   SceneObject& card = manager->CreateFrom(original, &holder, settings);
   EXPECT_EQ(card.Position(), Vec3(1, 3, 3));
+  EXPECT_EQ(card.GetLayer(), Layer::Default);
   auto record = Scene(2)->SceneData->worldTextData.Find(card.GetComponent<Card>()->GetUID());
   ASSERT_TRUE(record);
   EXPECT_EQ(record->position.y, "3");

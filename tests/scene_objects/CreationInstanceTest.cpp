@@ -17,7 +17,7 @@ struct Card : CreationInstanceOf<WorldTextData> {
     CreationInstance::OnComponentCreated();
     WriteAfter<ImageEditEvents::SetImageUrlEvent>();
   }
-  void WriteShared(WorldTextData& record) override { record.text = text; }
+  void WriteShared(SharedFields<WorldTextData> fields) override { fields.Set(&WorldTextData::text, text); }
   void WriteState(WorldTextData& record) override { record.color = color; }
   void OnVisible(const WorldTextData& record, bool isImmediate) override {
     Place(record, isImmediate);
@@ -31,6 +31,7 @@ class PlacedObjectTest : public PlacedWorld {
   PlacedObjectTest() {
     for (int number : {1, 2}) {
       auto record = NewRecord<WorldTextData>("card", number == 1 ? "1" : "2");
+      record->text = number == 1 ? "first" : "second";
       record->font = "kept";
       record->version = 2;
       record->color = number == 1 ? "111111" : "222222";
@@ -112,8 +113,12 @@ TEST_F(PlacedObjectTest, IsHiddenSceneByScene) {
 TEST_F(PlacedObjectTest, WritesItselfBackAndKeepsWhatItDoesntKnow) {
   card->Owner().SetLocalPosition({5, 0, 0});
   card->Owner().SetLocalEulerAngles({0, -90, -0.0002f});
-  card->text = "new";
   card->color = "555555";
+  Raise(TransformMoveFinishEvent());
+  EXPECT_EQ(Record(1)->text, "first");
+  EXPECT_EQ(Record(2)->text, "second") << "only what has changed goes to all scenes";
+  card->text = "new";
+  card->Owner().SetLocalPosition({5, 0, 0});
   Raise(TransformMoveFinishEvent());
   EXPECT_EQ(Record(1)->position.x, "5");
   EXPECT_EQ(Record(1)->rotation, VectorValue("0", "270", "0"));
@@ -124,6 +129,16 @@ TEST_F(PlacedObjectTest, WritesItselfBackAndKeepsWhatItDoesntKnow) {
     EXPECT_EQ(Record(number)->text, "new");
     EXPECT_EQ(Record(number)->font, "kept");
     EXPECT_EQ(Record(number)->version, 2);
+  }
+}
+
+TEST_F(PlacedObjectTest, WritesNothingWhenOthersHaveMoved) {
+  for (int number : {1, 2}) {
+    GoTo(number);
+    app.Run(0.5);
+    auto record = Record(number);
+    Raise(TransformMoveFinishEvent());
+    EXPECT_EQ(Record(number), record);
   }
 }
 
@@ -148,7 +163,7 @@ TEST_F(PlacedObjectTest, WritesNothingBetweenItsLoadAndItsFirstScene) {
   card->text = "";
   card->Owner().SetLocalPosition({7, 0, 0});
   SceneObjectCreationExtension::UpdateCurrentSceneData(*model);
-  EXPECT_EQ(Record(1)->text, "");
+  EXPECT_EQ(Record(1)->text, "first");
   EXPECT_EQ(Record(1)->position.x, "1");
   GoTo(1);
   app.Run(0.4);

@@ -97,6 +97,7 @@ TEST_F(Images, KeepsAddressAndHashOfAPictureThatCantBeHad) {
   EXPECT_TRUE(Image(0).IsPlaceholder);
   GoTo(1);
   app.Run(0.5);
+  Image(0).Owner().SetLocalPosition({1, 0, 0});
   Raise(TransformEvents::TransformMoveFinishEvent());
   auto written = Scene(1)->SceneData->imageData.Find("a");
   EXPECT_NE(written, record);

@@ -94,6 +94,23 @@ TEST_F(SixKinds, KeepEveryFieldWhenTheyAreSavedAgain) {
   EXPECT_EQ(Json(2), second);
 }
 
+TEST_F(SixKinds, PicturesVideosAndTextsFadeIntoAScene) {
+  GoTo(3);
+  app.Run(0.5);
+  GoTo(1);
+  for (float opacity : {0.5f, 1.0f}) {
+    app.Run(0.5);
+    for (const char* name : {"Img_000", "Text_001", "VidObj003"}) {
+      SceneObject* object = app.FindObject(name);
+      ASSERT_TRUE(object) << name;
+      EXPECT_EQ(object->LocalPosition().x, 1) << "at once";
+      auto* renderer = object->GetComponentInChildren<Renderer>();
+      ASSERT_TRUE(renderer) << name;
+      EXPECT_NEAR(renderer->GetMaterial()->GetColor().a, opacity, 0.1f) << name;
+    }
+  }
+}
+
 TEST_F(SixKinds, ChangeOnlyWhatTheUserChanges) {
   auto replaceAll = [](std::string text, const std::string& from, const std::string& to) {
     for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size()) {

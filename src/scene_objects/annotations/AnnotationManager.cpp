@@ -32,6 +32,7 @@ AnnotationPoint& AnnotationManager::Create(const ImportSettings& settings) {
 }
 
 void AnnotationManager::SetUpNew(SceneObject& object) {
+  object.SetLayerRecursively(Layer::Annotation);
   auto& point = *object.GetComponent<AnnotationPoint>();
   point.SetNumber(FreeLabel(), false);
   point.SetColor(AnnotationColor::Blue, false);

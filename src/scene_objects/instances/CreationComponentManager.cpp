@@ -17,6 +17,7 @@ SceneObject& CreationComponentManager::CreateFrom(const SceneObject& objectTempl
                                                   const ImportSettings& settings) {
   SceneObject& object = Instantiate(objectTemplate, parent);
   object.SetActive(true);
+  object.SetLayerRecursively(Layer::Default);  // packages wait on a layer that nobody sees
   object.SetPosition(settings.Position);
   SetUpNew(object);
   if (settings.CalculateColliderBoundaries && liftFactor > 0) {

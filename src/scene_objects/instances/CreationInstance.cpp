@@ -126,6 +126,7 @@ void CreationInstance::UpdateObjectProperties(const SceneInfoDataPtr& previousSc
   } else {
     Show(previous, record.get(), isImmediate);
   }
+  if (!*writtenShared_) *writtenShared_ = SharedNow();
   SetHidden(isHidden, false);
 }
 
@@ -142,7 +143,17 @@ void CreationInstance::Show(const SceneInfoDataPtr& previousScene, const Instant
   } else {
     FadeObjectVisible(isImmediate);
   }
-  if (record) ApplyRecord(*record, isImmediate || before == Presence::Absent);
+  if (!record) return;
+  TakeOn(*record, isImmediate || before == Presence::Absent);
+  if (FadesInSlowly(*record)) FadeTo(1, isImmediate ? 0 : fadeInSeconds);
+}
+
+void CreationInstance::TakeOn(const Instantiable& record, bool isImmediate) {
+  InstantiablePtr before = SharedNow();
+  ApplyRecord(record, isImmediate);
+  RememberPlacement();
+  // What the user has changed and no record took over is still to be written.
+  if (*writtenShared_) WriteShared(**writtenShared_, before.get());
 }
 
 void CreationInstance::SetHidden(bool isHidden, bool updateSceneData) {
@@ -156,7 +167,7 @@ void CreationInstance::SetHidden(bool isHidden, bool updateSceneData) {
     FadeObjectInvisible(false);
   } else {
     *presence_ = Presence::Shown;
-    ApplyRecord(*record, true);
+    TakeOn(*record, true);
     FadeObjectVisible(false);
   }
   InstantiablePtr changed = record->Clone();
@@ -174,15 +185,21 @@ void CreationInstance::Place(const Instantiable& record, bool isImmediate) {
   SceneObject& object = Owner();
   Placement place(record);
   if (isImmediate) return place.ApplyTo(object);
+  auto glide = [this](Tween tween) {
+    tween.OnComplete([self = Ref<CreationInstance>(*this)] {
+      if (self) self->RememberPlacement();
+    });
+    Add(std::move(tween));
+  };
   // Most objects of a scene stay where they were in the one before.
   if (object.LocalPosition() != place.position) {
-    Add(Tween::LocalPosition(object, place.position, transitionSeconds));
+    glide(Tween::LocalPosition(object, place.position, transitionSeconds));
   }
   if (AngleBetween(object.LocalRotation(), FromEuler(place.rotation)) > 0) {
-    Add(Tween::LocalRotation(object, place.rotation, transitionSeconds));
+    glide(Tween::LocalRotation(object, place.rotation, transitionSeconds));
   }
   if (object.LocalScale() != place.scale) {
-    Add(Tween::LocalScale(object, place.scale, transitionSeconds));
+    glide(Tween::LocalScale(object, place.scale, transitionSeconds));
   }
 }
 
@@ -246,7 +263,7 @@ InstantiablePtr CreationInstance::AnyRecord() {
 
 void CreationInstance::WriteTransformation() {
   if (!DataManager()) return GameStatic::Logger::Warning("Data manager is null");
-  if (!IsHidden) UpdateSceneData(CurrentScene());
+  if (!IsHidden && HasMoved()) UpdateSceneData(CurrentScene());
 }
 
 void CreationInstance::UpdateSceneData(const std::string& sceneFileId) {
@@ -259,7 +276,22 @@ void CreationInstance::UpdateSceneData(const SceneInfoDataPtr& scene) {
   for (const std::string& fileId : SceneOwnerFileIds) {
     if (fileId != scene->SceneInfo->fileId) Write(FindScene(fileId), false);
   }
+  if (!*isWaitingForScene_) *writtenShared_ = SharedNow();
 }
+
+void CreationInstance::WriteShared(Instantiable& record, const Instantiable* before) {
+  std::string alias = GetAliasName();
+  if (!before || before->aliasName != alias) record.aliasName = alias;
+  WriteSharedFields(record, before);
+}
+
+InstantiablePtr CreationInstance::SharedNow() {
+  InstantiablePtr record = NewRecord();
+  if (record) WriteShared(*record, nullptr);
+  return record;
+}
+
+void CreationInstance::WritePlacement(Instantiable& record) const { Placement::Write(Owner(), record); }
 
 // On its way to a record's state the object has none that is worth keeping.
 bool CreationInstance::HasStateToWrite() const {
@@ -276,10 +308,13 @@ void CreationInstance::Write(const SceneInfoDataPtr& scene, bool withState) {
   InstantiablePtr record = known ? known->Clone() : NewRecord();
   if (!record) return;
   record->uid = data->metaData.uid;
-  record->aliasName = data->metaData.aliasName;
-  bool isStateWritten = !known || (withState && HasStateToWrite());
-  if (isStateWritten) Placement::Write(Owner(), *record);
-  WriteRecord(*record, isStateWritten);
+  WriteShared(*record, known ? writtenShared_->get() : nullptr);
+  if (!known || (withState && HasStateToWrite())) {
+    bool isShownHere = scene == *currentSceneInfoData;
+    if (!isShownHere || HasMoved()) WritePlacement(*record);
+    if (isShownHere) RememberPlacement();
+    WriteStateFields(*record);
+  }
   scene->SceneData->SetRecord(record);
 }
 

@@ -69,6 +69,9 @@ class CreationInstance : public Component, public PlacedObject {
 
  protected:
   virtual int VisibleLayer() const { return Layer::Default; }
+  // It comes into a scene slowly, and not only as fast as things glide.
+  virtual bool FadesInSlowly(const Instantiable& /*record*/) const { return false; }
+  virtual void WritePlacement(Instantiable& record) const;
 
   void Place(const Instantiable& record, bool isImmediate);
   void Add(Tween tween) { tweens->push_back(std::move(tween)); }  // part of the transition to a scene
@@ -95,7 +98,9 @@ class CreationInstance : public Component, public PlacedObject {
   virtual InstantiablePtr FindRecord(const GameSaveManager& /*scene*/, const std::string& /*uid*/) const {
     return nullptr;
   }
-  virtual void WriteRecord(Instantiable& /*record*/, bool /*withState*/) {}
+  // `before`: what the object wrote then; only what has changed since is written. Null: all is.
+  virtual void WriteSharedFields(Instantiable& /*record*/, const Instantiable* /*before*/) {}
+  virtual void WriteStateFields(Instantiable& /*record*/) {}
   virtual void ApplyRecord(const Instantiable& /*record*/, bool /*isImmediate*/) {}
 
   template <class Edit>
@@ -112,11 +117,16 @@ class CreationInstance : public Component, public PlacedObject {
   SceneInfoDataPtr FindScene(const std::string& fileId) const;  // of its project
   bool Owns(const SceneInfoDataPtr& scene) const;
   void Show(const SceneInfoDataPtr& previousScene, const Instantiable* record, bool isImmediate);
+  void TakeOn(const Instantiable& record, bool isImmediate);
   void SetTweening(bool isTweening);
   void Write(const SceneInfoDataPtr& scene, bool withState);
+  void WriteShared(Instantiable& record, const Instantiable* before);
+  InstantiablePtr SharedNow();
   InstantiablePtr RecordIn(const SceneInfoDataPtr& scene);
   InstantiablePtr AnyRecord();
   bool HasStateToWrite() const;
+  bool HasMoved() const { return Owner().PlacementVersion() != *writtenPlacement_; }
+  void RememberPlacement() { *writtenPlacement_ = Owner().PlacementVersion(); }
 
   Ref<ComponentMetaData> componentMetaData;
   Ref<ObjectFader> objectFader;
@@ -128,6 +138,8 @@ class CreationInstance : public Component, public PlacedObject {
   PerLife<bool> isTweening_;
   PerLife<bool> isWaitingForScene_;
   PerLife<size_t> watchedOwnerCount_;
+  PerLife<uint32_t> writtenPlacement_;      // the version that the shown scene's record has
+  PerLife<InstantiablePtr> writtenShared_;  // what all scenes share, as the records had it last
   PerLife<std::vector<Tween>> tweens;
   RoutineHandle ownerWatch_;
 };
@@ -140,13 +152,30 @@ const RecordList<Record>& RecordsOf(const GameSaveManager& scene) {
                                                       scene.object3DData));
 }
 
+// Takes what an object shares with all its scenes into the record of one. Scenes may differ in it: they keep
+// what they have until the user changes the object.
+template <class Record>
+class SharedFields {
+ public:
+  SharedFields(Record& record, const Record* before) : record_(record), before_(before) {}
+
+  template <class T>
+  void Set(T Record::*field, const T& value) {
+    if (!before_ || before_->*field != value) record_.*field = value;
+  }
+
+ private:
+  Record& record_;
+  const Record* before_;
+};
+
 // A kind whose objects are kept as records of one class. Records keep every field that the kind doesn't
 // write.
 template <class Record>
 class CreationInstanceOf : public CreationInstance {
  protected:
   // What all scenes share; uid and alias are written already.
-  virtual void WriteShared(Record&) {}
+  virtual void WriteShared(SharedFields<Record>) {}
   // What each scene has for itself; the placement is written already.
   virtual void WriteState(Record&) {}
   // Gives the object, which is visible already, the looks of a record, at once or in a transition.
@@ -158,10 +187,10 @@ class CreationInstanceOf : public CreationInstance {
   InstantiablePtr FindRecord(const GameSaveManager& scene, const std::string& uid) const final {
     return RecordsOf<Record>(scene).Find(uid);
   }
-  void WriteRecord(Instantiable& record, bool withState) final {
-    WriteShared(dynamic_cast<Record&>(record));
-    if (withState) WriteState(dynamic_cast<Record&>(record));
+  void WriteSharedFields(Instantiable& record, const Instantiable* before) final {
+    WriteShared({dynamic_cast<Record&>(record), dynamic_cast<const Record*>(before)});
   }
+  void WriteStateFields(Instantiable& record) final { WriteState(dynamic_cast<Record&>(record)); }
   void ApplyRecord(const Instantiable& record, bool isImmediate) final {
     OnVisible(dynamic_cast<const Record&>(record), isImmediate);
   }

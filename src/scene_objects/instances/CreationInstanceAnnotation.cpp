@@ -19,17 +19,18 @@ AnnotationPoint& CreationInstanceAnnotation::Point() {
   return *annotationPoint;
 }
 
-void CreationInstanceAnnotation::WriteShared(AnnotationData& record) {
-  record.label = Point().Number();
-  record.text = Point().Annotation;
-  record.nativeColor = Point().Color;
+void CreationInstanceAnnotation::WriteShared(SharedFields<AnnotationData> fields) {
+  fields.Set(&AnnotationData::label, Point().Number());
+  fields.Set(&AnnotationData::text, Point().Annotation);
+  fields.Set(&AnnotationData::nativeColor, Point().Color);
   // Only line annotations have these.
-  if (!Point().TextColor.empty()) record.textColor = Point().TextColor;
-  if (!Point().ColorHex.empty()) record.color = Point().ColorHex;
+  if (!Point().TextColor.empty()) fields.Set(&AnnotationData::textColor, Point().TextColor);
+  if (!Point().ColorHex.empty()) fields.Set(&AnnotationData::color, Point().ColorHex);
 }
 
-void CreationInstanceAnnotation::WriteState(AnnotationData& record) {
-  record.pos = {};  // an older place, which would count again at the origin
+void CreationInstanceAnnotation::WritePlacement(Instantiable& record) const {
+  CreationInstance::WritePlacement(record);
+  dynamic_cast<AnnotationData&>(record).pos = {};  // an older place, which would count again at the origin
 }
 
 void CreationInstanceAnnotation::OnVisible(const AnnotationData& record, bool isImmediate) {

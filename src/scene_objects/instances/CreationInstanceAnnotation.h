@@ -13,8 +13,8 @@ class CreationInstanceAnnotation : public CreationInstanceOf<AnnotationData> {
   void OnComponentCreated() override;
 
  protected:
-  void WriteShared(AnnotationData& record) override;
-  void WriteState(AnnotationData& record) override;
+  void WriteShared(SharedFields<AnnotationData> fields) override;
+  void WritePlacement(Instantiable& record) const override;
   void OnVisible(const AnnotationData& record, bool isImmediate) override;
   int VisibleLayer() const override { return Layer::Annotation; }
 

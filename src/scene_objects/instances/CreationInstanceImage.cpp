@@ -15,14 +15,13 @@ ImageObjectLoader& CreationInstanceImage::Loader() {
   return *imageObjectLoader;
 }
 
-void CreationInstanceImage::WriteShared(ImageObjectData& record) {
-  record.imageURL = Loader().GetImageURL();
-  record.imgHash = Loader().GetImageHash();
+void CreationInstanceImage::WriteShared(SharedFields<ImageObjectData> fields) {
+  fields.Set(&ImageObjectData::imageURL, Loader().GetImageURL());
+  fields.Set(&ImageObjectData::imgHash, Loader().GetImageHash());
 }
 
 void CreationInstanceImage::OnVisible(const ImageObjectData& record, bool isImmediate) {
   Place(record, isImmediate);
-  FadeTo(1, isImmediate ? 0 : fadeInSeconds);
   Loader().SetImageURL(record.imageURL, false);
   Loader().SetImageHash(record.imgHash, false);
 }

@@ -10,7 +10,8 @@ class CreationInstanceImage : public CreationInstanceOf<ImageObjectData> {
   void OnComponentCreated() override;
 
  protected:
-  void WriteShared(ImageObjectData& record) override;
+  bool FadesInSlowly(const Instantiable&) const override { return true; }
+  void WriteShared(SharedFields<ImageObjectData> fields) override;
   void OnVisible(const ImageObjectData& record, bool isImmediate) override;
 
  private:

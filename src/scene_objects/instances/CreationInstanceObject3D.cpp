@@ -19,9 +19,12 @@ void CreationInstanceObject3D::WriteState(Object3DData& record) {
   record.nameObject = id.empty() ? Owner().Name() : id;
 }
 
+bool CreationInstanceObject3D::FadesInSlowly(const Instantiable& record) const {
+  return ObjectFaderValidator::Instance().GetObjectFromList(dynamic_cast<const Object3DData&>(record));
+}
+
 void CreationInstanceObject3D::OnVisible(const Object3DData& record, bool isImmediate) {
   Place(record, isImmediate);
-  if (ObjectFaderValidator::Instance().GetObjectFromList(record)) FadeTo(1, isImmediate ? 0 : fadeInSeconds);
   ShowAnimation(record.animation);
 }
 

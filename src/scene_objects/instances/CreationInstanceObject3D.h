@@ -11,6 +11,7 @@ class CreationInstanceObject3D : public CreationInstanceOf<Object3DData> {
   void OnComponentDestroyed() override;
 
  protected:
+  bool FadesInSlowly(const Instantiable& record) const override;
   void WriteState(Object3DData& record) override;
   void OnVisible(const Object3DData& record, bool isImmediate) override;
 

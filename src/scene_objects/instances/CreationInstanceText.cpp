@@ -36,9 +36,26 @@ TextBase& CreationInstanceText::Text() {
   return *_textBase;
 }
 
-void CreationInstanceText::WriteShared(WorldTextData& record) {
-  record.font = Text().GetFontName();
-  record.text = Text().GetRenderText();
+// Whoever reads a record takes a text that is mirrored along one or two axes for an old one, see `Turn`. Half
+// a turn about the axis that differs from the two others looks the same, with all axes mirrored or none.
+void CreationInstanceText::WritePlacement(Instantiable& record) const {
+  CreationInstance::WritePlacement(record);
+  Vec3 scale = Owner().LocalScale();
+  int mirrored = (scale.x < 0) + (scale.y < 0) + (scale.z < 0);
+  if (mirrored == 0 || mirrored == 3) return;
+  Vec3 axis(0);
+  for (int i = 0; i < 3; ++i) {
+    bool isOther = (scale[i] < 0) == (mirrored == 1);
+    isOther ? axis[i] = 1 : scale[i] = -scale[i];
+  }
+  Quaternion rotation = Owner().LocalRotation() * AngleAxis(180, axis);
+  record.rotation = VectorValueExtension::ToRotationValue(ToEuler(rotation));
+  record.scale = VectorValueExtension::ToVectorValue(scale);
+}
+
+void CreationInstanceText::WriteShared(SharedFields<WorldTextData> fields) {
+  fields.Set(&WorldTextData::font, Text().GetFontName());
+  fields.Set(&WorldTextData::text, Text().GetRenderText());
 }
 
 void CreationInstanceText::WriteState(WorldTextData& record) {
@@ -67,7 +84,6 @@ void CreationInstanceText::OnVisible(const WorldTextData& record, bool isImmedia
     }
   }
   if (text.GetRenderText() != record.text) text.SetRenderText(record.text, false);
-  FadeTo(1, isImmediate ? 0 : fadeInSeconds);
 }
 
 }  // namespace Mokura::BuildMode

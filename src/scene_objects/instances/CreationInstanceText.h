@@ -10,8 +10,10 @@ class CreationInstanceText : public CreationInstanceOf<WorldTextData> {
   void OnComponentCreated() override;
 
  protected:
-  void WriteShared(WorldTextData& record) override;  // font and text
-  void WriteState(WorldTextData& record) override;   // colour and thickness
+  bool FadesInSlowly(const Instantiable&) const override { return true; }
+  void WritePlacement(Instantiable& record) const override;
+  void WriteShared(SharedFields<WorldTextData> fields) override;  // font and text
+  void WriteState(WorldTextData& record) override;                // colour and thickness
   void OnVisible(const WorldTextData& record, bool isImmediate) override;
 
  private:

@@ -30,25 +30,23 @@ YoutubeSimplifiedController* CreationInstanceVideo::Controller() {
   return youtubeStreamingController.Get();
 }
 
-void CreationInstanceVideo::WriteShared(VideoObjectData& record) {
+void CreationInstanceVideo::WriteShared(SharedFields<VideoObjectData> fields) {
   auto* video = Controller();
   if (!video) return;
-  record.videoURL = video->url();
-  record.loop = video->IsLooping();
-  record.autoPlay = video->autoPlayARMode();
-  record.greenScreen = video->greenScreenVideo;
-  record.sensGreenScreen = video->GetSensitivityGreenScreen();
+  fields.Set(&VideoObjectData::videoURL, video->url());
+  fields.Set(&VideoObjectData::loop, video->IsLooping());
+  fields.Set(&VideoObjectData::autoPlay, video->autoPlayARMode());
+  fields.Set(&VideoObjectData::greenScreen, video->greenScreenVideo);
+  fields.Set(&VideoObjectData::sensGreenScreen, video->GetSensitivityGreenScreen());
 }
 
 void CreationInstanceVideo::OnVisible(const VideoObjectData& record, bool isImmediate) {
   Place(record, isImmediate);
-  FadeTo(1, isImmediate ? 0 : fadeInSeconds);
   Begin();
 }
 
-// Videos come and go at once: while its materials are exchanged, a video has no picture.
-void CreationInstanceVideo::FadeObjectVisible(bool) {
-  SetLook(true);
+void CreationInstanceVideo::FadeObjectVisible(bool isImmediate) {
+  CreationInstance::FadeObjectVisible(isImmediate);
   Begin();
 }
 
@@ -60,7 +58,7 @@ void CreationInstanceVideo::Begin() {
 void CreationInstanceVideo::FadeObjectInvisible(bool) {
   *hasBegun_ = false;
   StopVideoObject();
-  SetLook(false);
+  FadeTo(0, -1);  // a video that stands still has nothing to fade for
 }
 
 // --- Playing

@@ -29,7 +29,8 @@ class CreationInstanceVideo : public CreationInstanceOf<VideoObjectData> {
   void OnComponentDestroyed() override;
 
  protected:
-  void WriteShared(VideoObjectData& record) override;
+  bool FadesInSlowly(const Instantiable&) const override { return true; }
+  void WriteShared(SharedFields<VideoObjectData> fields) override;
   void OnVisible(const VideoObjectData& record, bool isImmediate) override;
 
  private:

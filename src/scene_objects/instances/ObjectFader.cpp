@@ -12,6 +12,9 @@ MaterialPtr MakeFadeMaterial(const Material* original) {
   static const Material fadeMaterial("Mokura/Fade", "FadeMat");
   static const Material unlitFadeMaterial("Unlit/Transparent", "FadeMat");
   bool isLit = !original || original->Info().IsLit();
+  // Videos keep their green screen, and markers their place in front.
+  bool isFading = !isLit && original->Info().renderQueue >= Queue::Transparent;
+  if (isFading && original->HasProperty("_Color")) return std::make_shared<Material>(*original);
   auto copy = std::make_shared<Material>(isLit ? fadeMaterial : unlitFadeMaterial);
   if (!original) return copy;
   if (original->HasProperty("_Color")) copy->SetColor(original->GetColor());

@@ -71,6 +71,7 @@ TEST_F(AnnotationTest, NewPointsGetTheLowestFreeNumber) {
   auto points = Load();
   EXPECT_EQ(points[3]->Number(), "2");
   EXPECT_EQ(manager->Create({.SceneFileId = "1"}).Number(), "4");
+  EXPECT_EQ(manager->SelectedPoint->Renderer->Owner().GetLayer(), Layer::Annotation);
   EXPECT_TRUE(manager->IsLabelAvailable("4"));
   EXPECT_FALSE(manager->IsLabelAvailable("3"));
 

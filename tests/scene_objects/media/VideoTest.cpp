@@ -35,7 +35,7 @@ class Videos : public MediaWorld {
     return *holder.Child(holder.ChildCount() - 1)->GetComponent<YoutubeSimplifiedController>();
   }
   std::string SavedAddress(const std::string& uid) {
-    Raise(TransformEvents::TransformMoveFinishEvent());
+    Mokura::BuildMode::SceneObjectCreationExtension::UpdateCurrentSceneData(*model);
     return Scene(1)->SceneData->videoData.Find(uid)->videoURL;
   }
   static bool Moves(YoutubeSimplifiedController& video) {

@@ -90,6 +90,25 @@ TEST_F(WorldTextTest, OlderRecordsTurnTheTextOrItsLetters) {
   }
 }
 
+TEST_F(WorldTextTest, MirroredTextsComeBackAsTheyWere) {
+  SceneObject& object = Load({Text()}).Owner();
+  app.Run(0.1);
+  for (int signs = 0; signs < 8; ++signs) {
+    object.SetLocalScale({signs & 1 ? -1 : 1, signs & 2 ? -2 : 2, signs & 4 ? -3 : 3});
+    object.SetLocalEulerAngles({10, 20, 30});
+    Matrix4 before = object.LocalToWorld();
+    Raise(TransformEvents::TransformScaleFinishEvent());
+    GoTo(2);
+    app.Run(0.1);
+    object.ResetLocalPlacement();
+    GoTo(1);
+    for (int axis : {0, 1, 2}) {
+      EXPECT_LT(glm::distance(before[axis], object.LocalToWorld()[axis]), 0.001f) << signs;
+    }
+    app.Run(0.5);
+  }
+}
+
 TEST_F(WorldTextTest, ColourAndThicknessGlideFromSceneToScene) {
   auto second = Text();
   second->color = "0000FF";
