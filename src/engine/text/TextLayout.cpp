@@ -36,14 +36,16 @@ PangoAttribute* SpriteShape(const TextSpan& span, float size) {
 // The attribute says what holds anyway; it only makes a part of its range.
 void DivideLongWords(PangoAttrList* list, const std::string& text) {
   size_t begin = 0;
-  bool isMarked = false;
+  bool isMarked = false, isDivided = false;
   for (size_t at = 0; at < text.size(); at = size_t(g_utf8_next_char(&text[at]) - text.data())) {
     if (std::isspace(static_cast<unsigned char>(text[at]))) begin = at + 1;
     if (at < begin + LongWord || g_unichar_iszerowidth(g_utf8_get_char(&text[at]))) continue;
     if (isMarked = !isMarked; isMarked)
       Insert(list, {.begin = begin, .end = at}, pango_attr_fallback_new(TRUE));
     begin = at;
+    isDivided = true;
   }
+  if (isDivided) Insert(list, {.end = text.size()}, pango_attr_insert_hyphens_new(FALSE));  // no such words
 }
 
 // Colours and lines under or through a text are drawn by this module; their attributes are here because they

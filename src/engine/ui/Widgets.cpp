@@ -11,6 +11,12 @@ T& Add(Parent parent, std::string name) {
   return AddElement(parent, std::move(name)).Owner().AddComponent<T>();
 }
 
+// Long texts beside it don't squash it.
+void KeepSize(UIRect& element, float size) {
+  element.Pin(Anchor::Center, Vec2(size)).Prefer(Vec2(size));
+  element.GetComponent<LayoutElement>()->minWidth = size;
+}
+
 struct ButtonColors {
   Color surface, text;
 };
@@ -125,8 +131,7 @@ Image& AddIcon(Parent parent, Icon icon, float size) {
   image.icon = icon;
   image.color = theme.text;
   image.catchesTouches = false;
-  Vec2 square(size > 0 ? size : theme.iconSize);
-  image.Frame().Pin(Anchor::Center, square).Prefer(square);
+  KeepSize(image.Frame(), size > 0 ? size : theme.iconSize);
   return image;
 }
 
@@ -191,8 +196,7 @@ Image& AddProgressRing(Parent parent, float size) {
     return ring;
   };
   auto& track = addRing(parent, "Progress Ring", theme.line);
-  track.Frame().Pin(Anchor::Center, Vec2(size)).Prefer(Vec2(size));
-  track.GetComponent<LayoutElement>()->minWidth = size;  // long texts beside it don't squash it
+  KeepSize(track.Frame(), size);
   auto& ring = addRing(track, "Ring", theme.accent);
   ring.Frame().Fill();
   ring.type = ImageType::Filled;

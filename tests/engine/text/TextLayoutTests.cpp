@@ -164,7 +164,7 @@ TEST_F(TextLayoutTests, EndlessTextsTakeNoTimeAndAreDrawnOnlyWhereTheyAreSeen) {
   std::clock_t start = std::clock();
   auto layout = TextLayout::Of(word, {}, {300, 0});
   EXPECT_LT(double(std::clock() - start) / CLOCKS_PER_SEC, 3);  // it took 25 s
-  EXPECT_LE(layout->Size().x, 310);
+  EXPECT_LE(layout->Size().x, 300.1f);
 
   OverlayList list;
   TextPlacement placement;

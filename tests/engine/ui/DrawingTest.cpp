@@ -19,7 +19,9 @@ class DrawingTest : public TestScreen {
 };
 
 TEST_F(DrawingTest, AScreenFullOfControlsTakesFewDrawCalls) {
-  VerticalLayout& column = AddColumn(AddScrollView(*canvas).Frame().Fill());
+  ScrollView& view = AddScrollView(*canvas);
+  view.Frame().Fill();
+  VerticalLayout& column = AddColumn(*view.content);
   for (int i = 0; i < 20; ++i) {
     HorizontalLayout& row = AddRow(column);
     AddButton(row, "Save", ButtonLook::Primary, Icon::Check);
