@@ -76,8 +76,7 @@ TEST_F(CustomObjectTest, OpensOnlineThenOfflineThenWithABrokenFile) {
   Restart();
   ASSERT_TRUE(Files::Write(cached_, std::string_view("broken")));
   EXPECT_EQ(Open(Id).error, "Cannot read that as a ZipFile");
-  EXPECT_FALSE(Files::Exists(cached_));
-  EXPECT_EQ(Open(Id).error, "error get data");
+  EXPECT_TRUE(Files::Exists(cached_)) << "a newer app may read it";
 
   server_.BehaveWell();
   EXPECT_TRUE(Open(Id).object.sceneObjectData);
