@@ -22,6 +22,7 @@ class TestServer : public httplib::Server {
 
  private:
   int Bind(int port) {
+    new_task_queue = [] { return new httplib::ThreadPool(32); };  // those that keep silent hold theirs
     if (port == 0) return bind_to_any_port("127.0.0.1");
     if (!bind_to_port("127.0.0.1", port))
       throw std::runtime_error("port " + std::to_string(port) + " is taken");
