@@ -36,7 +36,7 @@ inline GameSaveManagerPtr NewScene(int index) {
   return scene;
 }
 
-inline Result<void> WriteSmallProject(const std::string& path) {
+inline Result<void> WriteSmallProject(const std::string& path, const std::string& script = "") {
   PmokLoader::PMOKData project;
   *project.metadata = {"small", "owner"};
   const Color colors[] = {Color::Red, Color::Green, Color::Blue};
@@ -48,6 +48,9 @@ inline Result<void> WriteSmallProject(const std::string& path) {
     project.sceneList.scenes.push_back(std::make_shared<PmokLoader::SceneFile>(id, NewScene(i)));
     project.imageList.files.push_back(std::make_shared<PmokLoader::ImageFile>(
         EncodePng(Picture(100, 100, colors[i])), info->imageThumbnail));
+  }
+  if (!script.empty()) {
+    project.scriptList.files.push_back(std::make_shared<PmokLoader::ScriptFile>("Main.lua", script));
   }
   return PmokLoader::CreatePmok(PmokLoader::DefaultPMOKVersion, project, path);
 }

@@ -4,6 +4,7 @@
 #include "backend/loading/LoadingProject.h"
 #include "core/device/DeviceChange.h"
 #include "engine/scene/App.h"
+#include "interactions/CustomInteractionUIVisibility.h"
 #include "interactions/IMRaycaster.h"
 #include "project/composition/Installers.h"
 #include "scene_objects/annotations/AnnotationController.h"
@@ -86,9 +87,13 @@ void AddControls(SceneObject& parent, CreationViewerManager& manager) {
 void AddMenus(SceneObject& canvas, CreationViewerManager& manager) {
   SceneObject& safeArea = AddElement(canvas, "SafeArea").Fill().Owner();
   safeArea.AddComponent<SafeAreaController>();
-  Mokura::ProjectSceneSystem::AddSceneStrip(safeArea);
-  AddControls(safeArea, manager);
-  AddObjectInformationMenu(safeArea);
+  // What a project's script may hide; the texts of annotations are the project's own.
+  SceneObject& controls = AddElement(safeArea, "ViewerControls").Fill().Owner();
+  controls.AddComponent<CanvasGroup>();
+  controls.AddComponent<CustomInteractionUIVisibility>().targetObjects = {controls};
+  Mokura::ProjectSceneSystem::AddSceneStrip(controls);
+  AddControls(controls, manager);
+  AddObjectInformationMenu(controls);
   AddAnnotationViewerMenu(safeArea);
   auto& menus = canvas.AddComponent<MenuManager>();
   menus.initialOpenedMenus = {*safeArea.GetComponentInChildren<ViewModeMenuController>()};

@@ -140,14 +140,12 @@ Routine EditorManager::WaitAndStart(std::string projectId) {
   } else {
     co_await Seconds(0.5);
   }
-  if (interactionMachine_) {
-    interactionMachine_->LoadProgram(projectId);
-    interactionMachine_->StartProgram(projectId);
-  }
-  Raise(ProjectEvents::PlacingObjectFinished(1));
-  co_await Seconds(0.5);
-  // At once: the loading panel goes now, and there was nothing before it to change from.
+  if (interactionMachine_) interactionMachine_->LoadProgram(projectId);
+  // At once: the loading panel goes now, and there was nothing before it to change from. The program finds
+  // the objects in their places, and hears of the scene when it has started.
   if (auto first = model_->GetFirstScene(projectId)) model_->SetCurrentScene(first, true);
+  if (interactionMachine_) interactionMachine_->StartProgram(projectId);
+  Raise(ProjectEvents::PlacingObjectFinished(1));
 }
 
 Routine EditorManager::LoadPreviewAsset(std::string itemId) {
