@@ -56,6 +56,7 @@ void CreationInstanceText::WritePlacement(Instantiable& record) const {
 void CreationInstanceText::WriteShared(SharedFields<WorldTextData> fields) {
   fields.Set(&WorldTextData::font, Text().GetFontName());
   fields.Set(&WorldTextData::text, Text().GetRenderText());
+  fields.Set(&WorldTextData::version, Text().GetVersion());
 }
 
 void CreationInstanceText::WriteState(WorldTextData& record) {

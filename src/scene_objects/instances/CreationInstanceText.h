@@ -12,7 +12,7 @@ class CreationInstanceText : public CreationInstanceOf<WorldTextData> {
  protected:
   bool FadesInSlowly(const Instantiable&) const override { return true; }
   void WritePlacement(Instantiable& record) const override;
-  void WriteShared(SharedFields<WorldTextData> fields) override;  // font and text
+  void WriteShared(SharedFields<WorldTextData> fields) override;  // font, text and version
   void WriteState(WorldTextData& record) override;                // colour and thickness
   void OnVisible(const WorldTextData& record, bool isImmediate) override;
 

@@ -40,6 +40,16 @@ void TextBase::SetColor(Color color, bool throwEvent) {
   OnColorChanged.Raise(color);
 }
 
+void TextBase::SetVersion(int version) {
+  if (SceneObject* letters = Owner().Child(0))
+    letters->SetLocalEulerAngles({0, version == 2 ? 180.0f : 0, 0});
+}
+
+int TextBase::GetVersion() const {
+  const SceneObject* letters = Owner().Child(0);
+  return !letters || letters->LocalRotation() == Identity ? 1 : 2;
+}
+
 std::string TextBase::FontFile() const {
   std::string name = fontName_.substr(fontName_.find_last_of("/\\") + 1);
   return name.substr(0, name.rfind('.'));

@@ -29,6 +29,11 @@ class TextBase : public Component {
   float GetDepth() const { return currentDepth; }
   void SetColor(Color color, bool throwEvent = false);
 
+  // Which way the letters look, by the version of the text's record: version 1 knows only -z, version 2 the
+  // front of the project, as new texts do.
+  void SetVersion(int version);
+  int GetVersion() const;
+
  protected:
   // Show what has changed.
   virtual void ShowLetters() {}

@@ -15,6 +15,7 @@ void BuildTextObject(SceneObject& root) {
 
   SceneObject& space = Instantiate(*root.GetApp().LoadTemplate("TransparentCube"), &root);
   space.SetName("AdditionalMesh");
+  text.SetVersion(2);
   text.InitDefaultFont();
   text.SetRenderText("Text");
   text.SetDepth(text.GetDepth());

@@ -17,9 +17,8 @@ void WorldTextManager::LoadData(const Records& data, bool loadUniqueData,
 SceneObject* WorldTextManager::Build(WorldTextData& record, SceneObject& parent, size_t) {
   SceneObject& object = Instantiate(*GetApp().LoadTemplate("TextObject"), &parent);
   object.SetName(Numbered("Text_", parent.ChildCount() - 1));
-  // These letters look the other way.
-  if (record.version == 2) object.Child(0)->SetLocalEulerAngles({0, 180, 0});
   auto& text = *object.GetComponent<TextBase>();
+  text.SetVersion(record.version);
   text.SetFontName(record.font);
   text.SetRenderText(record.text);
   text.SetDepth(record.extrude);

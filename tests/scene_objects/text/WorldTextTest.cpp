@@ -130,6 +130,7 @@ TEST_F(WorldTextTest, ANewTextStandsOnItsPlaceAndACopyHasItsOwnColour) {
   EXPECT_EQ(texts->SelectedText, &text);
   EXPECT_NEAR(text.Owner().Position().y, 1 + BoxOf(text).y / 2, 0.01f);
   EXPECT_EQ(Scene(1)->SceneData->worldTextData.begin()->get()->font, "Bangers-Regular");
+  EXPECT_EQ(Scene(1)->SceneData->worldTextData.begin()->get()->version, 2) << "it looks to the front";
 
   auto& copy = Instantiate(dynamic_cast<TextObjectTextTool&>(text));
   copy.SetColor(Color::Red);
