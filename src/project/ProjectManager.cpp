@@ -9,10 +9,13 @@
 #include "engine/tasks/Background.h"
 #include "project/files/ProjectLoading.h"
 #include "scene_objects/instances/SceneObjectCreationExtension.h"
+#include "ui/popups/WidgetProxy.h"
 
 using Mokura::BuildMode::SceneObjectCreationExtension;
 using Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V0::LoadLocalDataGame;
 using Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V1::LoadProject;
+using Mokura::Widget::PopupButton;
+using Mokura::Widget::WidgetProxy;
 
 // --- Opening
 
@@ -68,6 +71,8 @@ void ProjectManager::OnLoadData(const std::string& roomID, PmokLoader::PMOKDataP
     if (auto kept = SetAsideUnreadable(roomID); !kept) return GameStatic::Logger::Error(kept.Error());
     return InitializeEmptyRoom();
   }
+  if (auto version = data->CheckVersion(); !version) return LeaveWithMessage(version.Error());
+  origin_ = {.projectId = roomID, .hostId = data->metadata ? data->metadata->hostId : ""};
   Model().ClearScene();
   Model().ThumbnailManager().EvaluateUnusedThumbnails();
   auto onFinish = [this, roomID] {
@@ -88,6 +93,15 @@ void ProjectManager::InitializeEmptyRoom() {
   if (!roomData) return;
   Model().AddNewScene(roomData->ID, false);
   Model().CaptureCurrentSceneThumbnail();
+}
+
+// Nothing is open then, so nothing can be saved over the file.
+void ProjectManager::LeaveWithMessage(const std::string& message) {
+  HideSpinner();
+  auto leave = [self = Ref(*this)] {
+    if (self) self->GetApp().LoadScene("WebInterface");
+  };
+  WidgetProxy::Root().ShowPopup(message, {PopupButton("OK", leave)});
 }
 
 void ProjectManager::HideSpinner() {

@@ -42,6 +42,9 @@ class ProjectManager : public Component {
   Result<void> WriteProject(const std::string& path, int pmokVersion = PmokLoader::DefaultPMOKVersion);
   // The project as a file in memory; it shares its records with the model.
   PmokLoader::PMOKDataPtr CompilePMOKData(int pmokVersion = PmokLoader::DefaultPMOKVersion);
+  // A project's own pictures lie under its id. Those of a file from another project are copied, or fetched
+  // where the device has none; the project that is written then finds them. Saving does it.
+  Routine CopyPictures();
   void RenameProject(const std::string& name, Done onFinish, Done onFail);
 
   const LoadGameSettings& GetLoadGameSettings() const { return settings_; }
@@ -52,6 +55,7 @@ class ProjectManager : public Component {
  private:
   SceneProjectDataManager& Model() const { return *settings_.dataManager; }
   void InitializeEmptyRoom();
+  void LeaveWithMessage(const std::string& message);
   void HideSpinner();
   Routine IELoadLocalData(std::string path);
   Routine IESaveGame(int pmokVersion, Done onComplete, std::string popupText);
@@ -59,4 +63,5 @@ class ProjectManager : public Component {
   LoadGameSettings settings_;
   Ref<IInteractionCompiler> interactions_;
   RoomDBPtr roomData;
+  PmokLoader::MetaData origin_;  // the project under whose id the open file's pictures lie
 };

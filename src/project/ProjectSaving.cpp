@@ -1,8 +1,14 @@
 // How the editor's project is saved.
+#include <set>
+
 #include "backend/Backend.h"
+#include "backend/Fetcher.h"
 #include "core/state/GameStatic.h"
 #include "engine/data/Crypto.h"
+#include "engine/images/Picture.h"
 #include "engine/scene/App.h"
+#include "engine/storage/Files.h"
+#include "engine/tasks/Background.h"
 #include "project/ProjectManager.h"
 #include "project/files/SceneCompiling.h"
 
@@ -63,6 +69,52 @@ Result<void> ProjectManager::WriteProject(const std::string& path, int pmokVersi
   return Failure{failure.what()};
 }
 
+namespace {
+
+std::set<std::string> OwnPictures(const std::vector<Mokura::SimpleBuildMode::SceneInfoDataPtr>& scenes) {
+  std::set<std::string> hashes;
+  for (auto& scene : scenes) {
+    for (auto& image : scene->SceneData->imageData) {
+      if (image->imageURL.empty() && !image->imgHash.empty()) hashes.insert(image->imgHash);
+    }
+  }
+  return hashes;
+}
+
+Result<void> CheckPicture(const std::string& path) {
+  Result<Bytes> file = Files::Read(path);
+  auto picture = file ? DecodePicture(*file) : file.AsFailure();
+  return picture ? Result<void>() : picture.AsFailure();
+}
+
+}  // namespace
+
+Routine ProjectManager::CopyPictures() {
+  auto project = Model().GetProjectScene();
+  if (!project || !roomData || origin_.projectId.empty() || origin_.projectId == roomData->ID) co_return;
+  const Locations& places = Backend::Instance().Where();
+  std::string owner = origin_.hostId.empty() ? roomData->HostID : origin_.hostId;
+  auto missing = std::make_shared<int>(0);
+  std::vector<Subscription> requests;
+  for (auto& hash : OwnPictures(project->SceneInfoList)) {
+    auto from = places.ProjectPicture(origin_.projectId, hash),
+         to = places.ProjectPicture(roomData->ID, hash);
+    if (!from || !to || Files::Exists(*to)) continue;
+    if (Files::Exists(*from)) {
+      auto copy = [from, to] { return Files::Copy(*from, *to); };
+      Result<void> copied = co_await InBackground(copy);
+      if (!copied) GameStatic::Logger::Error(copied.Error());
+    } else if (auto address = places.ProjectPictureAddress(owner, origin_.projectId, hash)) {
+      ++*missing;
+      auto done = [missing](const Result<std::string>&) { --*missing; };
+      requests.push_back(GetApp().Service<Fetcher>().FetchFile({*to, {*address}}, CheckPicture, done));
+    }
+  }
+  if (requests.empty()) co_return;
+  std::function<bool()> haveArrived = [missing] { return *missing == 0; };
+  co_await Until(haveArrived);
+}
+
 void ProjectManager::SaveGame(Done onComplete, const std::string& popupText, int pmokSaveVersion) {
   StartRoutine(IESaveGame(pmokSaveVersion, std::move(onComplete), popupText));
 }
@@ -82,6 +134,7 @@ Routine ProjectManager::IESaveGame(int pmokVersion, Done onComplete, std::string
   co_await NextFrame();  // writing takes a moment in which nothing is drawn
   show(0, "Compressing Project");
   co_await NextFrame();
+  co_await CopyPictures();
 
   auto path = Backend::Instance().Where().ProjectFile(projectID);
   Result<void> written = path ? WriteProject(*path, pmokVersion) : path.AsFailure();

@@ -8,6 +8,7 @@
 #include "core/events/ProjectSceneEvents.h"
 #include "core/project/ComponentMetaData.h"
 #include "core/state/GameStatic.h"
+#include "engine/device/FileDialogs.h"
 #include "engine/render/Camera.h"
 #include "engine/storage/Files.h"
 #include "scene_objects/annotations/AnnotationPanel.h"
@@ -129,6 +130,15 @@ TEST_F(Opening, AProjectOfThisDeviceNeedsNoNetwork) {
   EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
   EXPECT_EQ(app.FindComponents<Mokura::Analytics::Analytics>().size(), 1);
   EXPECT_TRUE(app.Bindings().Find<IBackgroundMusic>()) << "who plays a project's music while it is fetched";
+}
+
+TEST_F(Opening, AFileIsChosenInTheHomeList) {
+  ASSERT_TRUE(WriteSmallProject(home.Path() + "/small.pmok"));
+  app.LoadScene("Splashscreen");
+  ASSERT_TRUE(RunUntil([&] { return FindButton("Open a file"); }));
+  app.Service<FileDialogs>().Script(home.Path() + "/small.pmok");
+  FindButton("Open a file")->Click();
+  EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
 }
 
 TEST_F(Opening, CanBeLeftInTheMiddle) {

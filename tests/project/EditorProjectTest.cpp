@@ -139,6 +139,59 @@ TEST_F(EditorProject, OfTheOldestKindOpensAndIsSavedAsNew) {
   EXPECT_EQ(records.worldTextData[0]->text, "Halo Dunia");
 }
 
+TEST_F(EditorProject, OfTheOldestKindTakesNothingOverFromTheOneBefore) {
+  Write(NewProject());
+  Open();
+  model().GetProjectScene()->SceneSettings.navMode = PmokLoader::SceneNavMode::None;
+  Write(NewProject(), 0);
+  Get<ProjectManager>().LoadData(*PmokLoader::Read(*Files::Read(FileOf("room"))));
+  ASSERT_TRUE(RunUntilRaised<ViewerEvents::ProjectFinishLoaded>());
+  auto& project = *model().GetProjectScene();
+  EXPECT_EQ(ToJson(project.SceneSettings), ToJson(PmokLoader::SceneSettings()));
+  EXPECT_EQ(project.GetSceneNames(), std::vector<std::string>{"scene-1"});
+}
+
+TEST_F(EditorProject, OfALaterVersionIsNeitherOpenedNorReplaced) {
+  ZipWriter file;
+  file.Add("pmokversion",
+           "\xEF\xBB\xBF"
+           "2");
+  file.Add("scenes/s", "\xEF\xBB\xBF{}");
+  ASSERT_TRUE(Files::Write(FileOf("room"), *file.Write()));
+  std::string before = Describe(FileOf("room"));
+  OpenEditor("room");
+  app->Run(1);
+  EXPECT_EQ(model().GetSceneCount("room"), 0);
+  EXPECT_FALSE(Save());
+  EXPECT_EQ(Describe(FileOf("room")), before);
+}
+
+TEST_F(EditorProject, TakenInFromAnotherKeepsItsOwnPictures) {
+  const Locations& places = backend().Where();
+  std::string onDevice = "0123456789abcdef0123456789abcdef", onServer = "onserver";
+  Bytes picture = EncodePng(Picture(4, 4, Color::Red));
+  ASSERT_TRUE(Files::Write(*places.ProjectPicture("other", onDevice), picture));
+  ASSERT_TRUE(Files::Write(OnServer("storage/UserProject/owner/other/images/onserver.png"), picture));
+  Write(NewProject());
+  Open();
+  auto other = std::make_shared<PmokLoader::PMOKData>(NewProject());
+  other->pmokversion = 1;
+  *other->metadata = {"other", "owner"};
+  auto second = NewRecord<ImageObjectData>("second", "0");
+  second->imgHash = onServer;
+  other->sceneList.scenes[0]->data->imageData.push_back(second);
+  Get<ProjectManager>().LoadData(other);
+  ASSERT_TRUE(RunUntilRaised<ViewerEvents::ProjectFinishLoaded>());
+  ASSERT_TRUE(Files::Delete(*places.ProjectPicture("other", onServer)));  // as if it had not arrived yet
+
+  bool isSaved = false;
+  Get<ProjectManager>().SaveGame([&] { isSaved = true; });
+  ASSERT_TRUE(RunUntil([&] { return isSaved; }));
+  for (auto& hash : {onDevice, onServer}) {
+    EXPECT_TRUE(Files::Exists(*places.ProjectPicture("room", hash))) << hash;
+  }
+}
+
 TEST_F(EditorProject, WithoutAListOfItsScenesLosesNone) {
   PmokLoader::PMOKData project = NewProject();
   project.sceneSettings->sceneInfos.clear();

@@ -1,3 +1,4 @@
+#include "core/device/QualitySettingsManager.h"
 #include "core/state/Settings.h"
 #include "engine/base/Logger.h"
 #include "engine/bundles/Bundle.h"
@@ -36,6 +37,9 @@ TEST_F(StartUp, SetsTheAppUpForItsDevice) {
     bool isTurned;  // out of landscape
     int frameRateLimit;
   };
+  auto& quality = CreateObject("quality");
+  quality.AddComponent<QualitySettingsManager>();
+  app->KeepAcrossScenes(quality);
   auto& screen = app->Service<Screen>();
   bool isTurned;
   screen.Resize = [&](int, int) { isTurned = true; };
@@ -57,6 +61,7 @@ TEST_F(StartUp, SetsTheAppUpForItsDevice) {
     app->Run(0.2);
     EXPECT_EQ(app->ActiveScene().Name(), "WebInterface");
   }
+  EXPECT_EQ(app->Service<Preferences>().GetInt("DeviceLevel"), 2);
 }
 
 TEST_F(StartUp, CountsTheBundlesAsUpToDateWhenAllHaveArrived) {

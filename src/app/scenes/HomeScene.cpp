@@ -40,6 +40,8 @@ void BuildHomeScene(AppScene& scene) {
   auto& page = *scroll.content->Owner().GetComponent<VerticalLayout>();
   page.padding = {20, 20, 48, 32};
   AddHeader(page);
-  page.Owner().AddComponent<ProjectList>().rows = AddColumn(page, "Projects");
+  auto& projects = page.Owner().AddComponent<ProjectList>();
+  projects.rows = AddColumn(page, "Projects");
+  AddButton(page, "Open a file").Clicked.Subscribe(projects, [&projects] { projects.ChooseFile(); });
   AddFooter(page);
 }

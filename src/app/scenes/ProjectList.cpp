@@ -9,6 +9,7 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
+#include "project/local/LocalProjectLoader.h"
 #include "ui/popups/WidgetProxy.h"
 
 using Mokura::Widget::PopupButton;
@@ -46,12 +47,21 @@ void ProjectList::OnFirstFrame() {
   }
 }
 
+void ProjectList::ChooseFile() {
+  GetApp().Service<FileDialogs>().Show(OpenProjectDialog(),
+                                       [self = Ref(*this)](std::optional<std::string> path) {
+                                         if (path && self) self->OpenFile(*path);
+                                       });
+}
+
+void ProjectList::OpenFile(const std::string& path) {
+  auto project = ProjectOpener::ReadFile(path);
+  if (project) return GetApp().Service<ProjectOpener>().OpenFile(path, *project);
+  WidgetProxy::Root().ShowPopup(project.Error(), {PopupButton("OK")});
+}
+
 void ProjectList::AddFile(const std::string& path, const std::string& origin) {
-  AddRow(std::filesystem::path(path).stem(), origin, path, [this, path] {
-    auto project = ProjectOpener::ReadFile(path);
-    if (project) return GetApp().Service<ProjectOpener>().OpenFile(path, *project);
-    WidgetProxy::Root().ShowPopup(project.Error(), {PopupButton("OK")});
-  });
+  AddRow(std::filesystem::path(path).stem(), origin, path, [this, path] { OpenFile(path); });
 }
 
 void ProjectList::AddProject(const std::string& id) {

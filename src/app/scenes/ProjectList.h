@@ -13,8 +13,10 @@ class ProjectList final : public Component {
 
   void OnCheckWiring(WiringCheck& check) const override { check.Need("rows", rows); }
   void OnFirstFrame() override;
+  void ChooseFile();  // from anywhere, and opens it
 
  private:
+  void OpenFile(const std::string& path);
   void AddFile(const std::string& path, const std::string& origin);
   void AddProject(const std::string& id);
   void AddRow(const std::string& title, const std::string& origin, const std::string& file,

@@ -38,6 +38,12 @@ void PmokLoader::PMOKData::UpdateSaveTime(const std::string& time) {
   }
 }
 
+Result<void> PmokLoader::PMOKData::CheckVersion() const {
+  if (pmokversion >= 0 && pmokversion <= DefaultPMOKVersion) return {};
+  return Failure{"File version unrecognizable. Try to update the app. Version found:" +
+                 std::to_string(pmokversion)};
+}
+
 bool PmokLoader::PMOKData::CanBeEdited() const {
   return std::all_of(scriptList.files.begin(), scriptList.files.end(), [](auto& script) {
     return script->fileId == "Main.lua" || script->fileId.starts_with("__S_");

@@ -93,6 +93,9 @@ class PmokLoader {
 
     void PopulateObjectList();  // adds the inventory ids of all 3D objects
     void UpdateSaveTime(const std::string& time);
+    // Fails for files of later versions. Who opens a project to show or to save it asks first: what we don't
+    // know of would be lost.
+    Result<void> CheckVersion() const;
     // Whether the editor here can change the project: it keeps interactions in "Main.lua" and scripts named
     // "__S_...", and would lose what others say.
     bool CanBeEdited() const;

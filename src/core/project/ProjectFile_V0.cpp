@@ -4,6 +4,7 @@
 #include "core/state/GameStatic.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Json.h"
+#include "engine/data/JsonFormat.h"
 #include "engine/storage/Files.h"
 
 namespace Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V0 {
@@ -29,7 +30,7 @@ Result<PmokLoader::PMOKDataPtr> OpenPmok(const ZipReader& archive) {
       continue;
     }
     auto scene = std::make_shared<GameSaveManager>();
-    if (Result<void> read = ReadJson(text, *scene); !read) return read.AsFailure();
+    if (Result<void> read = ReadJson(WellFormedJson(text), *scene); !read) return read.AsFailure();
     AddScene(*project, std::move(scene));
   }
   return project;

@@ -1,8 +1,15 @@
 #include "core/project/ProjectFile_V1.h"
 
+#include <deque>
+#include <filesystem>
+#include <map>
+#include <set>
+
 #include "core/project/ProjectEntries.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/LocalTime.h"
+#include "engine/data/Crypto.h"
+#include "engine/data/JsonFormat.h"
 #include "engine/storage/Files.h"
 
 namespace Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V1 {
@@ -32,7 +39,7 @@ Result<void> ReadPart(ByteView content, std::shared_ptr<T>& part, const char* co
   std::string_view text = TextOf(content, complaint);
   if (text.empty()) return {};
   auto read = std::make_shared<T>();
-  if (Result<void> result = ReadJson(text, *read); !result) return result;
+  if (Result<void> result = ReadJson(WellFormedJson(text), *read); !result) return result;
   part = std::move(read);
   return {};
 }
@@ -90,6 +97,40 @@ Result<void> ReadEntry(PMOKData& project, const std::string& name, const std::st
   return {};
 }
 
+// Ids name the entries of a file and must differ: the first thing keeps its id, others get one of their own.
+template <class File>
+void SeparateIds(
+    std::vector<std::shared_ptr<File>>& files,
+    const std::function<void(const std::string& before, const std::string& now)>& onChange = {}) {
+  std::set<std::string> known;
+  for (auto& file : files) {
+    if (known.insert(file->fileId).second) continue;
+    std::string before = file->fileId;
+    file->fileId = NewGuid() + std::filesystem::path(before).extension().string();
+    if (onChange) onChange(before, file->fileId);
+  }
+}
+
+// A scene that is in the project stays there under its new id.
+void SeparateScenes(PMOKData& project) {
+  if (!project.sceneSettings) return SeparateIds(project.sceneList.scenes);
+  auto& infos = project.sceneSettings->sceneInfos;
+  std::map<std::string, std::deque<std::shared_ptr<PmokLoader::SceneInfo>>> infosOf;
+  for (auto& info : infos) infosOf[info->fileId].push_back(info);
+  SeparateIds(project.sceneList.scenes, [&](const std::string& before, const std::string& now) {
+    auto& same = infosOf[before];
+    if (same.empty()) return;
+    if (same.size() == 1) {
+      same.push_back(std::make_shared<PmokLoader::SceneInfo>(*same[0]));
+      infos.push_back(same[1]);
+    }
+    same[1]->fileId = now;
+    same.erase(same.begin() + 1);
+  });
+  std::set<std::string> known;  // the same scene once more would be the same entry
+  std::erase_if(infos, [&](auto& info) { return !known.insert(info->fileId).second; });
+}
+
 // Thumbnails are taken again, the list of objects is made anew with each save, and other entries mean
 // nothing.
 bool IsNeeded(const std::string& kind) {
@@ -117,6 +158,9 @@ Result<PmokLoader::PMOKDataPtr> OpenPmok(const ZipReader& archive) {
   }
   // The oldest files, which say nothing of their version, have no settings.
   if (project->pmokversion <= 0 && project->sceneSettings) project->pmokversion = PMOKVersion;
+  SeparateScenes(*project);
+  SeparateIds(project->scriptList.files);
+  SeparateIds(project->imageList.files);
   return project;
 }
 

@@ -32,6 +32,24 @@ size_t Utf8Length(std::string_view text) {
   return 0;
 }
 
+// The number in "\\uXXXX" at the start of `text`; -1 when there is none.
+int EscapedUnit(std::string_view text) {
+  unsigned unit = 0;
+  if (text.size() < 6 || !text.starts_with("\\u")) return -1;
+  return std::from_chars(&text[2], &text[2] + 4, unit, 16).ptr == &text[2] + 4 ? int(unit) : -1;
+}
+
+// The bytes of the character at the start of `json`, escaped or not; 0 when it is none.
+size_t CharacterLength(std::string_view json) {
+  if (json[0] != '\\') return Utf8Length(json);
+  int unit = EscapedUnit(json);
+  if (unit < 0) return std::min<size_t>(2, json.size());
+  bool isFirstHalf = unit >= 0xD800 && unit < 0xDC00, isSecondHalf = unit >= 0xDC00 && unit < 0xE000;
+  if (!isFirstHalf) return isSecondHalf ? 0 : 6;
+  int second = EscapedUnit(json.substr(6));
+  return second >= 0xDC00 && second < 0xE000 ? 12 : 0;
+}
+
 // Returns how many bytes of `text` are done.
 size_t AppendSpecial(std::string& out, std::string_view text) {
   static constexpr std::string_view escaped = "\"\\\b\f\n\r\t", letters = "\"\\bfnrt";
@@ -78,6 +96,22 @@ void AppendJsonText(std::string& out, std::string_view text) {
     if (!text.empty()) text.remove_prefix(AppendSpecial(out, text));
   }
   out += '"';
+}
+
+std::string WellFormedJson(std::string_view json) {
+  std::string out;
+  out.reserve(json.size());
+  while (!json.empty()) {
+    size_t length = CharacterLength(json);
+    if (length > 0) {
+      out += json.substr(0, length);
+    } else {
+      out += "\uFFFD";
+      length = json[0] == '\\' ? 6 : 1;
+    }
+    json.remove_prefix(length);
+  }
+  return out;
 }
 
 void AppendJsonNumber(std::string& out, float value) { AppendFraction(out, value); }

@@ -59,6 +59,7 @@ std::vector<SceneInfoPtr> ScenesOf(const PmokLoader::PMOKData& project) {
     if (project.pmokversion <= 0 && !infos.empty()) break;
     infos.push_back(std::make_shared<PmokLoader::SceneInfo>());
     infos.back()->fileId = file->fileId;
+    infos.back()->sceneAlias = "scene-" + std::to_string(infos.size());
   }
   return infos;
 }
@@ -68,10 +69,9 @@ SceneList FillModel(SceneProjectDataManager& model, const std::string& roomID,
   auto projectScene = model.GetOrCreateProjectScene(roomID);
   model.ClearData(roomID);
   projectScene->Scripts = project.scriptList.files;
-  if (project.sceneSettings) {
-    projectScene->SceneSettings = *project.sceneSettings;
-    projectScene->SceneSettings.sceneInfos.clear();  // the scenes themselves have them
-  }
+  // What the file says nothing of must not stay from the project before.
+  projectScene->SceneSettings = project.sceneSettings ? *project.sceneSettings : PmokLoader::SceneSettings();
+  projectScene->SceneSettings.sceneInfos.clear();  // the scenes themselves have them
   LoadThumbnails(model.ThumbnailManager(), project);
 
   SceneList scenes;

@@ -25,13 +25,16 @@ void ChooseProject(Loader& loader, std::function<void(Loader&, PmokLoader::PMOKD
     if (!path || !self) return;
     Result<Bytes> file = Files::Read(*path);
     auto project = file ? PmokLoader::Read(*file) : file.AsFailure();
-    if (!project) return Report(*path + ": " + project.Error());
+    Result<void> usable = project ? (*project)->CheckVersion() : project.AsFailure();
+    if (!usable) return Report(*path + ": " + usable.Error());
     use(*self, *project);
   };
-  loader.GetApp().template Service<FileDialogs>().Show({.title = "Open project", .filters = filters}, read);
+  loader.GetApp().template Service<FileDialogs>().Show(OpenProjectDialog(), read);
 }
 
 }  // namespace
+
+FileDialog OpenProjectDialog() { return {.title = "Open project", .filters = filters}; }
 
 void LocalProjectLoader::OpenPmok() {
   ChooseProject<LocalProjectLoader>(
@@ -41,11 +44,12 @@ void LocalProjectLoader::OpenPmok() {
 void LocalProjectLoader::CreatePmok() {
   FileDialog dialog{FileDialog::Kind::Save, "Save project", "", "myproject", filters};
   GetApp().Service<FileDialogs>().Show(dialog, [self = Ref(*this)](std::optional<std::string> path) {
-    if (path && self) self->Save(*path);
+    if (path && self) self->StartRoutine(self->IESave(*path));
   });
 }
 
-void LocalProjectLoader::Save(const std::string& path) {
+Routine LocalProjectLoader::IESave(std::string path) {
+  co_await projectManager->CopyPictures();
   Result<void> written = projectManager->WriteProject(path);
   if (!written) Report(path + ": " + written.Error());
 }

@@ -1,6 +1,9 @@
 #pragma once
+#include "engine/device/FileDialogs.h"
 #include "project/IEditorManager.h"
 #include "project/ProjectManager.h"
+
+FileDialog OpenProjectDialog();  // where the user chooses a project file
 
 // Opens project files from any folder into the editor, and saves its project to any folder.
 class LocalProjectLoader final : public Component {
@@ -19,7 +22,7 @@ class LocalProjectLoader final : public Component {
   }
 
  private:
-  void Save(const std::string& path);
+  Routine IESave(std::string path);
 };
 
 // The same for the viewer, which only opens.

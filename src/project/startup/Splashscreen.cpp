@@ -1,6 +1,8 @@
 #include "project/startup/Splashscreen.h"
 
 #include "core/device/TabletDetector.h"
+#include "core/events/EventManager.h"
+#include "core/events/GraphicSettingEvents.h"
 #include "core/state/GameStatic.h"
 #include "core/state/Settings.h"
 #include "core/utilities/AppInformation.h"
@@ -46,6 +48,7 @@ void Splashscreen::OnFirstFrame() {
     GameStatic::Logger::Info("Device model high set framerate to 60fps");
   }
   GameStatic::Logger::Info("target framerate = " + std::to_string(screen.frameRateLimit));
+  Qvx::Events::EventManager::Instance().Raise(GraphicSettingEvent::AdjustDefaultGraphicSetting());
   GameStatic::NextScene = "WebInterface";
   SetVersion();
   StartRoutine(IECheckProcess());

@@ -13,7 +13,6 @@
 #include "project/ViewerProjectLoader.h"
 #include "ui/popups/WidgetProxy.h"
 
-using Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
 using Mokura::Widget::PopupButton;
 using Mokura::Widget::WidgetProxy;
 using OpenMode = GameStatic::OpenProjectMode;
@@ -81,10 +80,7 @@ void EditorManager::OnLoadData(const std::string& roomID, PMOKDataPtr data) {
   if (!data) {
     return LeaveWithMessage("This project can't be opened. Its file is missing on this device, or damaged.");
   }
-  if (data->pmokversion < 0 || data->pmokversion > PmokLoader::DefaultPMOKVersion) {
-    return LeaveWithMessage("File version unrecognizable. Try to update the app. Version found:" +
-                            std::to_string(data->pmokversion));
-  }
+  if (auto version = data->CheckVersion(); !version) return LeaveWithMessage(version.Error());
   ClearWorld();
   ShowSurroundings(*data);
   std::string id = roomID.empty() ? "file" : roomID;  // files from elsewhere may have none

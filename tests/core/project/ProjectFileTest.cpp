@@ -134,6 +134,57 @@ TEST_F(ProjectFile, OpensWithOddEntries) {
   EXPECT_TRUE(PmokLoader::CreatePmok(1, project, path)) << "what was missing is written as new";
 }
 
+TEST_F(ProjectFile, ReadsWhatIsNoCharacterAsTheSignForIt) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"a\xFF z", "a\uFFFD z"},
+      {"\xE2\x82", "\uFFFD\uFFFD"},  // cut off
+      {R"(\ud83d)", "\uFFFD"},
+      {R"(\ud83d\u0041)",
+       "\uFFFD"
+       "A"},
+      {R"(\ude00!)", "\uFFFD!"},
+      {R"(\ud83d\ude00 \\ud83d ü)", "\U0001F600 \\ud83d ü"},
+  };
+  for (auto& [text, expected] : cases) {
+    auto project = PmokLoader::Read(Archive({{"MetaData.asset", mark + R"({"hostId":")" + text + "\"}"}}));
+    ASSERT_TRUE(project) << project.Error();
+    EXPECT_EQ((*project)->metadata->hostId, expected) << text;
+  }
+}
+
+TEST_F(ProjectFile, ThingsOfOneIdGetTheirOwnAndCanBeSaved) {
+  std::string info = R"({"fileId":"s1"},)", other = R"({"BuildMode":"other"})";
+  for (int listed : {1, 2, 3}) {
+    std::string infos;
+    for (int i = 0; i < listed; ++i) infos += info;
+    infos.pop_back();
+    Bytes file =
+        Archive({{"scenes/s1", mark + sceneText},
+                 {"Scenes/s1", mark + other},
+                 {"scripts/a.lua", mark + "return 1"},
+                 {"Scripts/a.lua", mark + "return 2"},
+                 {"images/t.png", "1"},
+                 {"Images/t.png", "2"},
+                 {"projectsettings/SceneSettings.asset", mark + R"({"sceneInfos":[)" + infos + "]}"}});
+    auto opened = PmokLoader::Read(file);
+    ASSERT_TRUE(opened) << opened.Error();
+    ASSERT_TRUE(PmokLoader::CreatePmok(1, **opened, path));
+    auto reread = *PmokLoader::Read(*Files::Read(path));
+    PMOKData& saved = *reread;
+    auto& scenes = saved.sceneSettings->sceneInfos;
+    ASSERT_EQ(scenes.size(), 2u);
+    EXPECT_EQ(scenes[0]->fileId, "s1");
+    for (size_t i = 0; i < scenes.size(); ++i) {
+      auto scene = saved.sceneList.GetSceneFileWithFileId(scenes[i]->fileId);
+      ASSERT_TRUE(scene);
+      EXPECT_EQ(scene->data->BuildMode, i == 1 ? "other" : "1");
+    }
+    EXPECT_EQ(saved.scriptList.files[0]->fileId, "a.lua");
+    EXPECT_EQ(saved.scriptList.files[1]->script, "return 2");
+    EXPECT_EQ(AsText(saved.imageList.files[1]->pngFile), "2");
+  }
+}
+
 TEST_F(ProjectFile, ThatHasSettingsIsNoneOfTheOldestWhateverItsVersionSays) {
   std::string settings = "projectsettings/SceneSettings.asset";
   for (const char* version : {"1", "one", ""}) {
