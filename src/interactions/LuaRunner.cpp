@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/physics/RigidBody.h"
 #include "engine/scene/App.h"
 #include "scene_objects/instances/SceneObjectCreationExtension.h"
 
@@ -58,11 +59,15 @@ bool LuaRunner::IsNameTaken(std::string_view aliasName) const {
   return known != objectNames.end() && Living(known->second);
 }
 
-void LuaRunner::CheckRoomForObject() {
-  constexpr size_t most = 1000;
-  if (instantiatedObjects.size() < most) return;
-  std::erase_if(instantiatedObjects, [](auto& object) { return !object; });
-  if (instantiatedObjects.size() >= most) throw std::length_error("the program has made too many objects");
+void LuaRunner::CheckRoomForObject(bool isBody) {
+  constexpr size_t mostObjects = 1000;
+  constexpr int mostBodies = 300;  // in one place, each touches all others
+  auto& made = instantiatedObjects;
+  std::erase_if(made, [](auto& object) { return !object; });
+  auto hasBody = [](auto& object) { return object->template GetComponent<RigidBody>() != nullptr; };
+  if (made.size() >= mostObjects ||
+      (isBody && std::count_if(made.begin(), made.end(), hasBody) >= mostBodies))
+    throw std::length_error("the program has made too many objects");
 }
 
 void LuaRunner::AddObject(const std::string& aliasName, CreationInstance& made) {

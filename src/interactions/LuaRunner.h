@@ -67,7 +67,7 @@ class LuaRunner {
   SceneObject* FindObjectRawName(std::string_view name);
 
   bool IsNameTaken(std::string_view aliasName) const;  // by an object that the program has found or made
-  void CheckRoomForObject();                           // throws when the program has made too many
+  void CheckRoomForObject(bool isBody);                // throws when the program has made too many
   // An object that the program has made; it ends with the program.
   void AddObject(const std::string& aliasName, CreationInstance& made);
 

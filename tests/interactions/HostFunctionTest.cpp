@@ -298,7 +298,9 @@ const std::vector<Row> appFunctions = {
      "Wait.seconds(0.2)"
      "Tell(See('errors'))",
      "\n\tYouTube player component not found in this object\n"},
-    {"for i = 1, 1e9 do Mokura_Duplicate(P, 'Cube', '') end",
+    {"for i = 1, 1e9 do Mokura_Duplicate(P, 'Other', '') end",
+     "script:1: the program has made too many objects"},
+    {"for i = 1, 301 do Mokura_CreateBody(P, '1', 'body' .. i) end",
      "script:1: the program has made too many objects"},
     {"for i = 1, 1e9 do Mokura_OpenURL('https://example.org') end",
      "script:1: too many addresses to open in a short time"},

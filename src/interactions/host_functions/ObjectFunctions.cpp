@@ -48,7 +48,7 @@ std::optional<std::string_view> CreateBody::Mokura_CreateBody(Text projectId, Te
     GameStatic::Logger::Error("no body in " + std::string(sceneAlias) + ": there is no such scene");
     return std::nullopt;
   }
-  runner->CheckRoomForObject();
+  runner->CheckRoomForObject(true);
   SceneObject& object = CreateObject(std::string(name), ParentOfBodies(project));
   auto& body = object.AddComponent<_scripts::BuildMode::CreationInstancePhysics>();
   body.GetComponentMetaData()->metaData.aliasName = std::string(name);
@@ -67,7 +67,7 @@ double Duplicate::Mokura_Duplicate(Text projectId, Text name, Text newName) {
   CreationInstance* original = runner->FindObject(name);
   std::string copyName = newName.empty() ? NewGuid() : std::string(newName);
   if (!original || runner->IsNameTaken(copyName)) return -1;
-  runner->CheckRoomForObject();
+  runner->CheckRoomForObject(original->GetComponent<RigidBody>());
   CreationInstance& copy = Instantiate(*original, original->Owner().Parent());
   copy.GetComponentMetaData()->metaData.aliasName = copyName;
   copy.GetComponentMetaData()->GenerateNewUID();
