@@ -113,7 +113,7 @@ Routine Backend::GetClassicProjectData(std::string projectId, std::string hostID
   };
   OnReply takeScene = [&](HttpResponse& reply) {
     project = ConvertClassicScene(reply.Text(), hostID, projectId);
-    if (project) LogFailure(ProjectFile_V0::WritePmok(*project, *path));
+    if (project) LogFailure(PmokLoader::CreatePmok(0, *project, *path));
   };
 
   struct Source {

@@ -58,10 +58,12 @@ class ProjectManager : public Component {
   void LeaveWithMessage(const std::string& message);
   void HideSpinner();
   Routine IELoadLocalData(std::string path);
-  Routine IESaveGame(int pmokVersion, Done onComplete, std::string popupText);
+  Result<Bytes> EncodeProject(int pmokVersion);
+  Routine IESaveGame(RoutineHandle previous, int pmokVersion, Done onComplete, std::string popupText);
 
   LoadGameSettings settings_;
   Ref<IInteractionCompiler> interactions_;
   RoomDBPtr roomData;
+  RoutineHandle saving_;  // the one that was started last
   PmokLoader::MetaData origin_;  // the project under whose id the open file's pictures lie
 };

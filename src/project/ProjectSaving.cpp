@@ -58,15 +58,20 @@ PmokLoader::PMOKDataPtr ProjectManager::CompilePMOKData(int pmokVersion) {
   return file;
 }
 
-Result<void> ProjectManager::WriteProject(const std::string& path, int pmokVersion) try {
+Result<Bytes> ProjectManager::EncodeProject(int pmokVersion) try {
   if (pmokVersion > PmokLoader::DefaultPMOKVersion) {
     return Failure{"PMOK Version not supported. : " + std::to_string(pmokVersion)};
   }
   auto file = CompilePMOKData(pmokVersion);
   if (file->sceneList.scenes.empty()) return Failure{"there is no project to save"};
-  return PmokLoader::CreatePmok(pmokVersion, *file, path);
+  return PmokLoader::EncodePmok(pmokVersion, *file);
 } catch (const std::exception& failure) {
   return Failure{failure.what()};
+}
+
+Result<void> ProjectManager::WriteProject(const std::string& path, int pmokVersion) {
+  auto file = EncodeProject(pmokVersion);
+  return file ? Files::Write(path, *file) : file.AsFailure();
 }
 
 namespace {
@@ -116,10 +121,12 @@ Routine ProjectManager::CopyPictures() {
 }
 
 void ProjectManager::SaveGame(Done onComplete, const std::string& popupText, int pmokSaveVersion) {
-  StartRoutine(IESaveGame(pmokSaveVersion, std::move(onComplete), popupText));
+  saving_ = StartRoutine(IESaveGame(saving_, pmokSaveVersion, std::move(onComplete), popupText));
 }
 
-Routine ProjectManager::IESaveGame(int pmokVersion, Done onComplete, std::string popupText) {
+Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done onComplete,
+                                   std::string popupText) {
+  co_await EndOf(previous);
   auto& module = Backend::Instance().GameDataModule;
   if (RoomDBPtr room = module ? module->CurrentRoom() : nullptr) projectID = room->ID;
   Ref<IPopupLayer> popups = GetApp().Bindings().Find<IPopupLayer>();
@@ -131,13 +138,15 @@ Routine ProjectManager::IESaveGame(int pmokVersion, Done onComplete, std::string
     if (popups) popups->HideSpinner();
   });
   show(-40, "Saving data");
-  co_await NextFrame();  // writing takes a moment in which nothing is drawn
+  co_await NextFrame();  // packing takes a moment in which nothing is drawn
   show(0, "Compressing Project");
   co_await NextFrame();
   co_await CopyPictures();
 
   auto path = Backend::Instance().Where().ProjectFile(projectID);
-  Result<void> written = path ? WriteProject(*path, pmokVersion) : path.AsFailure();
+  auto file = path ? EncodeProject(pmokVersion) : path.AsFailure();
+  auto write = [path, file] { return file ? Files::Write(*path, *file) : file.AsFailure(); };
+  Result<void> written = co_await InBackground(write);
   spinner.End();
   if (written) {
     if (onComplete) onComplete();

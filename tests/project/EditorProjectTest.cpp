@@ -9,6 +9,7 @@
 #include "engine/base/Logger.h"
 #include "engine/device/FileDialogs.h"
 #include "engine/storage/Preferences.h"
+#include "engine/tasks/TaskPool.h"
 #include "project/ProjectManager.h"
 #include "project/ProjectWorld.h"
 #include "project/RichProject.h"
@@ -44,6 +45,8 @@ class EditorProject : public ProjectWorld {
     bool isSaved = false;
     Get<ProjectManager>().SaveGame([&] { isSaved = true; }, "", version);
     app->Run(0.5);
+    app->Service<TaskPool>().WaitUntilIdle();
+    app->Run(0.1);
     return isSaved;
   }
 };

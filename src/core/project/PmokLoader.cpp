@@ -7,8 +7,12 @@
 #include "core/project/ProjectFile_V0.h"
 #include "core/project/ProjectFile_V1.h"
 #include "core/state/GameStatic.h"
+#include "engine/storage/Files.h"
 
 namespace Mokura::SimpleBuildMode::ProjectFile {
+
+// Far beyond what people make: texts and small pictures, all of which are unpacked at once.
+constexpr ZipLimits Limits{.entries = 4096, .entryBytes = 16 << 20, .totalBytes = 128 << 20};
 
 std::shared_ptr<PmokLoader::SceneFile> PmokLoader::SceneList::GetSceneFileWithFileId(
     const std::string& id) const {
@@ -51,7 +55,7 @@ bool PmokLoader::PMOKData::CanBeEdited() const {
 }
 
 Result<PmokLoader::PMOKDataPtr> PmokLoader::Read(ByteView file) {
-  auto archive = ZipReader::Open(file);
+  auto archive = ZipReader::Open(file, Limits);
   return archive ? ProjectFile_V1::OpenPmok(*archive) : archive.AsFailure();
 }
 
@@ -72,12 +76,17 @@ void PmokLoader::OpenPmok(ByteView file, const std::function<void(PMOKDataPtr)>&
   }
 }
 
-Result<void> PmokLoader::CreatePmok(int version, PMOKData& input, const std::string& path) {
-  if (version <= 0) return ProjectFile_V0::WritePmok(input, path);
-  if (version <= 2) return ProjectFile_V1::WritePmok(input, path, ProjectFile_V1::PMOKVersion);
+Result<Bytes> PmokLoader::EncodePmok(int version, PMOKData& input) {
+  if (version <= 0) return ProjectFile_V0::EncodePmok(input);
+  if (version <= 2) return ProjectFile_V1::EncodePmok(input, ProjectFile_V1::PMOKVersion);
   std::string problem = "File version " + std::to_string(version) + " is not yet supported";
   GameStatic::Logger::Error(problem);
   return Failure{problem};
+}
+
+Result<void> PmokLoader::CreatePmok(int version, PMOKData& input, const std::string& path) {
+  auto file = EncodePmok(version, input);
+  return file ? Files::Write(path, *file) : file.AsFailure();
 }
 
 }  // namespace Mokura::SimpleBuildMode::ProjectFile

@@ -108,6 +108,7 @@ class PmokLoader {
   static void OpenPmok(ByteView file, const std::function<void(PMOKDataPtr)>& OnFinished,
                        const std::function<void(const std::string&)>& OnError = nullptr);
 
+  static Result<Bytes> EncodePmok(int version, PMOKData& input);
   // Writes beside the target first: an earlier file survives a write that fails.
   static Result<void> CreatePmok(int version, PMOKData& input, const std::string& path);
 };

@@ -36,13 +36,12 @@ Result<PmokLoader::PMOKDataPtr> OpenPmok(const ZipReader& archive) {
   return project;
 }
 
-Result<void> WritePmok(const PmokLoader::PMOKData& project, const std::string& path) {
+Result<Bytes> EncodePmok(const PmokLoader::PMOKData& project) {
   auto& scenes = project.sceneList.scenes;
   if (scenes.empty() || !scenes[0]->data) return Failure{"the project has no scene to write"};
   ZipWriter archive;
   archive.Add("ProjectData.data", TextEntry(ToJson(*scenes[0]->data)));
-  Result<Bytes> file = archive.Write();
-  return file ? Files::Write(path, *file) : file.AsFailure();
+  return archive.Write();
 }
 
 Result<GameSaveManagerPtr> ConvertGameSaveManagerFromJson(std::string_view text) {

@@ -9,7 +9,7 @@ inline constexpr int PMOKVersion = 0;
 
 Result<PmokLoader::PMOKDataPtr> OpenPmok(const ZipReader& archive);
 // Only the first scene is written.
-Result<void> WritePmok(const PmokLoader::PMOKData& project, const std::string& path);
+Result<Bytes> EncodePmok(const PmokLoader::PMOKData& project);
 
 // Older records of the server, in which lists may stand as objects: {"0": ..., "1": ...}.
 Result<GameSaveManagerPtr> ConvertGameSaveManagerFromJson(std::string_view text);

@@ -164,7 +164,7 @@ Result<PmokLoader::PMOKDataPtr> OpenPmok(const ZipReader& archive) {
   return project;
 }
 
-Result<void> WritePmok(PMOKData& project, const std::string& path, int fileVersion) {
+Result<Bytes> EncodePmok(PMOKData& project, int fileVersion) {
   for (auto& scene : project.sceneList.scenes) {
     if (!scene->data) return Failure{"the scene " + scene->fileId + " has no data"};
   }
@@ -187,9 +187,7 @@ Result<void> WritePmok(PMOKData& project, const std::string& path, int fileVersi
   addPart("projectsettings/ObjectList.asset", project.objectList);
   addPart("projectsettings/SceneSettings.asset", project.sceneSettings);
   addPart("MetaData.asset", project.metadata);
-
-  Result<Bytes> file = archive.Write();
-  return file ? Files::Write(path, *file) : file.AsFailure();
+  return archive.Write();
 }
 
 void ConvertV0ToV1(GameSaveManager& scene) {

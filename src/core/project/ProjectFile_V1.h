@@ -10,7 +10,7 @@ inline constexpr int PMOKVersion = 1;
 // Reads files of version 0 too. Fails when a scene, a script or the settings are damaged, so that no later
 // save loses them for good; damaged parts that can be made again are left out.
 Result<PmokLoader::PMOKDataPtr> OpenPmok(const ZipReader& archive);
-Result<void> WritePmok(PmokLoader::PMOKData& project, const std::string& path, int fileVersion);
+Result<Bytes> EncodePmok(PmokLoader::PMOKData& project, int fileVersion);
 
 // Turns the 3D objects of the oldest layout, seven parallel lists, into records.
 void ConvertV0ToV1(GameSaveManager& scene);

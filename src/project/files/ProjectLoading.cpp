@@ -36,13 +36,18 @@ Subscription WhenOver(void (IPopupLayer::*hide)()) {
 
 // --- The model
 
+// A few bytes can be a picture of any size.
+constexpr int64_t MaxThumbnailPixels = 2048 * 2048, MaxPixelsOfAllThumbnails = 64 << 20;
+
 void LoadThumbnails(SceneThumbnailManager& thumbnails, const PmokLoader::PMOKData& project) {
+  int64_t pixelsLeft = MaxPixelsOfAllThumbnails;
   for (auto& image : project.imageList.files) {
-    auto picture = DecodePicture(image->pngFile);
+    auto picture = DecodePicture(image->pngFile, std::min(MaxThumbnailPixels, pixelsLeft));
     if (!picture) {
       GameStatic::Logger::Warning("the thumbnail " + image->fileId + ": " + picture.Error());
       continue;
     }
+    pixelsLeft -= int64_t(picture->width) * picture->height;
     thumbnails.LoadImage(image->fileId, std::make_shared<Texture>(picture.Take(), image->fileId));
   }
 }
