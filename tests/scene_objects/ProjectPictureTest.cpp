@@ -25,21 +25,21 @@ void Fill(GameSaveManager& scene) {
     object->nameObject = id;
     scene.object3DData.push_back(object);
   };
-  addObject("11_furnitures_02_sofa-01", {"-0.6", "0.4", "0.6"});
-  addObject("11_furnitures_03_table-01", {"-0.6", "0.35", "-0.9"});
-  addObject("11_furnitures_05_lamp-01", {"1.2", "0.8", "0.6"});
-  addObject("12_architectural_02_column", {"-2.2", "1.2", "0.6"});
-  auto text = NewRecord<WorldTextData>({"-0.5", "2", "1"}, "0", "0.6");
+  addObject("11_furnitures_02_sofa-01", {"0.6", "0.4", "-0.6"});
+  addObject("11_furnitures_03_table-01", {"0.6", "0.35", "0.9"});
+  addObject("11_furnitures_05_lamp-01", {"-1.2", "0.8", "-0.6"});
+  addObject("12_architectural_02_column", {"2.2", "1.2", "-0.6"});
+  auto text = NewRecord<WorldTextData>({"0.5", "2", "-1"}, "180", "0.6");
   text->text = "Living room";
   text->font = "Bangers-Regular";
   text->color = "E2574C";
   text->extrude = 0.25f;
   scene.worldTextData.push_back(text);
-  auto annotation = NewRecord<AnnotationData>({"0.2", "0.9", "-0.6"});
+  auto annotation = NewRecord<AnnotationData>({"-0.2", "0.9", "0.6"});
   annotation->nativeColor = {0.22f, 0.64f, 0.93f, 1};
   scene.annotationData.push_back(annotation);
-  scene.imageData.push_back(NewRecord<ImageObjectData>({"2.3", "1.2", "0.6"}, "25"));
-  scene.videoData.push_back(NewRecord<VideoObjectData>({"2.1", "2.2", "1"}));
+  scene.imageData.push_back(NewRecord<ImageObjectData>({"-2.3", "1.2", "-0.6"}, "25"));
+  scene.videoData.push_back(NewRecord<VideoObjectData>({"-2.1", "2.2", "-1"}));
 }
 
 }  // namespace
@@ -50,12 +50,12 @@ TEST(ProjectPicture, ALoadedProjectLooksAsBefore) {
   Stage stage(480, 270, MOKURA_RESOURCES "/shaders");
   Fonts::AddFolder(MOKURA_RESOURCES "/fonts");
   RegisterSceneObjectTemplates(stage.app);
-  stage.AddSun({45, -30, 0});
+  stage.AddSun({45, 150, 0});
   stage.Add(Shapes::Plane(), Painted({0.85f, 0.87f, 0.9f}, 0.2f), Zero, Vec3(3));
   stage.camera->clearMode = ClearMode::Color;
   stage.camera->background = {0.75f, 0.83f, 0.9f};
   stage.camera->fieldOfView = 40;
-  stage.Look({0.3f, 2, -6}, {0.1f, 1, 0});
+  stage.Look({-0.3f, 2, 6}, {-0.1f, 1, 0});
 
   auto scene = MakeProject(stage.app).GetFirstScene();
   Fill(*scene->SceneData);

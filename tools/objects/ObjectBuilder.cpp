@@ -269,7 +269,11 @@ SceneObject& ObjectBuilder::Finish() {
     piece.mesh.name = model ? name_ + " " + piece.name : name_;
     piece.mesh.MarkChanged();
     SceneObject& object = CreateObject(piece.name, model ? model : &root);
-    if (model) object.SetLocalPosition(piece.pivot - bounds.Center());
+    if (model) {
+      object.SetLocalPosition(piece.pivot - bounds.Center());
+    } else {
+      object.SetLocalEulerAngles({0, 180, 0});
+    }
     object.AddComponent<MeshRenderer>([&](MeshRenderer& renderer) {
       renderer.mesh = std::make_shared<Mesh>(piece.mesh);
       renderer.materials = piece.materials;

@@ -34,8 +34,9 @@ class ObjectBuilder {
   // Flat triangles, three corners each, that face away from a point.
   void Facets(const std::vector<Engine::Vec3>& corners, Engine::Vec3 inside);
 
-  // The object, centred on its origin, with a box around it. Its looks are its first child, "Model", and the
-  // moving parts are children of that.
+  // The object, centred on its origin, with a box around it. It is built as seen from -z, and turned here so
+  // that its front is its +z side. Its looks are its first child, "Model", and the moving parts are children
+  // of that.
   Engine::SceneObject& Finish();
 
   // What there is so far of the last moving part, or of the whole: a sub-mesh for each material.

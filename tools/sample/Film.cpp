@@ -52,29 +52,30 @@ ToyModel MakeWave(int color) {
 class Film {
  public:
   explicit Film(const std::string& resources) : studio_(resources, 480, 270) {
-    studio_.camera.Owner().SetPosition({0, 1.1f, -5});
+    studio_.camera.Owner().SetPosition(FromFront({0, 1.1f, -5}));
     studio_.camera.fieldOfView = 33;
     studio_.camera.background = Rgb(0x27306B);
     studio_.Show(MakeNightSky());
     for (int color : {0x2D4E9A, 0x284389, 0x223978}) waves_.push_back(&studio_.Show(MakeWave(color)));
     whale_.SetEulerAngles({0, 270, 0});
-    title_.SetPosition({-0.9f, 1.85f, 0});
+    for (SceneObject* object : {&studio_.camera.Owner(), &title_, &end_}) object->SetEulerAngles({0, 180, 0});
+    title_.SetPosition(FromFront({-0.9f, 1.85f, 0}));
     title_.SetLocalScale(Vec3(0.42f));
-    end_.SetPosition({-0.65f, 1.75f, 0});
+    end_.SetPosition(FromFront({-0.65f, 1.75f, 0}));
     end_.SetLocalScale(Vec3(0.6f));
   }
 
   Picture Draw(float time) {
     for (size_t row = 0; row < waves_.size(); ++row) {
       float drift = 0.2f * std::sin(2 * Pi * (time / length * float(row + 1) + float(row) * 0.3f));
-      waves_[row]->SetPosition({drift, 0.1f - 0.2f * float(row), 0.9f - 1.15f * float(row)});
+      waves_[row]->SetPosition(FromFront({drift, 0.1f - 0.2f * float(row), 0.9f - 1.15f * float(row)}));
     }
     title_.SetActive(time < leapAt);
     end_.SetActive(time > endAt);
     float leap = (time - leapAt) / leapSeconds;
     bool isLeaping = leap > 0 && leap < 1;
     Studio::Pose(whale_, isLeaping ? "leap" : NameOf(TimeOfDay::Day), isLeaping ? leap * 2.6f : time);
-    whale_.SetPosition({-1.5f + 2.4f * Clamp01(leap), 0.12f, 0.45f});
+    whale_.SetPosition(FromFront({-1.5f + 2.4f * Clamp01(leap), 0.12f, 0.45f}));
     return studio_.Draw();
   }
 

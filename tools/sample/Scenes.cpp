@@ -47,9 +47,9 @@ class Scene {
   }
 
   void LookFrom(Vec3 camera, Vec3 target) {
-    auto mirrored = [](Vec3 point) { return Vec3(point.x, point.y, -point.z); };  // as files keep it
-    data_->cameraPosition = mirrored(camera);
-    data_->cameraTarget = mirrored(target);
+    auto stored = [](Vec3 point) { return FromFront(point) * Vec3(1, 1, -1); };  // files mirror cameras
+    data_->cameraPosition = stored(camera);
+    data_->cameraTarget = stored(target);
   }
 
   void Toy(const char* uid, const char* name, const char* toy, const Place& place) {
@@ -63,8 +63,8 @@ class Scene {
   }
 
   void Title(int color) {
-    auto& text =
-        Add<WorldTextData>(data_->worldTextData, title, "Title", {{0.62f, 1.5f, 2.02f}, Zero, 0.42f});
+    Place place{{0.62f, 1.5f, 2.02f}, {0, 180, 0}, 0.42f};  // letters look towards -z
+    auto& text = Add<WorldTextData>(data_->worldTextData, title, "Title", place);
     text.text = "Little Harbour";
     text.font = "Bangers-Regular";
     text.extrude = 0.3f;
@@ -114,9 +114,9 @@ class Scene {
     auto record = std::make_shared<Record>();
     record->uid = uid;
     record->aliasName = name;
-    record->position = ToVectorValue(place.at + Up * seaHeight);
-    record->rotation =
-        ToVectorValue({WrapAngle(place.turn.x), WrapAngle(place.turn.y), WrapAngle(place.turn.z)});
+    record->position = ToVectorValue(FromFront(place.at) + Up * seaHeight);
+    Vec3 turn = FromFront(place.turn);
+    record->rotation = ToVectorValue({WrapAngle(turn.x), WrapAngle(turn.y), WrapAngle(turn.z)});
     record->scale = ToVectorValue(Vec3(place.scale));
     list.push_back(record);
     return *record;

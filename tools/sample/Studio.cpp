@@ -25,7 +25,7 @@ Studio::Studio(const std::string& resources, int width, int height)
       OpenGlDevice::Create(resources + "/shaders", [context = context_] { context->MakeCurrent(); }));
   camera.clearMode = ClearMode::Color;
   light.AddComponent<Light>();
-  light.SetEulerAngles({45, 30, 0});
+  light.SetEulerAngles({45, 210, 0});
 }
 
 SceneObject& Studio::Show(const ToyModel& toy) {

@@ -25,8 +25,8 @@ Picture DrawScene(const GameSaveManager& scene, const std::map<std::string, cons
   Studio studio(resources, edge, edge);
   studio.camera.background = scene.cameraBackgroudColor;
   studio.camera.fieldOfView = 42;
-  studio.camera.Owner().SetPosition({0.4f, 3.6f, -8.5f});
-  studio.camera.Owner().LookAt({0.35f, 1.75f, 0});
+  studio.camera.Owner().SetPosition(FromFront({0.4f, 3.6f, -8.5f}));
+  studio.camera.Owner().LookAt(FromFront({0.35f, 1.75f, 0}));
   for (auto& record : scene.object3DData) {
     auto toy = toys.find(record->nameObject);
     if (toy == toys.end()) continue;

@@ -77,6 +77,8 @@ ModelMesh ToyModel::Painted(const ObjectBuilder& shape, TimeOfDay time) {
   const Mesh& plain = shape.Shape();
   ModelMesh painted{std::make_shared<Mesh>(plain), {}};
   Mesh& mesh = *painted.mesh;
+  for (Vec3& position : mesh.positions) position = FromFront(position);
+  for (Vec3& normal : mesh.normals) normal = FromFront(normal);
   mesh.subMeshes.clear();
   mesh.colors.resize(mesh.positions.size(), Color::White);
   SubMesh parts[KindCount];
@@ -106,7 +108,7 @@ void ToyModel::Add(const std::string& part, const ObjectBuilder& shape, Vec3 at,
 void ToyModel::AddAt(std::vector<TimeOfDay> times, const std::string& part, const ObjectBuilder& shape,
                      Vec3 at, const std::string& below) {
   int place = static_cast<int>(model_.nodes.size());
-  model_.nodes.push_back({.name = part, .parent = NodeNamed(below), .position = at});
+  model_.nodes.push_back({.name = part, .parent = NodeNamed(below), .position = FromFront(at)});
   for (TimeOfDay time : times) {
     std::string name = part + " by " + NameOf(time);
     int mesh = static_cast<int>(model_.meshes.size());
@@ -118,7 +120,8 @@ void ToyModel::AddAt(std::vector<TimeOfDay> times, const std::string& part, cons
 }
 
 void ToyModel::AddBones(const std::string& part, const std::vector<std::string>& bones,
-                        const std::vector<float>& places) {
+                        std::vector<float> places) {
+  for (float& place : places) place = FromFront({0, 0, place}).z;
   int skinned = NodeNamed(part) + 1, skin = static_cast<int>(model_.skins.size());
   Mesh& mesh = *model_.meshes[model_.nodes[skinned].mesh].mesh;
   ModelSkin& made = model_.skins.emplace_back();
@@ -169,6 +172,7 @@ ClipPtr ToyModel::MakeClip(const std::string& name, float seconds, TimeOfDay tim
     for (int i = 0; i <= steps; ++i) {
       float part = float(i) / steps;
       Vec3 value = movement.value(part);
+      if (movement.property != Property::Scale) value = FromFront(value);
       Quaternion turn = FromEuler(value);
       track.times.push_back(part * seconds);
       track.values.push_back(movement.property == Property::Rotation ? Vec4(turn.x, turn.y, turn.z, turn.w)

@@ -11,6 +11,10 @@
 enum class TimeOfDay { Day, Dusk, Night };
 const char* NameOf(TimeOfDay time);  // also the name of the clip that shows it
 
+// Everything here is laid out as it is seen from the front: x to the right, y up, z away. This brings a place
+// or a turn into the frame of a project, whose front is its +z side.
+inline Engine::Vec3 FromFront(Engine::Vec3 seen) { return {0 - seen.x, seen.y, 0 - seen.z}; }
+
 // A toy of the harbour. Nothing in a project changes the light, so each part brings the colours of all times
 // of day, and a clip for each time shows the right ones. Lamps shine from dusk on.
 class ToyModel {
@@ -29,8 +33,7 @@ class ToyModel {
 
   // Bends a part that was added before: its bones follow each other along z, from the first place to the
   // last.
-  void AddBones(const std::string& part, const std::vector<std::string>& bones,
-                const std::vector<float>& places);
+  void AddBones(const std::string& part, const std::vector<std::string>& bones, std::vector<float> places);
 
   // A movement from 0 to 1, given as the property's value (rotations as Euler angles). Without a clip it goes
   // on at all times.

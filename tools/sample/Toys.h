@@ -1,8 +1,7 @@
 #pragma once
 #include "ToyModel.h"
 
-// Everything in the harbour. Heights count from the sea, lengths are metres; the toys face -z, from where
-// they are looked at.
+// Everything in the harbour. Heights count from the sea, lengths are metres.
 ToyModel MakeIsland();  // with the sea around it, its quay and its houses
 ToyModel MakeLighthouse();
 ToyModel MakeBoat();

@@ -40,7 +40,10 @@ void ImageManager::LoadData(const Records& imageData, const std::string& hostID,
 SceneObject* ImageManager::Build(ImageObjectData& record, SceneObject& parent, size_t index) {
   SceneObject& image = Instantiate(*GetApp().LoadTemplate("ImageObject"), &parent);
   image.SetName(Numbered("Img_", index));
-  if (record.facingCamera) image.AddComponent<Billboard>().SetAdjustScaleParameter(false);
+  if (record.facingCamera) {
+    image.AddComponent<Billboard>().SetAdjustScaleParameter(false);
+    image.Child(0)->SetLocalRotation(Identity);  // a billboard's front is its -z side
+  }
   auto& loader = *image.GetComponent<ImageObjectLoader>();
   loader.SetImageURL(record.imageURL, false);
   loader.SetImageHash(record.imgHash, false);

@@ -11,6 +11,7 @@ void BuildImageObject(SceneObject& root) {
   auto& image = root.AddComponent<ImageObjectLoader>();
 
   SceneObject& looks = CreateObject("ImageHolder", &root);
+  looks.SetLocalEulerAngles({0, 180, 0});  // pictures are seen from +z
   auto& picture = CreateObject("ImageRender", &looks).AddComponent<MeshRenderer>();
   picture.mesh = Shapes::Quad();
   picture.castsShadows = false;

@@ -37,6 +37,7 @@ void BuildVideoObject(SceneObject& root) {
   video.boxCollider = collider;
 
   SceneObject& looks = CreateObject("VideoHolder", &root);
+  looks.SetLocalEulerAngles({0, 180, 0});  // videos are seen from +z
   SceneObject& player = CreateObject("VideoPlayer", &looks);
   player.AddComponent<AudioSource>();
   video.videoPlayer = player.AddComponent<VideoPlayer>();

@@ -18,7 +18,7 @@ Light& AddSun(AppScene& scene, SceneObject& parent) {
   // The day's course turns the sun about the first axis. Seen from where the camera begins, it shines over
   // the left shoulder at noon.
   SceneObject& path = scene.CreateObject("Path of the sun", &parent);
-  path.SetLocalEulerAngles({15, 207, 0});
+  path.SetLocalEulerAngles({15, 27, 0});
   return scene.CreateObject("Sun", &path).AddComponent<Light>();
 }
 

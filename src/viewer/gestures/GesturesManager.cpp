@@ -1,6 +1,7 @@
 #include "viewer/gestures/GesturesManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/events/AnnotationEditEvents.h"
 #include "core/events/CameraEvents.h"
@@ -59,6 +60,7 @@ void GesturesManager::SetTapGesture() {
   if (tapGesture) host.Remove(*tapGesture);
   tapGesture = host.Add<TapGesture>(*this);
   tapGesture->reportsBegan = true;
+  tapGesture->longestPress = INFINITY;
   tapGesture->RunWithAll();
   tapGesture->WaitForFailureOf(*rotateGesture);
   tapGesture->Updated.Subscribe(*this, [this](GestureRecognizer& gesture) { TapGesture_Updated(gesture); });
@@ -181,7 +183,7 @@ void GesturesManager::TapGesture_Updated(GestureRecognizer& gesture) {
 Camera& BuildViewerCamera(AppScene& scene) {
   SceneObject& object = scene.CreateObject("Main Camera");
   object.SetTag("MainCamera");
-  object.SetPosition({0, 3.5f, -9});
+  object.SetPosition({0, 3.5f, 9});
   object.LookAt({0, 1, 0});
   auto& camera = object.AddComponent<Camera>();
   object.AddComponent<GesturesManager>().cam = camera;

@@ -62,5 +62,5 @@ class GesturesManager final : public Component {
   bool isPlaying_ = false;
 };
 
-// The camera of the 3D view with its gestures, looking at the middle of the world.
+// The camera of the 3D view with its gestures, looking at the front of the project.
 Camera& BuildViewerCamera(AppScene& scene);

@@ -23,6 +23,7 @@ SampleProject::SampleProject() {
   text.text = "Hello!";
   text.color = "3D6BFF";
   text.position = {"0", "1", "0"};  // above the ground
+  text.rotation = {"0", "180", "0"};
   text.scale = {"1", "1", "1"};
 
   auto info = std::make_shared<PmokLoader::SceneInfo>();

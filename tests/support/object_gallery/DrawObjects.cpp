@@ -56,7 +56,7 @@ void Place(Stage& stage, const PlacedObject& placed) {
   auto bundle = Bundle::OpenFile(MOKURA_RESOURCES + file).Take();
   SceneObject& object = stage.app.Instantiate(*bundle->LoadObject(placed.name));
   object.SetActive(true);
-  object.SetEulerAngles({0, placed.turn, 0});
+  object.SetEulerAngles({0, placed.turn + 180, 0});  // seen from -z here
   Bounds bounds;
   for (Renderer* renderer : object.GetComponentsInChildren<Renderer>()) bounds.Add(renderer->WorldBounds());
   object.SetPosition(placed.position - Vec3(0, bounds.min.y, 0));

@@ -100,6 +100,12 @@ TEST_F(ViewerSurroundings, TheSkyComesBackAfterAR) {
   EXPECT_EQ(shown(), "gradient") << "still the chosen one";
 }
 
+TEST_F(ViewerSurroundings, ShowTheFrontOfAProjectFirst) {
+  EXPECT_GT(camera->Owner().Position().z, 5);
+  EXPECT_LT(camera->Owner().ForwardDirection().z, -0.9f);
+  EXPECT_LT(landscape->sun[0]->Owner().ForwardDirection().z, 0) << "it is lit";
+}
+
 TEST_F(ViewerSurroundings, TheCameraGoesToTheScenesPlace) {
   Raise(SetCameraPositionAndTarget({0, 2, 0}, {0, 2, 5}));
   EXPECT_EQ(camera->Owner().Position(), Vec3(0, 2, -5));

@@ -16,7 +16,7 @@ local function fly(seconds)
   for i = 1, 3 do middle[i] = middle[i] + (boat[i] - middle[i]) * math.min(1, seconds * 0.7) end
   local x, z = math.cos(turn), math.sin(turn)
   SceneRaw.setPosition("Finn", {middle[1] + 1.1 * x, 1.5 + 0.25 * math.sin(turn * 1.7), middle[3] + 0.9 * z})
-  SceneRaw.setRotation("Finn", {0, math.deg(math.atan2(z, -x)), 18})
+  SceneRaw.setRotation("Finn", {0, math.deg(math.atan2(-z, x)), -18})
 end
 
 -- The lamp of the lighthouse turns day and night.
