@@ -4,6 +4,7 @@
 
 #include "core/events/EventManager.h"
 #include "engine/animation/Animator.h"
+#include "engine/scene/App.h"
 #include "engine/ui/Canvas.h"
 #include "ui/menus/MenuManager.h"
 #include "viewer/loader/EditorManager.h"
@@ -57,6 +58,36 @@ void ObjectInformationMenuController::OnComponentCreated() {
     if (EditorManager::current) EditorManager::current->PlayAnimation(isOn);
   });
 }
+
+// --- Beside the texts of a scene
+
+void ObjectInformationMenuController::OnFirstFrame() {
+  sceneTexts_ = GetApp().FindComponent<ProjectSceneSystem::SceneInfoPopup>(true);
+}
+
+void ObjectInformationMenuController::OnLateUpdate() {
+  if (!sceneTexts_) return;
+  const SceneObject& form = hide_ ? *minimizeContent : *maximizeContent;
+  mainContent->GetComponent<UIRect>()->Fill({0, 0, 0, MakeRoom(*mainContent, *form.GetComponent<UIRect>())});
+  for (auto& toggle : {playModeToggle, objectInfoToggle}) {
+    if (toggle) toggle->Frame().SetAnchoredPosition({0, MakeRoom(toggle->Owner(), toggle->Frame())});
+  }
+}
+
+// Their sheet hides what it covers. Their small button stays below: returns how far up the part has to go.
+float ObjectInformationMenuController::MakeRoom(SceneObject& part, const UIRect& seen) const {
+  constexpr float gap = 10;
+  const UIRect* texts = sceneTexts_->ShownPart();
+  Rect other = texts ? texts->ScreenArea() : Rect(), own = seen.ScreenArea();
+  bool isInTheWay = texts && own.x < other.x + other.width && other.x < own.x + own.width;
+  bool isCovered = isInTheWay && !sceneTexts_->IsClosed();
+  auto& group = part.GetOrAddComponent<CanvasGroup>();
+  group.alpha = isCovered ? 0 : 1;
+  group.blocksTouches = !isCovered;
+  return isInTheWay && !isCovered ? texts->Size().y + gap : 0;
+}
+
+// --- What it shows
 
 // An empty panel explains nothing.
 void ObjectInformationMenuController::SetContentActive(bool isActive) {

@@ -10,10 +10,12 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
 #include "ui/menus/MenuController.h"
+#include "viewer/scenes/SceneInfoPopup.h"
 
 namespace Mokura::UI {
 
-// Explains an interactive object step by step. It serves the one that appeared last.
+// Explains an interactive object step by step. It serves the one that appeared last. Where the texts of a
+// scene lie, it makes room for them.
 class ObjectInformationMenuController final : public MenuController, public IObjectInformationMenu {
  public:
   Ref<SceneObject> mainContent, minimizeContent, maximizeContent;
@@ -33,8 +35,11 @@ class ObjectInformationMenuController final : public MenuController, public IObj
 
   void OnCheckWiring(WiringCheck& check) const override;
   void OnComponentCreated() override;
+  void OnFirstFrame() override;
+  void OnLateUpdate() override;
 
  private:
+  float MakeRoom(SceneObject& part, const UIRect& seen) const;
   void Step(std::string (IInteractiveObject::*step)());
   void SetMinimised(bool isMinimised);
   void ShowIndex();
@@ -54,6 +59,7 @@ class ObjectInformationMenuController final : public MenuController, public IObj
   std::vector<Ref<IInteractiveObject>> interactiveObjects_;  // in the order in which they appeared
   Ref<IInteractiveObject> nearestInteractiveObject_;
   bool hide_ = false;
+  Ref<ProjectSceneSystem::SceneInfoPopup> sceneTexts_;
 };
 
 // Below the object with the MenuManager.

@@ -1,13 +1,13 @@
 #include "viewer/scenes/SceneInfoPopup.h"
 
+#include <algorithm>
+
 #include "core/device/DeviceChange.h"
 #include "core/device/TabletDetector.h"
 #include "core/events/EventManager.h"
-#include "core/events/UIEvents.h"
 #include "core/utilities/MokuraUtility.h"
 #include "engine/device/Device.h"
 #include "engine/scene/App.h"
-#include "ui/menus/MenuIds.h"
 
 namespace Mokura::ProjectSceneSystem {
 
@@ -41,6 +41,7 @@ void SceneInfoPopup::OnComponentCreated() {
     if (auto* pointer = GetComponent<RectPointArea>()) pointer->SetTarget(button);
   });
   mainLayoutGroup->Frame().Resized.Subscribe(*this, [this] { KeepPointerOnSheet(); });
+  Frame().Resized.Subscribe(*this, [this] { LimitSheet(); });
   viewInfoButton->Clicked.Subscribe(*this, [this] { ViewInfoButton_OnClick(); });
   Qvx::Events::EventManager::Instance().AddListener(*this, &SceneInfoPopup::OnCurrentSceneChanged);
   DeviceChange::OnOrientationChange.Subscribe(
@@ -49,17 +50,11 @@ void SceneInfoPopup::OnComponentCreated() {
                                              [this](Vec2 size) { OnResolutionChanged(size.x, size.y); });
 }
 
-void SceneInfoPopup::OnComponentEnabled() {
-  if (slideShowProject_) ShowObjectInformationMenu(false);
-}
-
-void SceneInfoPopup::OnComponentDisabled() {
-  if (slideShowProject_) ShowObjectInformationMenu(true);
-}
-
-void SceneInfoPopup::ShowObjectInformationMenu(bool show) const {
-  Qvx::Events::EventManager::Instance().Raise(
-      UIEvents::ShowHideMenuPanel(show, UI::MenuIds::ObjectInformationMenu));
+const UIRect* SceneInfoPopup::ShownPart() const {
+  auto& container = sceneScrollRect->sceneInfoContainer;
+  if (container && container->alpha == 0) return nullptr;
+  const UIRect& part = isClosed_ ? viewInfoButton->Frame() : mainLayoutGroup->Frame();
+  return part.Owner().IsActive() ? &part : nullptr;
 }
 
 SceneInfoPopup::SceneProjectDataManager::ProjectScenePtr SceneInfoPopup::Project() const {
@@ -79,12 +74,8 @@ void SceneInfoPopup::InitializePopup() {
 }
 
 void SceneInfoPopup::ShowDetail(const SceneInfo& info) {
-  constexpr int longestSmallAlias = 35;
-  if (!slideShowProject_) {
-    slideShowProject_ = true;
-    ShowObjectInformationMenu(false);
-  }
-  sceneAlias->text = info.sceneAlias;
+  constexpr int longestAlias = 120, longestSmallAlias = 35;
+  sceneAlias->text = MokuraUtility::CutText(info.sceneAlias, longestAlias);
   sceneDescription->text = info.sceneDescription;
   sceneAliasSmallButton->text = MokuraUtility::CutText(info.sceneAlias, longestSmallAlias);
   bool hasTexts = !info.sceneAlias.empty() || !info.sceneDescription.empty();
@@ -163,6 +154,14 @@ void SceneInfoPopup::KeepPointerOnSheet() {
   if (auto* pointer = GetComponent<RectPointArea>()) pointer->OffsetSide = beside + corner;
 }
 
+// Beside the picture it may be as high as it likes. Elsewhere it leaves room for the picture, but in a small
+// window it stays large enough to be read.
+void SceneInfoPopup::LimitSheet() {
+  constexpr float forPicture = 220, smallest = 120;
+  float most = isBesidePicture_ ? 0 : std::clamp(Frame().Size().y - smallest, 0.0f, forPicture);
+  mainLayoutGroup->Frame().StayInParent(most / 2);  // it counts at both ends
+}
+
 void SceneInfoPopup::OnResolutionChanged(float width, float height) {
   OnDeviceOrientationChanged(width < height ? ScreenOrientation::Portrait : ScreenOrientation::LandscapeLeft);
 }
@@ -174,10 +173,9 @@ void SceneInfoPopup::OnDeviceOrientationChanged(ScreenOrientation orientation) {
   SceneNavMode navMode = project->SceneSettings.navMode;
   if (const UIRect* position = SheetPosition(navMode)) {
     SetAnchorPosition(mainLayoutGroup->Frame(), *position);
-    // Beside the picture it has no thumbnail below it, and may be as high as it likes.
-    bool isBeside = mainLayoutLandscapePosition == position;
-    SetTrianglePointsEnabled(navMode == SceneNavMode::Thumbnail && !isBeside);
-    mainLayoutGroup->Frame().StayInParent(isBeside ? 0 : 110);
+    isBesidePicture_ = mainLayoutLandscapePosition == position;
+    SetTrianglePointsEnabled(navMode == SceneNavMode::Thumbnail && !isBesidePicture_);  // no thumbnail below
+    LimitSheet();
   }
   if (navMode == SceneNavMode::PrevNext && viewInfoButtonPrevnextPosition) {
     SetAnchorPosition(viewInfoButton->Frame(), *viewInfoButtonPrevnextPosition);

@@ -36,6 +36,8 @@ class SceneInfoPopup final : public UIComponent {
   void Close();
   void ViewInfoButton_OnClick();
   bool IsClosed() const { return isClosed_; }
+  // What can be seen of it: the sheet, the small button or nothing.
+  const UIRect* ShownPart() const;
 
   void SetNavigationMode(SceneNavMode navMode);
   void SetTrianglePointsEnabled(bool isEnabled);
@@ -47,16 +49,14 @@ class SceneInfoPopup final : public UIComponent {
 
   void OnCheckWiring(WiringCheck& check) const override;
   void OnComponentCreated() override;
-  void OnComponentEnabled() override;
-  void OnComponentDisabled() override;
   static void DescribeOperations(OperationTable& table) { table.Add("Close", &SceneInfoPopup::Close); }
 
  private:
   void OnCurrentSceneChanged(const SimpleBuildMode::CurrentSceneSetEvent& event);
   SceneProjectDataManager::ProjectScenePtr Project() const;
-  void ShowObjectInformationMenu(bool show) const;
   void ShowHideSceneInspectorContainer(bool show);
   void KeepPointerOnSheet();
+  void LimitSheet();
   const UIRect* SheetPosition(SceneNavMode navMode) const;
   void Fade(UIComponent& part, bool isShown, PerLife<Tween>& fade);
 
@@ -64,7 +64,7 @@ class SceneInfoPopup final : public UIComponent {
   std::string currentProjectId_;
   ScreenOrientation deviceOrientation_ = ScreenOrientation::Portrait;
   bool isClosed_ = false;
-  bool slideShowProject_ = false;  // texts of a scene have been shown
+  bool isBesidePicture_ = false;
   PerLife<Tween> sheetFade_, buttonFade_;
 };
 

@@ -1,7 +1,8 @@
 #include "core/events/BuildModeEvents.h"
-#include "core/events/UIEvents.h"
 #include "scene_objects/instances/CreationInstanceDummy.h"
+#include "ui/menus/MenuManager.h"
 #include "viewer/ViewerScreen.h"
+#include "viewer/menus/ObjectInformationMenuController.h"
 #include "viewer/scenes/SceneInfoPopup.h"
 #include "viewer/scenes/SceneStrip.h"
 
@@ -199,7 +200,6 @@ TEST_F(SceneStrip, TextsOfASceneCanBePutAway) {
   ScenePtr scene = AddScene(longName, "text");
   ScenePtr other = AddScene("B", "");
   ScenePtr empty = AddScene("", "");
-  Heard<UIEvents::ShowHideMenuPanel> menu;
   Choose(scene);
   SceneInfoPopup& popup = *strip->infoPopup;
   SceneObject &sheet = popup.mainLayoutGroup->Owner(), &button = popup.viewInfoButton->Owner();
@@ -219,7 +219,6 @@ TEST_F(SceneStrip, TextsOfASceneCanBePutAway) {
   app.Run(0.3);
   EXPECT_TRUE(sheet.IsActive());
   EXPECT_FALSE(button.IsActive());
-  EXPECT_EQ(menu.Count(), 1u) << "the information of objects makes room once";
 }
 
 TEST_F(SceneStrip, OnAPhoneOnItsSideTheSheetTakesThePlaceOfTheStrip) {
@@ -243,6 +242,38 @@ TEST_F(SceneStrip, OnAPhoneOnItsSideTheSheetTakesThePlaceOfTheStrip) {
   popup.Close();
   app.Run(0.3);
   EXPECT_EQ(group.alpha, 1);
+}
+
+TEST_F(SceneStrip, TheSheetHidesOnlyWhatItCovers) {
+  Mokura::UI::ObjectInformationMenuController* menu = nullptr;
+  Open([&](AppScene&) {
+    strip = &AddSceneStrip(canvas->Owner());
+    canvas->Owner().AddComponent<Mokura::UI::MenuManager>();
+    menu = &Mokura::UI::AddObjectInformationMenu(canvas->Owner());
+  });
+  Choose((AddScene("A", "text"), AddScene("B", "text")));
+  const CanvasGroup& play = *menu->playModeToggle->GetComponent<CanvasGroup>();
+  const CanvasGroup& information = *menu->mainContent->GetComponent<CanvasGroup>();
+  EXPECT_EQ(play.alpha, 0) << "the sheet is as wide as a phone";
+  app.Service<Device>().SetProfile(*DeviceProfile::Named("desktop"));
+  app.Service<Screen>().Set(1280, 800, 96);
+  app.Run(0.1);
+  EXPECT_EQ(play.alpha, 1);
+  EXPECT_EQ(information.alpha, 0);
+  strip->infoPopup->Close();
+  app.Run(0.3);
+  EXPECT_EQ(information.alpha, 1);
+  EXPECT_GT(menu->mainContent->GetComponent<UIRect>()->ScreenArea().y,
+            strip->infoPopup->viewInfoButton->Frame().ScreenArea().Max().y);
+}
+
+TEST_F(SceneStrip, TheSheetCanBeReadInASmallWindow) {
+  OpenStrip();
+  Choose((AddScene("A", "text"), AddScene("B", "text")));
+  app.Service<Device>().SetProfile(*DeviceProfile::Named("desktop"));
+  app.Service<Screen>().Set(360, 300, 96);
+  app.Run(0.1);
+  EXPECT_GT(strip->infoPopup->mainLayoutGroup->Frame().Size().y, 60);
 }
 
 }  // namespace
