@@ -1,5 +1,6 @@
 #include "core/events/InteractionEvents.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Widgets.h"
 #include "interactions/ProgramWorld.h"
 
 using Mokura::CustomInteraction::IMRaycaster;
@@ -264,11 +265,32 @@ TEST_F(Programs, HearOfTapsOnWhatIsSeen) {
   app.Step(0.02f);
   EXPECT_EQ(taps, 1) << "only the first finger counts";
 
+  input.PostTouch(1, TouchPhase::Ended, {10, 10});
+  input.PostTouch(2, TouchPhase::Ended, {640, 400});
+  app.Run(0.1);
+
+  input.PostTouch(1, TouchPhase::Began, {640, 400});
+  app.Step(0.02f);
+  input.PostTouch(1, TouchPhase::Moved, {655, 400});
+  app.Step(0.02f);
+  input.PostTouch(1, TouchPhase::Ended, {655, 400});
+  app.Run(0.1);
+  EXPECT_EQ(taps, 1) << "a drag is no tap";
+  SceneObject& control = AddCanvas(app.CreateObject("canvas")).Owner();
+  AddButton(control, "On top").Frame().Fill();
+  app.Step(0.02f);
+  Tap();
+  EXPECT_EQ(taps, 1) << "a control took it";
+  Destroy(control);
+  app.Step(0.02f);
+  Tap();
+  EXPECT_EQ(taps, 2);
+
   auto& other = app.CreateObject("other camera").AddComponent<Camera>();
   other.Owner().SetLocalPosition({0, 0, 5});
   Raise(CameraEvents::ChangeViewCameraEvent(&other, 1));
   Tap();
-  EXPECT_EQ(taps, 1) << "looks away from it";
+  EXPECT_EQ(taps, 2) << "looks away from it";
 }
 
 }  // namespace
