@@ -90,6 +90,7 @@ void ProjectList::AddRow(const std::string& title, const std::string& origin, co
   picture.color = theme.field;
   picture.catchesTouches = false;
   picture.Frame().Prefer(Vec2(thumbnailSize));
+  picture.GetComponent<LayoutElement>()->minWidth = thumbnailSize;  // also beside long names
   VerticalLayout& texts = AddColumn(row);
   texts.spacing = 2;
   texts.Frame().Grow();
