@@ -7,7 +7,9 @@
 #include "engine/base/Logger.h"
 #include "engine/render/Camera.h"
 #include "engine/storage/Files.h"
+#include "viewer/scenes/SceneInfoPopup.h"
 
+using Mokura::ProjectSceneSystem::SceneInfoPopup;
 using Mokura::SimpleBuildMode::ComponentMetaData;
 using Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
 
@@ -93,6 +95,8 @@ TEST_F(SampleProject, LivesAndLeadsThroughTheDay) {
   Wait(3);
   EXPECT_EQ(ShownScene(), "Noon");
 
+  app.FindComponent<SceneInfoPopup>()->Close();  // on so small a screen it lies over the whale
+  Wait(0.5);
   SceneObject& whale = Named("Whale");
   SceneObject& body = *whale.FindChild("Whale/Body");
   float highest = body.LocalPosition().y;
