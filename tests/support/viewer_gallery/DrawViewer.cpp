@@ -1,6 +1,6 @@
 // viewer_gallery FILE.png phone|tablet|desktop KIND [turned]: the viewer around a small project, made by
-// hand. KIND: sky, thumbnails, closed, steps, plain, long, object, minimised, editor, menu, annotation, dome
-// TIME, landscape NUMBER
+// hand. KIND: sky, thumbnails, closed, steps, plain, long, object, minimised, object-open, object-closed
+// (beside the texts of a scene), editor, menu, annotation, dome TIME, landscape NUMBER
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
@@ -68,6 +68,7 @@ void Gallery::AddModels(SceneObject& world) const {
   add(Shapes::Sphere(), {0.32f, 0.62f, 0.38f}, {0.85f, 1.25f, 0.2f}, Vec3(1.2f), 0.2f);
   add(Shapes::Cylinder(), {0.48f, 0.34f, 0.24f}, {0.85f, 0.5f, 0.2f}, {0.16f, 0.4f, 0.16f}, 0.2f);
   add(Shapes::Sphere(), {0.98f, 0.82f, 0.36f}, {0.1f, 0.42f, -0.9f}, Vec3(0.44f), 0.8f);
+  world.SetEulerAngles({0, 180, 0});  // its front is where the ball lies
 }
 
 TexturePtr PaintThumbnail(int number) {
@@ -121,11 +122,11 @@ void Gallery::Build(AppScene& scene) {
   camera = &BuildViewerCamera(scene);
   surroundings = new Surroundings(BuildSurroundings(scene, *camera));
   canvas = &AddCanvas(scene.CreateObject("Canvas")).Owner();
+  strip = &AddSceneStrip(*canvas, Is("editor") || Is("menu") ? StripKind::Editor : StripKind::Viewer);
   SceneObject& menus = AddElement(*canvas, "Menus").Fill().Owner();
   Mokura::UI::AddObjectInformationMenu(menus);
   Mokura::UI::AddAnnotationViewerMenu(menus);
   menus.AddComponent<Mokura::UI::MenuManager>();
-  strip = &AddSceneStrip(*canvas, Is("editor") || Is("menu") ? StripKind::Editor : StripKind::Viewer);
 }
 
 void Gallery::ShowAnnotation() const {
@@ -157,11 +158,11 @@ void Gallery::Show() {
     model->SetSceneIndex("project", 1);
     app.Run(0.7);
   }
-  if (Is("closed")) strip->infoPopup->Close();
+  if (Is("closed") || Is("object-closed")) strip->infoPopup->Close();
   if (Is("menu")) strip->GetSceneButtons()[1]->contextButton->Click();
   if (Is("dome")) surroundings->landscape.dayTime = float(std::atof(detail.c_str()));
   if (Is("landscape")) surroundings->landscape.LandscapeLoader(std::atoi(detail.c_str()));
-  if (Is("object") || Is("minimised")) {
+  if (kind.starts_with("object") || Is("minimised")) {
     auto& lamp = app.CreateObject("Lamp").AddComponent<Lamp>();
     events.Raise(BuildModeEvents::InteractiveObjectInstantiatedEvent(&lamp));
   }
