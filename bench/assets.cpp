@@ -15,7 +15,7 @@
 #include "engine/scene/App.h"
 #include "support/TemporaryHome.h"
 
-using namespace FileAccessor;
+namespace Mokura {
 
 namespace {
 
@@ -98,3 +98,5 @@ void OpenScene(benchmark::State& state) {
 BENCHMARK(OpenScene)->Unit(benchmark::kMillisecond)->UseRealTime()->MinTime(3);
 
 }  // namespace
+
+}  // namespace Mokura

@@ -5,8 +5,10 @@
 #include <chrono>
 
 #include "backend/BackendFixture.h"
-#include "backend/loading/ProjectDownloader.h"
 #include "core/events/EventManager.h"
+#include "loading/ProjectDownloader.h"
+
+namespace Mokura {
 
 namespace {
 
@@ -37,8 +39,7 @@ void OpenCachedProject(benchmark::State& state) {
   project.Write(device.OnServer(""));
   auto& downloader = device.app->CreateObject("Loading").AddComponent<ProjectDownloader>();
   bool isOpen = false;
-  auto listener =
-      Qvx::Events::EventManager::Instance().Listen<ProjectEvents::OpenProject>([&](auto&) { isOpen = true; });
+  auto listener = Listen<ProjectEvents::OpenProject>([&](auto&) { isOpen = true; });
 
   for (auto _ : state) {
     isOpen = false;
@@ -53,3 +54,5 @@ void OpenCachedProject(benchmark::State& state) {
 BENCHMARK(OpenCachedProject)->Arg(100)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace
+
+}  // namespace Mokura

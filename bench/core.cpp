@@ -7,9 +7,9 @@
 #include "engine/data/Crypto.h"
 #include "engine/storage/Files.h"
 
-namespace {
+namespace Mokura {
 
-using Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
+namespace {
 
 std::shared_ptr<Object3DData> MakeObject(int number) {
   auto object = std::make_shared<Object3DData>();
@@ -69,3 +69,5 @@ void FindByUid(benchmark::State& state) {
 BENCHMARK(FindByUid)->Arg(100)->Arg(1000)->Arg(10000);
 
 }  // namespace
+
+}  // namespace Mokura

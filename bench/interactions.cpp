@@ -8,36 +8,36 @@
 #include "scene_objects/instances/CreationInstanceDummy.h"
 #include "scene_objects/instances/SceneObjectCreationExtension.h"
 
+namespace Mokura {
+
 namespace {
 
-using Mokura::CustomInteraction::InteractionMachine;
-using Model = Mokura::SimpleBuildMode::SceneProjectDataManager;
+using Model = SceneProjectDataManager;
 
 struct Project {
   explicit Project(const std::string& script) {
     Logger::SetFilter(LogLevel::Error);
     auto& model = app.CreateObject("model").AddComponent<Model>();
     app.Bindings().Bind<Model>().ToInstance(model);
-    auto scene = std::make_shared<Mokura::SimpleBuildMode::SceneInfoData>();
-    scene->SceneInfo = std::make_shared<Model::PmokLoader::SceneInfo>();
+    auto scene = std::make_shared<SceneInfoData>();
+    scene->SceneInfo = std::make_shared<PmokLoader::SceneInfo>();
     scene->SceneInfo->fileId = "1";
     scene->SceneData = std::make_shared<GameSaveManager>();
     model.AddScene("p", scene, false);
     model.InitiateScene(scene);
     model.GetProjectScene("p")->Scripts = {
-        std::make_shared<Model::PmokLoader::ScriptFile>("Main.lua", "require 'Mokura' " + script)};
+        std::make_shared<PmokLoader::ScriptFile>("Main.lua", "require 'Mokura' " + script)};
 
     for (int i = 0; i < 300; ++i) {
       SceneObject& object = app.CreateObject("object");
-      object.AddComponent<Mokura::SimpleBuildMode::ComponentMetaData>().metaData.aliasName =
-          "Cube" + std::to_string(i);
-      using Instance = _scripts::BuildMode::CreationInstanceDummy;
-      Mokura::BuildMode::SceneObjectCreationExtension::AddCreationToScene<Instance>(object, scene, model);
+      object.AddComponent<ComponentMetaData>().metaData.aliasName = "Cube" + std::to_string(i);
+      using Instance = CreationInstanceDummy;
+      SceneObjectCreationExtension::AddCreationToScene<Instance>(object, scene, model);
     }
-    machine = app.CreateObject("machine").AddComponent<InteractionMachine>();
+    machine = app.CreateObject("machine").AddComponent<Interactions::InteractionMachine>();
     app.Run(1);
   }
-  ~Project() { Mokura::BuildMode::PlacedObjects::Clear(); }
+  ~Project() { PlacedObjects::Clear(); }
   void Start() {
     machine->LoadProgram("p");
     machine->StartProgram("p");
@@ -45,7 +45,7 @@ struct Project {
   }
 
   App app;
-  Ref<InteractionMachine> machine;
+  Ref<Interactions::InteractionMachine> machine;
 };
 
 // 100,000 times both. Wanted: below 60 ms.
@@ -96,3 +96,5 @@ void StartProgram(benchmark::State& state) {
 BENCHMARK(StartProgram)->Unit(benchmark::kMillisecond);
 
 }  // namespace
+
+}  // namespace Mokura

@@ -7,6 +7,8 @@
 #include "project/ProjectWorld.h"
 #include "project/RichProject.h"
 
+namespace Mokura {
+
 namespace {
 
 struct Editor : ProjectWorld {
@@ -56,3 +58,5 @@ void SaveProject(benchmark::State& state) {
 BENCHMARK(SaveProject)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace
+
+}  // namespace Mokura

@@ -21,11 +21,11 @@
 #include "scene_objects/objects/Object3DManager.h"
 #include "support/TemporaryHome.h"
 
+namespace Mokura {
+
 namespace {
 
-using Mokura::BuildMode::CreationInstanceObject3D;
-using Mokura::BuildMode::SceneObjectCreationExtension;
-using Model = Mokura::SimpleBuildMode::SceneProjectDataManager;
+using Model = SceneProjectDataManager;
 
 constexpr int ObjectCount = 300;
 
@@ -34,8 +34,8 @@ struct Project {
   Project(int objectCount, bool isShared) {
     model = app.CreateObject("model").AddComponent<Model>();
     for (const char* id : {"1", "2"}) {
-      auto scene = std::make_shared<Mokura::SimpleBuildMode::SceneInfoData>();
-      scene->SceneInfo = std::make_shared<Model::PmokLoader::SceneInfo>();
+      auto scene = std::make_shared<SceneInfoData>();
+      scene->SceneInfo = std::make_shared<PmokLoader::SceneInfo>();
       scene->SceneInfo->fileId = id;
       scene->SceneData = std::make_shared<GameSaveManager>();
       model->AddScene("p", scene, false);
@@ -44,7 +44,7 @@ struct Project {
     for (int i = 0; i < objectCount; ++i) Add(i, isShared);
     app.Run(2);
   }
-  ~Project() { Mokura::BuildMode::PlacedObjects::Clear(); }
+  ~Project() { PlacedObjects::Clear(); }
 
   void Add(int number, bool isShared) {
     SceneObject& object = app.CreateObject("object");
@@ -55,7 +55,7 @@ struct Project {
       renderer.mesh = Shapes::Cube();
       renderer.SetMaterial(material);
     }
-    auto& data = object.AddComponent<Mokura::SimpleBuildMode::ComponentMetaData>();
+    auto& data = object.AddComponent<ComponentMetaData>();
     data.GenerateNewUID();
     for (int scene = 0; scene < (isShared ? 2 : 1); ++scene) {
       auto record = std::make_shared<Object3DData>();
@@ -97,7 +97,7 @@ void FinishMove(benchmark::State& state) {
   SceneObject& moved = SceneObjectCreationExtension::GetCreationInstances().front()->Owner();
   for (auto _ : state) {
     moved.Translate(Right);
-    Qvx::Events::EventManager::Instance().Raise(TransformEvents::TransformMoveFinishEvent());
+    Raise(TransformEvents::TransformMoveFinishEvent());
   }
 }
 BENCHMARK(FinishMove)->Unit(benchmark::kMillisecond);
@@ -123,14 +123,13 @@ void WritePackage(const std::string& path, int number) {
   for (int part = 0; part < 10; ++part) {
     model.nodes.push_back({.name = "Part" + std::to_string(part), .position = Up * float(part), .mesh = 0});
   }
-  FileAccessor::MokContent content;
+  MokContent content;
   content.data = WriteGlb(model);
   content.resultURL = path;
   content.fileType = "glb";
   content.metadata.colliderSize = Vec3(1);
   content.icon = Picture(64, 64, Color::White);
-  if (auto written = FileAccessor::CreateMokFile(content); !written)
-    throw std::runtime_error(written.Error());
+  if (auto written = CreateMokFile(content); !written) throw std::runtime_error(written.Error());
 }
 
 // Wanted: below 1500 ms on 8 cores, and no frame above 33 ms.
@@ -173,3 +172,5 @@ void LoadPackages(benchmark::State& state) {
 BENCHMARK(LoadPackages)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
 
 }  // namespace
+
+}  // namespace Mokura

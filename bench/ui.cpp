@@ -7,7 +7,7 @@
 #include "ui/RegisterWidgets.h"
 #include "ui/popups/WidgetProxy.h"
 
-using namespace Mokura::Widget;
+namespace Mokura {
 
 static void ShowAndHidePopup(benchmark::State& state) {
   Fonts::AddFolder(MOKURA_RESOURCES "/fonts");
@@ -22,3 +22,5 @@ static void ShowAndHidePopup(benchmark::State& state) {
   }
 }
 BENCHMARK(ShowAndHidePopup)->Unit(benchmark::kMicrosecond);
+
+}  // namespace Mokura

@@ -8,9 +8,9 @@
 #include "core/events/EventManager.h"
 #include "core/events/ProjectSceneEvents.h"
 
-namespace {
+namespace Mokura {
 
-using Mokura::SimpleBuildMode::TriggerChangeSceneIndex;
+namespace {
 
 const DeviceProfile screen{"screen", 1280, 720, 96, 0, 0, true};
 
@@ -25,7 +25,7 @@ class Sample : public AppDriver {
   }
   // The first scene is there, and nothing covers it or is still on its way.
   bool IsComplete() {
-    auto* model = app.FindComponent<Mokura::SimpleBuildMode::SceneProjectDataManager>();
+    auto* model = app.FindComponent<SceneProjectDataManager>();
     return !ShownScene().empty() && model->TweeningCreations.empty() && !app.FindObject("LoadingPanel");
   }
 };
@@ -75,7 +75,7 @@ void AnHourOfScenes(benchmark::State& state) {
   sample.Open();
   auto visit = [&](int sceneCount) {
     for (int i = 0; i < sceneCount; ++i) {
-      Qvx::Events::EventManager::Instance().Raise(TriggerChangeSceneIndex(i % 4, ""));
+      Raise(TriggerChangeSceneIndex(i % 4, ""));
       sample.app.Run(5, 0.05f);
     }
     return double(mallinfo2().uordblks);
@@ -88,3 +88,5 @@ void AnHourOfScenes(benchmark::State& state) {
 BENCHMARK(AnHourOfScenes)->Unit(benchmark::kSecond)->Iterations(1);
 
 }  // namespace
+
+}  // namespace Mokura

@@ -2,6 +2,8 @@
 
 #include "engine/storage/Storage.h"
 
+namespace Mokura {
+
 const char* Arguments::Usage() {
   return "usage: ./run                  open the sample project\n"
          "       ./run FILE.pmok        open a project file\n"
@@ -24,3 +26,5 @@ Result<Arguments> Arguments::Parse(const std::vector<std::string>& words) {
   if (!Storage::IsPlainName(words[1])) return Failure{"\"" + words[1] + "\" is no project id"};
   return Arguments{Kind::Project, words[1]};
 }
+
+}  // namespace Mokura

@@ -5,6 +5,8 @@
 #include "core/Engine.h"
 #include "engine/base/Result.h"
 
+namespace Mokura {
+
 // What the user asks for on the command line.
 struct Arguments {
   enum class Kind { Sample, File, Project, Help };
@@ -14,3 +16,5 @@ struct Arguments {
   static Result<Arguments> Parse(const std::vector<std::string>& words);
   static const char* Usage();
 };
+
+}  // namespace Mokura

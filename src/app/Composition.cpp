@@ -2,17 +2,19 @@
 
 #include "app/scenes/AppScenes.h"
 #include "backend/Backend.h"
-#include "backend/loading/LoadingScene.h"
 #include "core/device/QualitySettingsManager.h"
 #include "core/state/Resources.h"
 #include "core/state/SyncContext.h"
 #include "engine/scene/App.h"
 #include "engine/text/Fonts.h"
 #include "interactions/library_objects/LibraryObjectComponents.h"
+#include "loading/LoadingScene.h"
 #include "project/composition/Installers.h"
 #include "scene_objects/SceneObjectTemplates.h"
 #include "scene_objects/media/ExternalAudioPlayer.h"
 #include "ui/RegisterWidgets.h"
+
+namespace Mokura {
 
 void ComposeApp(App& app) {
   SyncContext::Init();
@@ -20,8 +22,8 @@ void ComposeApp(App& app) {
   Fonts::AddFolder(Resources::Path("fonts"));
   RegisterWidgets(app);
   RegisterSceneObjectTemplates(app);
-  RegisterLibraryObjectComponents();
-  ExternalAudio::ExternalAudioPlayer::OfferBackgroundMusic(app);
+  Interactions::RegisterLibraryObjectComponents();
+  ExternalAudioPlayer::OfferBackgroundMusic(app);
 
   SceneObject& services = app.CreateObject("Services");
   services.AddComponent<Backend>();
@@ -33,3 +35,5 @@ void ComposeApp(App& app) {
   RegisterLoadingScene(app);
   app.RegisterScene("CreationViewerAR", BuildViewerScene);
 }
+
+}  // namespace Mokura

@@ -10,7 +10,7 @@
 #include "engine/storage/Storage.h"
 #include "project/composition/LoadViewer.h"
 
-using Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
+namespace Mokura {
 
 std::vector<std::string> ProjectOpener::Samples() {
   std::vector<std::string> samples = Files::List(Resources::Path("sampleProjects"));
@@ -47,3 +47,5 @@ void ProjectOpener::OpenFile(const std::string& path, PMOKDataPtr project) {
 void ProjectOpener::OpenProject(const std::string& id) {
   app_.CreateObject("LoadViewer").AddComponent<LoadViewer>().OpenProject(id, "", "", GameStatic::UserID);
 }
+
+}  // namespace Mokura

@@ -12,10 +12,12 @@ namespace Engine {
 class App;
 }
 
+namespace Mokura {
+
 // The ways to a project. Each leads to the viewer, and from there back to the home screen. An app service.
 class ProjectOpener {
  public:
-  using PMOKDataPtr = Mokura::SimpleBuildMode::ProjectFile::PmokLoader::PMOKDataPtr;
+  using PMOKDataPtr = PmokLoader::PMOKDataPtr;
 
   explicit ProjectOpener(App& app) : app_(app) {}
 
@@ -38,3 +40,5 @@ class ProjectOpener {
   PMOKDataPtr project_;
   std::string lastFile_;
 };
+
+}  // namespace Mokura

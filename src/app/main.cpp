@@ -7,6 +7,8 @@
 #include "engine/host/WindowHost.h"
 #include "engine/scene/App.h"
 
+using namespace Mokura;
+
 namespace {
 
 constexpr int wrongArguments = 2, cannotOpen = 1;

@@ -8,6 +8,8 @@
 #include "engine/base/Result.h"
 #include "engine/scene/Routine.h"
 
+namespace Mokura {
+
 // What an operation with callbacks answers, for a routine that waits for it:
 //   Answer<RoomDBPtr> record;
 //   Backend::Instance().GetOnlineDBrooms(id, true, record.OnFinished(), record.OnError());
@@ -36,3 +38,5 @@ class Answer {
  private:
   std::shared_ptr<std::optional<Result<T>>> state_ = std::make_shared<std::optional<Result<T>>>();
 };
+
+}  // namespace Mokura

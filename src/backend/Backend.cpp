@@ -11,6 +11,8 @@
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Storage.h"
 
+namespace Mokura {
+
 Ref<Backend> Backend::instance_;
 
 Backend& Backend::Instance() {
@@ -19,8 +21,8 @@ Backend& Backend::Instance() {
   return *instance_;
 }
 
-void Backend::Constructor(std::shared_ptr<MokuraDataModule::IGameDataModule> gameDataModule,
-                          std::shared_ptr<Mokura::API::IMokuraAPI> mokuraAPI,
+void Backend::Constructor(std::shared_ptr<IGameDataModule> gameDataModule,
+                          std::shared_ptr<IMokuraAPI> mokuraAPI,
                           std::shared_ptr<ContentConfiguration> configuration) {
   GameDataModule = std::move(gameDataModule);
   MokuraAPI = std::move(mokuraAPI);
@@ -38,10 +40,9 @@ void Backend::OnComponentCreated() {
   SetPaths();
   SetAddresses();
 
-  auto& events = Qvx::Events::EventManager::Instance();
-  events.AddListener(*this, &Backend::OnPlayerPrefsSetString);
-  events.AddListener(*this, &Backend::OnPlayerPrefsSetInt);
-  Owner().AddComponent<Mokura::Analytics::Analytics>().SetIMokuraAPI(MokuraAPI);
+  Listen(*this, &Backend::OnPlayerPrefsSetString);
+  Listen(*this, &Backend::OnPlayerPrefsSetInt);
+  Owner().AddComponent<Analytics>().SetIMokuraAPI(MokuraAPI);
 }
 
 void Backend::SetPaths() {
@@ -86,3 +87,5 @@ void DynamicConfiguration::SetDefaultAddress() {
 void DynamicConfiguration::SetDefaultDjangoAPIAddress() {
   mainDjangoAPIAddress = Backend::Instance().Config.mainDjangoAPIAddress;
 }
+
+}  // namespace Mokura

@@ -14,12 +14,12 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Component.h"
 
+namespace Mokura {
+
 struct CollectorUser;
 struct TarvoUser;
 class UserDataModule;
-namespace MokuraDataModule {
 class IRoomDataModule;
-}
 
 // The app's way to its files and servers. One for the process, kept across app scenes. Main thread only.
 //
@@ -35,19 +35,18 @@ class Backend : public Component {
   using OnReply = std::function<void(HttpResponse&)>;
   using OnTexture = std::function<void(TexturePtr)>;
   using OnRoom = std::function<void(RoomDBPtr)>;
-  using PMOKDataPtr = MokuraDataModule::PmokLoader::PMOKDataPtr;
+  using PMOKDataPtr = PmokLoader::PMOKDataPtr;
   using OnProject = std::function<void(PMOKDataPtr)>;
 
   static Backend& Instance();  // made when first asked for; not while an app scene is being built
 
-  std::shared_ptr<MokuraDataModule::IGameDataModule> GameDataModule;
-  std::shared_ptr<Mokura::API::IMokuraAPI> MokuraAPI;
+  std::shared_ptr<IGameDataModule> GameDataModule;
+  std::shared_ptr<IMokuraAPI> MokuraAPI;
   std::shared_ptr<ContentConfiguration> contentConfiguration;
   // Not offered by this app: always empty.
-  std::shared_ptr<MokuraDataModule::IRoomDataModule> RoomDataModule;
-  std::shared_ptr<::UserDataModule> UserDataModule;
-  void Constructor(std::shared_ptr<MokuraDataModule::IGameDataModule> gameDataModule,
-                   std::shared_ptr<Mokura::API::IMokuraAPI> mokuraAPI,
+  std::shared_ptr<IRoomDataModule> RoomDataModule;
+  std::shared_ptr<UserDataModule> UserDataModule;
+  void Constructor(std::shared_ptr<IGameDataModule> gameDataModule, std::shared_ptr<IMokuraAPI> mokuraAPI,
                    std::shared_ptr<ContentConfiguration> contentConfiguration);
 
   DynamicConfiguration Config;
@@ -140,3 +139,5 @@ class Backend : public Component {
   std::shared_ptr<Locations> locations_;
   bool remoteConfigInitialized_ = false;
 };
+
+}  // namespace Mokura

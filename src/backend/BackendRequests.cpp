@@ -11,6 +11,8 @@
 #include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 
+namespace Mokura {
+
 namespace {
 
 HttpRequest GetOf(std::string address, double timeOut = 0) {
@@ -172,3 +174,5 @@ void Backend::VerifyPrivateUrl(const std::string& token, OnText OnFinished, OnTe
     Call(OnFinished, std::string(reply.Text()));
   });
 }
+
+}  // namespace Mokura

@@ -1,6 +1,8 @@
 #pragma once
 #include <string>
 
+namespace Mokura {
+
 // The addresses in use. Developers may change them on a screen of their own.
 struct DynamicConfiguration {
   std::string mainHostAddress;       // the web app
@@ -12,3 +14,5 @@ struct DynamicConfiguration {
   void SetDefaultAddress();
   void SetDefaultDjangoAPIAddress();
 };
+
+}  // namespace Mokura

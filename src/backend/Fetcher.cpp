@@ -7,6 +7,8 @@
 #include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 
+namespace Mokura {
+
 namespace {
 
 constexpr int MaxDownloads = 8;  // at once
@@ -175,3 +177,5 @@ void Fetcher::Finish(Job& job) {
     Guarded("Fetcher", "answer", [&] { done(answer); });
   }
 }
+
+}  // namespace Mokura

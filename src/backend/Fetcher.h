@@ -16,6 +16,8 @@
 #include "engine/events/Subscription.h"
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 // Where something that is shown or played comes from.
 struct FetchSource {
   std::string path;                    // the file in which the device keeps it; empty: it isn't kept
@@ -110,3 +112,5 @@ class Fetcher {
   std::map<Key, std::weak_ptr<void>> inUse_;
   int downloadCount_ = 0;
 };
+
+}  // namespace Mokura

@@ -8,6 +8,8 @@
 #include "engine/storage/Files.h"
 #include "ui/popups/WidgetProxy.h"
 
+namespace Mokura {
+
 void GameDataModuleMobile::LoadRoomBuildData() { LoadRoomBuildData(currentRoom_->ID, {}, {}, {}); }
 
 void GameDataModuleMobile::LoadRoomBuildData(const std::string& roomID, OnProgress onProgress,
@@ -40,8 +42,8 @@ Routine GameDataModuleMobile::IELoadRoomBuildData(std::string roomID, OnProgress
   if (!loaded) Call(onError);
 }
 
-GameDataModuleMobile::PmokLoader::PMOKDataPtr GameDataModuleMobile::LoadOfflineProjectData(
-    const std::string& path, const OnProgress& onProgress) {
+PmokLoader::PMOKDataPtr GameDataModuleMobile::LoadOfflineProjectData(const std::string& path,
+                                                                     const OnProgress& onProgress) {
   Logger::Info("LoadOfflineProjectData");
   auto file = Files::Read(path);
   if (!file) {
@@ -54,8 +56,7 @@ GameDataModuleMobile::PmokLoader::PMOKDataPtr GameDataModuleMobile::LoadOfflineP
 
   Logger::Error(path + ": " + project.Error());
   auto loadAgain = [] { App::Current().LoadScene("LoadingScene"); };
-  Mokura::Widget::WidgetProxy::Root().ShowPopup(project.Error(),
-                                                {Mokura::Widget::PopupButton("OK", loadAgain)});
+  WidgetProxy::Root().ShowPopup(project.Error(), {PopupButton("OK", loadAgain)});
   return nullptr;
 }
 
@@ -71,3 +72,5 @@ void GameDataModuleMobile::SetCurrentOpenLocalFilePath(const std::string&) {
 std::string GameDataModuleMobile::GetCurrentOpenLocalFilePath() {
   throw NotImplementedError("GetCurrentOpenLocalFilePath");
 }
+
+}  // namespace Mokura

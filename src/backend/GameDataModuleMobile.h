@@ -2,14 +2,14 @@
 #include "backend/IGameDataModule.h"
 #include "backend/records/DataModule.h"
 
-// The game-data module of this app: bound once for the process.
-class GameDataModuleMobile : public DataModule, public MokuraDataModule::IGameDataModule {
- public:
-  using PmokLoader = MokuraDataModule::PmokLoader;
+namespace Mokura {
 
+// The game-data module of this app: bound once for the process.
+class GameDataModuleMobile : public DataModule, public IGameDataModule {
+ public:
   PmokLoader::PMOKDataPtr CurrentGameData =
-      std::make_shared<PmokLoader::PMOKData>();             // of the last load; may be null
-  MokuraDataModule::GetThumbnailEvent OnGetThumbnailEvent;  // nothing raises it here
+      std::make_shared<PmokLoader::PMOKData>();  // of the last load; may be null
+  GetThumbnailEvent OnGetThumbnailEvent;         // nothing raises it here
 
   RoomDBPtr CurrentRoom() const override { return currentRoom_; }
   void SetCurrentRoom(RoomDBPtr room) override { currentRoom_ = std::move(room); }
@@ -30,3 +30,5 @@ class GameDataModuleMobile : public DataModule, public MokuraDataModule::IGameDa
 
   RoomDBPtr currentRoom_;
 };
+
+}  // namespace Mokura

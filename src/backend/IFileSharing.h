@@ -1,9 +1,13 @@
 #pragma once
 #include <string>
 
+namespace Mokura {
+
 // Lets the user hand a file on to another app. Bound in the app's container by whoever can.
 class IFileSharing {
  public:
   virtual ~IFileSharing() = default;
   virtual void Share(const std::string& path) = 0;
 };
+
+}  // namespace Mokura

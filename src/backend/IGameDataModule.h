@@ -8,9 +8,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Routine.h"
 
-namespace MokuraDataModule {
-
-using Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
+namespace Mokura {
 
 using GameDataEvent = Signal<const std::string& /*roomID*/, PmokLoader::PMOKDataPtr>;
 using GameDataErrorEvent = Signal<const std::string& /*message*/>;
@@ -48,4 +46,4 @@ class IGameDataModule {
   LoadDataStatus OnLoadData;
 };
 
-}  // namespace MokuraDataModule
+}  // namespace Mokura

@@ -10,6 +10,8 @@
 #include "engine/net/Http.h"
 #include "engine/storage/Storage.h"
 
+namespace Mokura {
+
 namespace {
 
 using Names = std::initializer_list<std::string_view>;
@@ -282,3 +284,5 @@ Result<std::string> Locations::TextureAddress(TextureSource source, const std::s
                    size ? "{}/{}/{}-" + std::to_string(size) + ".png" : "{}/{}/{}.png",
                    {NameUtility::ExtractMokOwnerId(objectId), objectId, name});
 }
+
+}  // namespace Mokura

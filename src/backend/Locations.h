@@ -8,6 +8,8 @@
 #include "core/state/ContentConfiguration.h"
 #include "engine/base/Result.h"
 
+namespace Mokura {
+
 // Where everything lies, on this device and on the servers. The ids and names come from web pages, QR codes
 // and other people's projects: each must be one plain file name, else there is no such place. Addresses come
 // out encoded.
@@ -85,3 +87,5 @@ class Locations {
   std::string home_, saveData_, platform_;
   std::shared_ptr<const ContentConfiguration> configuration_;
 };
+
+}  // namespace Mokura

@@ -1,5 +1,7 @@
 #include "backend/Patience.h"
 
+namespace Mokura {
+
 namespace {
 
 constexpr std::chrono::minutes memory{1};
@@ -41,3 +43,5 @@ void Patience::Renew() {
   addresses_.clear();
   servers_.clear();
 }
+
+}  // namespace Mokura

@@ -6,6 +6,8 @@
 #include "core/Engine.h"
 #include "engine/net/Http.h"
 
+namespace Mokura {
+
 // How long servers may take to begin an answer, and who was asked in vain: a server that accepts requests and
 // stays silent must not hold up what can go on without it. An app service.
 class Patience {
@@ -33,3 +35,5 @@ class Patience {
 
   std::map<std::string, Silence> addresses_, servers_;
 };
+
+}  // namespace Mokura

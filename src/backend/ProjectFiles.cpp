@@ -10,10 +10,11 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 
+namespace Mokura {
+
 namespace {
 
-using MokuraDataModule::PmokLoader;
-namespace ProjectFile_V0 = Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V0;
+namespace ProjectFile_V0 = ProjectFile_V0;
 
 // What can't be read gives null and a line in the log.
 PmokLoader::PMOKDataPtr ReadProject(const Bytes& file) {
@@ -134,3 +135,5 @@ Routine Backend::GetClassicProjectData(std::string projectId, std::string hostID
   }
   Call(OnError, "Project file not found");
 }
+
+}  // namespace Mokura

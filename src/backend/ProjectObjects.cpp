@@ -9,6 +9,8 @@
 #include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 
+namespace Mokura {
+
 // What projects are built from, apart from the project file: packages and textures of objects, lists of
 // markers.
 namespace {
@@ -155,3 +157,5 @@ Routine Backend::IEGetMarkerData(std::string bundle, OnText OnFinished, OnText O
   OnText fail = [&](const std::string& message) { Call(OnError, message); };
   co_await GetRequest(*address, finish, fail);
 }
+
+}  // namespace Mokura

@@ -6,9 +6,9 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 
-namespace {
+namespace Mokura {
 
-using MokuraDataModule::PmokLoader;
+namespace {
 
 constexpr double recordSeconds = 15;  // how long the server may take for a project's record
 
@@ -194,3 +194,5 @@ void Backend::DeleteLocalProject(const std::string& ProjectID) {
     if (!deleted) Logger::Error("DeleteLocalProject: " + deleted.Error());
   }
 }
+
+}  // namespace Mokura

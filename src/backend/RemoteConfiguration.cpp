@@ -9,6 +9,8 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 
+namespace Mokura {
+
 // The addresses of the storage servers: what the app knows from its last fetch, fetched anew when that is
 // hours old.
 namespace {
@@ -88,3 +90,5 @@ Routine Backend::GetRemoteConfigData(Done OnFinished) {
   auto address = Locations::ProductionApi("/api/settings/list-app/?key=mobile_app_config");
   StartRoutine(GetRequest(address, finish, fail));
 }
+
+}  // namespace Mokura

@@ -2,6 +2,8 @@
 
 #include "engine/ui/Canvas.h"
 
+namespace Mokura::Interactions {
+
 void CustomInteractionUIVisibility::SetUIVisible(bool visible) {
   for (auto& target : targetObjects) {
     auto* group = target ? target->GetComponent<CanvasGroup>() : nullptr;
@@ -10,3 +12,5 @@ void CustomInteractionUIVisibility::SetUIVisible(bool visible) {
     group->interactable = group->blocksTouches = visible;
   }
 }
+
+}  // namespace Mokura::Interactions

@@ -5,6 +5,8 @@
 #include "core/project/ScriptedViewer.h"
 #include "engine/scene/SceneObject.h"
 
+namespace Mokura::Interactions {
+
 // Further controls of an app scene that scripts may hide.
 class CustomInteractionUIVisibility final : public Component, public IHideableControls {
  public:
@@ -12,3 +14,5 @@ class CustomInteractionUIVisibility final : public Component, public IHideableCo
 
   void SetUIVisible(bool visible) override;
 };
+
+}  // namespace Mokura::Interactions

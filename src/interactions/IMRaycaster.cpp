@@ -8,12 +8,12 @@
 #include "engine/render/Picking.h"
 #include "engine/scene/App.h"
 
-namespace Mokura::CustomInteraction {
+namespace Mokura::Interactions {
 
 SceneObject* IMRaycaster::GetHitObject(SceneObject& hit, uint32_t layers) {
   SceneObject* object = &hit;
   for (int level = 0; object && level < 20; ++level, object = object->Parent()) {
-    if (!object->GetComponent<BuildMode::CreationInstance>()) continue;
+    if (!object->GetComponent<CreationInstance>()) continue;
     bool isTapped = object->Tag() != "hidden" && (layers & Layer::Mask(object->GetLayer()));
     return isTapped ? object : nullptr;
   }
@@ -22,7 +22,7 @@ SceneObject* IMRaycaster::GetHitObject(SceneObject& hit, uint32_t layers) {
 
 void IMRaycaster::OnFirstFrame() {
   if (!targetCamera) targetCamera = Camera::Main(GetApp());
-  Qvx::Events::EventManager::Instance().AddListener(*this, &IMRaycaster::OnViewCameraChanged);
+  Listen(*this, &IMRaycaster::OnViewCameraChanged);
   auto tap = GetApp().Service<GestureHost>().Add<TapGesture>(*this);
   tap->reportsBegan = true;
   tap->longestPress = INFINITY;
@@ -44,7 +44,7 @@ void IMRaycaster::TapPressed() {
   Ref<SceneObject> tapped = pressed_;
   if (!tapped) return;
   interactionMachine->OnTap(tapped.Get());
-  if (tapped) Qvx::Events::EventManager::Instance().Raise(IMRaycasterEvents::TapEvent(*tapped));
+  if (tapped) Raise(TapEvent(*tapped));
 }
 
-}  // namespace Mokura::CustomInteraction
+}  // namespace Mokura::Interactions

@@ -4,7 +4,7 @@
 #include "engine/render/Camera.h"
 #include "interactions/InteractionMachine.h"
 
-namespace Mokura::CustomInteraction {
+namespace Mokura::Interactions {
 
 // Tells the programs, and whoever picks objects in the editor, which object the user has tapped: pressed and
 // released in place, with no control over it.
@@ -12,14 +12,11 @@ class IMRaycaster final : public Component {
  public:
   Ref<Camera> targetCamera;            // the one that shows the objects
   uint32_t objectLayers = Layer::All;  // what may be tapped
-  Ref<InteractionMachine> interactionMachine;
+  Wired<InteractionMachine> interactionMachine{"interactionMachine"};
 
   // The placed object that a drawn mesh belongs to; null when it is hidden or on another layer.
   static SceneObject* GetHitObject(SceneObject& hit, uint32_t layers);
 
-  void OnCheckWiring(WiringCheck& check) const override {
-    check.Need("interactionMachine", interactionMachine);
-  }
   void OnFirstFrame() override;
 
  private:
@@ -30,4 +27,4 @@ class IMRaycaster final : public Component {
   Ref<SceneObject> pressed_;
 };
 
-}  // namespace Mokura::CustomInteraction
+}  // namespace Mokura::Interactions

@@ -14,11 +14,9 @@
 #include "engine/storage/Files.h"
 #include "interactions/host_functions/InteractionConfig.h"
 
-namespace Mokura::CustomInteraction {
+namespace Mokura::Interactions {
 
 namespace {
-
-using Qvx::Events::EventManager;
 
 constexpr std::array libraryScripts = {"Update",    "Wait",     "Tween",  "Variable", "Scene",
                                        "Coroutine", "Stitcher", "Audio",  "Web",      "SceneRaw",
@@ -30,8 +28,8 @@ void InteractionMachine::OnComponentCreated() {
   InteractionConfig::Clear();
   InteractionConfig::RegisterAllMachine(*this);
   InteractionConfig::RegisterAllDataManager(projectDataManager_);
-  EventManager::Instance().AddListener(*this, &InteractionMachine::OnCurrentSceneSet);
-  EventManager::Instance().AddListener(*this, &InteractionMachine::OnObjectOnCollisionEnter);
+  Listen(*this, &InteractionMachine::OnCurrentSceneSet);
+  Listen(*this, &InteractionMachine::OnObjectOnCollisionEnter);
 }
 
 // A program that has used up its time leaves nothing behind that could go on.
@@ -91,7 +89,7 @@ Routine InteractionMachine::IEStartProgram(std::string projectId) {
       Begin(projectId);
     }
   }
-  EventManager::Instance().Raise(IMRaycasterEvents::IMEvents::MachineStartEvent(projectId));
+  Raise(IMEvents::MachineStartEvent(projectId));
 }
 
 void InteractionMachine::Begin(const std::string& projectId) {
@@ -197,8 +195,8 @@ void InteractionMachine::Keep(const std::string& projectId, RoutineHandle routin
 // --- What happens to a project
 
 void InteractionMachine::OnTap(SceneObject* targetObject) {
-  auto* data = targetObject ? targetObject->GetComponent<SimpleBuildMode::ComponentMetaData>() : nullptr;
-  auto* instance = data ? targetObject->GetComponent<BuildMode::CreationInstance>() : nullptr;
+  auto* data = targetObject ? targetObject->GetComponent<ComponentMetaData>() : nullptr;
+  auto* instance = data ? targetObject->GetComponent<CreationInstance>() : nullptr;
   if (!instance) return;
   std::string projectId = instance->ProjectId,
               uid = data->metaData.uid;  // the first call may destroy the object
@@ -223,7 +221,7 @@ void InteractionMachine::OnWebViewMessage(const std::string& projectId,
   RunRoutine(projectId, "OnWebViewMessage", {messages});
 }
 
-void InteractionMachine::OnCurrentSceneSet(const SimpleBuildMode::CurrentSceneSetEvent& event) {
+void InteractionMachine::OnCurrentSceneSet(const CurrentSceneSetEvent& event) {
   auto entered = event.SceneInfoData, left = event.PreviousSceneInfoData;
   if (entered) OnSceneEnter(entered->ProjectId, entered->SceneInfo->sceneAlias);
   if (left) OnSceneExit(left->ProjectId, left->SceneInfo->sceneAlias);
@@ -256,4 +254,4 @@ void InteractionMachine::WriteToField(const std::string& text) {
   logInputField->MoveToEnd();
 }
 
-}  // namespace Mokura::CustomInteraction
+}  // namespace Mokura::Interactions

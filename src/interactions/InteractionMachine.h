@@ -11,17 +11,13 @@
 #include "engine/ui/TextInput.h"
 #include "interactions/LuaRunner.h"
 
-namespace Mokura::CustomInteraction {
+namespace Mokura::Interactions {
 
 // Runs the scripts that projects carry, a program for each project, and tells them what happens: taps,
 // changes of the scene, collisions. Each app scene that shows projects has one. What goes wrong in a script
 // ends up in the log and leaves the rest alone.
 class InteractionMachine final : public Component {
  public:
-  using SceneProjectDataManager = SimpleBuildMode::SceneProjectDataManager;
-  using IEditorHub = SimpleBuildMode::IEditorHub;
-  using LuaRunner = CustomInteraction::LuaRunner;
-
   Ref<TextInput> logInputField;  // shows what programs print and their errors; may be absent
   Signal<> OnProgramLoaded;
 
@@ -72,7 +68,7 @@ class InteractionMachine final : public Component {
   std::shared_ptr<LuaInterpreter> MakeInterpreter(const std::string& projectId, const LuaRunner& runner);
   void WriteToField(const std::string& text);
 
-  void OnCurrentSceneSet(const SimpleBuildMode::CurrentSceneSetEvent& event);
+  void OnCurrentSceneSet(const CurrentSceneSetEvent& event);
   void OnObjectOnCollisionEnter(const PhysicsEvents::ObjectOnCollisionEnter& event);
 
   PerLife<std::map<std::string, LuaRunner, std::less<>>> luaRunners;  // by project id
@@ -81,4 +77,4 @@ class InteractionMachine final : public Component {
   Ref<IEditorHub> creationManager_;
 };
 
-}  // namespace Mokura::CustomInteraction
+}  // namespace Mokura::Interactions

@@ -6,10 +6,7 @@
 #include "engine/scene/App.h"
 #include "scene_objects/instances/SceneObjectCreationExtension.h"
 
-namespace Mokura::CustomInteraction {
-
-using BuildMode::SceneObjectCreationExtension;
-using SimpleBuildMode::ComponentMetaData;
+namespace Mokura::Interactions {
 
 namespace {
 
@@ -89,4 +86,4 @@ void LuaRunner::Stop() {
   hasBegun = false;
 }
 
-}  // namespace Mokura::CustomInteraction
+}  // namespace Mokura::Interactions

@@ -12,7 +12,7 @@
 #include "engine/tween/Tween.h"
 #include "scene_objects/instances/CreationInstance.h"
 
-namespace Mokura::CustomInteraction {
+namespace Mokura::Interactions {
 
 // What a program has started. Forgets by itself what has ended.
 template <class T>
@@ -47,8 +47,6 @@ class RunningList {
 // The program of one project: its scripts, what it has started and made, and the objects that it has named.
 class LuaRunner {
  public:
-  using CreationInstance = BuildMode::CreationInstance;
-
   explicit LuaRunner(std::string projectId) : projectId_(std::move(projectId)) {}
 
   LuaInterpreter::Scripts scriptMap;
@@ -76,7 +74,7 @@ class LuaRunner {
  private:
   template <class T>
   using Index = std::map<std::string, Ref<T>, std::less<>>;
-  using MetaText = Reactive<std::string> SimpleBuildMode::ComponentMetaData::MetaData::*;
+  using MetaText = Reactive<std::string> ComponentMetaData::MetaData::*;
   CreationInstance* Find(Index<CreationInstance>& index, MetaText key, std::string_view value);
 
   std::string projectId_;
@@ -85,4 +83,4 @@ class LuaRunner {
   std::vector<Ref<CreationInstance>> instantiatedObjects;
 };
 
-}  // namespace Mokura::CustomInteraction
+}  // namespace Mokura::Interactions

@@ -3,10 +3,12 @@
 
 #include "core/project/PmokLoader.h"
 
+namespace Mokura {
+
 // The viewer's project loader, for what lies below it: a component of the viewer's app scene.
 class IEditorManager {
  public:
-  using PMOKDataPtr = Mokura::SimpleBuildMode::ProjectFile::PmokLoader::PMOKDataPtr;
+  using PMOKDataPtr = PmokLoader::PMOKDataPtr;
 
   bool loadingData = false;  // whoever starts a load sets it, the loader clears it at the end
 
@@ -14,3 +16,5 @@ class IEditorManager {
   virtual void LoadGame(const std::string& roomId) = 0;
   virtual void OnLoadData(const std::string& roomID, PMOKDataPtr data) = 0;  // a file that was read already
 };
+
+}  // namespace Mokura

@@ -1,5 +1,7 @@
 #include "project/LoadGameSettings.h"
 
+namespace Mokura {
+
 void LoadGameSettings::Constructor(Object3DManager& objects, AnnotationManager& annotations,
                                    VideoManager& videos, ImageManager& images, WorldTextManager& texts,
                                    Ref<AudioManager> sounds, CustomComponentController& packages,
@@ -15,3 +17,5 @@ void LoadGameSettings::Constructor(Object3DManager& objects, AnnotationManager& 
   creationManager = hub;
   dataManager = model;
 }
+
+}  // namespace Mokura

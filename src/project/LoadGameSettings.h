@@ -8,13 +8,11 @@
 #include "scene_objects/objects/Object3DManager.h"
 #include "scene_objects/text/WorldTextManager.h"
 
+namespace Mokura {
+
 // What the loaders of project files need of the app scene that shows the project. Bound in its container:
 // `void Constructor(LoadGameSettings& settings)`.
 struct LoadGameSettings {
-  using AudioManager = Mokura::SimpleBuildMode::AudioManager;
-  using IEditorHub = Mokura::SimpleBuildMode::IEditorHub;
-  using SceneProjectDataManager = Mokura::SimpleBuildMode::SceneProjectDataManager;
-
   Ref<SceneObject> creationHolder;  // of 3D objects that belong to no scene of a project
   Ref<CustomComponentController> customCompController;
   Ref<VideoManager> videoManager;
@@ -37,3 +35,5 @@ struct LoadGameSettings {
            annotationManager && object3DManager && creationManager;
   }
 };
+
+}  // namespace Mokura

@@ -21,8 +21,8 @@ void OpenLoadingScene(const MokInterface::Done& onFinished) {
 }
 
 void ShowFailure(const std::string& message) {
-  auto showPage = [] { Qvx::Events::EventManager::Instance().Raise(WebviewEvent::ShowWebViewEvent()); };
-  Widget::WidgetProxy::Root().ShowPopup(message, {Widget::PopupButton("Ok", showPage)});
+  auto showPage = [] { Raise(WebviewEvent::ShowWebViewEvent()); };
+  WidgetProxy::Root().ShowPopup(message, {PopupButton("Ok", showPage)});
 }
 
 // The project's record, from the device or else from the servers, becomes the current one.

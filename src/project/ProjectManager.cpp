@@ -11,11 +11,10 @@
 #include "scene_objects/instances/SceneObjectCreationExtension.h"
 #include "ui/popups/WidgetProxy.h"
 
-using Mokura::BuildMode::SceneObjectCreationExtension;
-using Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V0::LoadLocalDataGame;
-using Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V1::LoadProject;
-using Mokura::Widget::PopupButton;
-using Mokura::Widget::WidgetProxy;
+namespace Mokura {
+
+using ProjectFile_V0::LoadLocalDataGame;
+using ProjectFile_V1::LoadProject;
 
 // --- Opening
 
@@ -79,7 +78,7 @@ void ProjectManager::OnLoadData(const std::string& roomID, PmokLoader::PMOKDataP
     SceneProjectDataManager& model = Model();
     if (model.GetSceneCount(roomID) == 0) model.AddNewScene(roomID, false);
     model.SetCurrentScene(model.GetFirstScene(roomID), false);
-    Qvx::Events::EventManager::Instance().Raise(BuildModeEvents::FinishLoadProjectEvent(roomID));
+    Raise(BuildModeEvents::FinishLoadProjectEvent(roomID));
   };
   StartRoutine(LoadProject(roomID, true, GetLoadGameSettings(), std::move(data), onFinish));
 }
@@ -105,7 +104,7 @@ void ProjectManager::LeaveWithMessage(const std::string& message) {
 }
 
 void ProjectManager::HideSpinner() {
-  if (auto* popups = GetApp().Bindings().Find<Mokura::Widget::IPopupLayer>()) popups->HideSpinner();
+  if (auto* popups = GetApp().Bindings().Find<IPopupLayer>()) popups->HideSpinner();
 }
 
 Routine ProjectManager::IELoadLocalData(std::string path) {
@@ -123,3 +122,5 @@ Routine ProjectManager::IELoadLocalData(std::string path) {
   auto& scenes = (*project)->sceneList.scenes;
   if (!scenes.empty()) co_await LoadLocalDataGame(GetLoadGameSettings(), scenes.front()->data);
 }
+
+}  // namespace Mokura

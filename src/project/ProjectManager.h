@@ -7,12 +7,11 @@
 #include "project/IInteractionCompiler.h"
 #include "project/LoadGameSettings.h"
 
+namespace Mokura {
+
 // The editor's project: opens the current room's file into the model, and saves the model to that file.
 class ProjectManager : public Component {
  public:
-  using LoadGameSettings = ::LoadGameSettings;
-  using PmokLoader = Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
-  using SceneProjectDataManager = Mokura::SimpleBuildMode::SceneProjectDataManager;
   using Done = std::function<void()>;
 
   std::string projectID, userID;
@@ -64,6 +63,8 @@ class ProjectManager : public Component {
   LoadGameSettings settings_;
   Ref<IInteractionCompiler> interactions_;
   RoomDBPtr roomData;
-  RoutineHandle saving_;  // the one that was started last
+  RoutineHandle saving_;         // the one that was started last
   PmokLoader::MetaData origin_;  // the project under whose id the open file's pictures lie
 };
+
+}  // namespace Mokura

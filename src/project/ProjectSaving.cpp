@@ -12,12 +12,11 @@
 #include "project/ProjectManager.h"
 #include "project/files/SceneCompiling.h"
 
-using Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V0::CompileGameSaveManager;
-using Mokura::Widget::IPopupLayer;
+namespace Mokura {
+
+using ProjectFile_V0::CompileGameSaveManager;
 
 namespace {
-
-using PmokLoader = ProjectManager::PmokLoader;
 
 void AddScene(PmokLoader::PMOKData& file, std::string fileId, GameSaveManagerPtr records) {
   file.sceneList.scenes.push_back(
@@ -76,7 +75,7 @@ Result<void> ProjectManager::WriteProject(const std::string& path, int pmokVersi
 
 namespace {
 
-std::set<std::string> OwnPictures(const std::vector<Mokura::SimpleBuildMode::SceneInfoDataPtr>& scenes) {
+std::set<std::string> OwnPictures(const std::vector<SceneInfoDataPtr>& scenes) {
   std::set<std::string> hashes;
   for (auto& scene : scenes) {
     for (auto& image : scene->SceneData->imageData) {
@@ -173,3 +172,5 @@ void ProjectManager::RenameProject(const std::string& name, Done onFinish, Done 
   };
   Backend::Instance().UpdateLocalProjectName(projectID, name, finish, fail);
 }
+
+}  // namespace Mokura

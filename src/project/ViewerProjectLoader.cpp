@@ -5,7 +5,9 @@
 #include "engine/scene/App.h"
 #include "project/files/ProjectLoading.h"
 
-using Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V1::LoadProject;
+namespace Mokura {
+
+using ProjectFile_V1::LoadProject;
 
 ViewerProjectLoader* ViewerProjectLoader::Instance() {
   if (!instance_) instance_ = App::Current().FindComponent<ViewerProjectLoader>();
@@ -15,7 +17,7 @@ ViewerProjectLoader* ViewerProjectLoader::Instance() {
 void ViewerProjectLoader::LoadData(const std::string& roomID, bool isEditor, PMOKDataPtr pmokData,
                                    std::function<void()> onComplete) {
   auto show = [onComplete] {
-    Qvx::Events::EventManager::Instance().Raise(BuildModeEvents::ObjectReadyToShow());
+    Raise(BuildModeEvents::ObjectReadyToShow());
     if (onComplete) onComplete();
   };
   LoadData(roomID, isEditor, GetLoadGameSettings(), std::move(pmokData), show);
@@ -32,3 +34,5 @@ void ViewerProjectLoader::SetCurrentSceneProject(const std::string& roomID) {
   SceneProjectDataManager& model = *settings_.dataManager;
   model.SetCurrentScene(model.GetFirstScene(roomID), false);
 }
+
+}  // namespace Mokura

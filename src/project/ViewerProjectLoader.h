@@ -4,11 +4,12 @@
 
 #include "project/LoadGameSettings.h"
 
+namespace Mokura {
+
 // Loads projects into an app scene that shows them without changing them: the viewer, the marker scanner.
 class ViewerProjectLoader : public Component {
  public:
-  using PMOKDataPtr = Mokura::SimpleBuildMode::ProjectFile::PmokLoader::PMOKDataPtr;
-  using SceneProjectDataManager = LoadGameSettings::SceneProjectDataManager;
+  using PMOKDataPtr = PmokLoader::PMOKDataPtr;
 
   static ViewerProjectLoader* Instance();  // of the app scene that is shown
 
@@ -27,3 +28,5 @@ class ViewerProjectLoader : public Component {
   inline static Ref<ViewerProjectLoader> instance_;
   LoadGameSettings settings_;
 };
+
+}  // namespace Mokura

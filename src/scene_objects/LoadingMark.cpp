@@ -3,6 +3,8 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 SceneObject& LoadingMark::AddTo(SceneObject& parent, float size) {
   constexpr int dotCount = 8;
   SceneObject& mark = CreateObject("Loading", &parent);
@@ -26,3 +28,5 @@ void LoadingMark::OnUpdate() {
   constexpr float degreesPerSecond = 270;
   Owner().Rotate(Forward * (degreesPerSecond * float(GetApp().Time().Delta())));
 }
+
+}  // namespace Mokura

@@ -2,6 +2,8 @@
 #include "core/Engine.h"
 #include "engine/scene/SceneObject.h"
 
+namespace Mokura {
+
 // A ring of dots that turns while something is on its way. For templates.
 class LoadingMark : public Component {
  public:
@@ -10,3 +12,5 @@ class LoadingMark : public Component {
 
   void OnUpdate() override;
 };
+
+}  // namespace Mokura

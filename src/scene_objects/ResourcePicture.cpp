@@ -4,6 +4,8 @@
 #include "core/state/Resources.h"
 #include "engine/storage/Files.h"
 
+namespace Mokura {
+
 TexturePtr LoadResourcePicture(const std::string& name) {
   Result<Bytes> file = Files::Read(Resources::Path("Images/" + name + ".png"));
   Result<Picture> picture = file ? DecodePicture(*file) : Result<Picture>(file.AsFailure());
@@ -12,3 +14,5 @@ TexturePtr LoadResourcePicture(const std::string& name) {
   texture->wrap = TextureWrap::Clamp;
   return texture;
 }
+
+}  // namespace Mokura

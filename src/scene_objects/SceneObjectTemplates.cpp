@@ -6,6 +6,8 @@
 #include "scene_objects/objects/ErrorBoxTemplate.h"
 #include "scene_objects/text/TextObjectTemplate.h"
 
+namespace Mokura {
+
 void RegisterSceneObjectTemplates(App& app) {
   app.RegisterTemplate("ImageObject", BuildImageObject);
   app.RegisterTemplate("TextObject", BuildTextObject);
@@ -16,3 +18,5 @@ void RegisterSceneObjectTemplates(App& app) {
   app.RegisterTemplate("VideoObject", BuildVideoObject);  // for the editor
   app.RegisterTemplate("Error404Box", BuildErrorBox);
 }
+
+}  // namespace Mokura

@@ -5,7 +5,7 @@
 #include "ui/popups/PopupTemplates.h"
 #include "ui/popups/WidgetProxy.h"
 
-using namespace Mokura::Widget;
+namespace Mokura {
 
 void RegisterWidgets(App& app) {
   RegisterPopupTemplates(app);
@@ -15,3 +15,5 @@ void RegisterWidgets(App& app) {
     Fonts::AddName(std::string(font) + " SDF", font);
   }
 }
+
+}  // namespace Mokura

@@ -17,6 +17,8 @@
 #include "engine/ui/Label.h"
 #include "support/TemporaryHome.h"
 
+namespace Mokura {
+
 // The whole app on an empty device, and a user at it. Without a window its time flies.
 class AppDriver {
  public:
@@ -56,7 +58,7 @@ class AppDriver {
   bool IsOn(const std::string& scene) { return app.ActiveScene().Name() == scene; }
   // The name of the project's scene that is shown; empty while there is none.
   std::string ShownScene() {
-    auto* model = app.FindComponent<Mokura::SimpleBuildMode::SceneProjectDataManager>();
+    auto* model = app.FindComponent<SceneProjectDataManager>();
     auto project = model ? model->GetProjectScene() : nullptr;
     auto scene = project ? project->CurrentScene() : nullptr;
     return scene ? scene->SceneInfo->sceneAlias : "";
@@ -98,3 +100,5 @@ class AppDriver {
     std::abort();
   }
 };
+
+}  // namespace Mokura

@@ -6,6 +6,8 @@
 #include "engine/base/Logger.h"
 #include "viewer/scenes/SceneScrollRect.h"
 
+namespace Mokura {
+
 TEST_F(RunningApp, AProjectsProgramStartsInItsFirstScene) {
   std::string file = home.Path() + "/small.pmok";
   ASSERT_TRUE(WriteSmallProject(file, R"(require "Mokura"
@@ -22,13 +24,14 @@ TEST_F(RunningApp, AProjectsProgramStartsInItsFirstScene) {
   ASSERT_TRUE(RunUntil([&] { return log.Contains("enters\tPlace 1"); }));
   EXPECT_TRUE(log.Contains("starts in\tPlace 1\t-2"));
   app.Run(2);
-  using Mokura::SimpleBuildMode::ComponentMetaData;
   EXPECT_EQ(ComponentMetaData::WithUID("chair").at(0)->Owner().LocalPosition().x, 7);
 
-  Qvx::Events::EventManager::Instance().Raise(Mokura::SimpleBuildMode::TriggerNextScene(""));
+  Raise(TriggerNextScene(""));
   app.Run(2);
-  Tap(Middle(*app.FindComponent<Mokura::ProjectSceneSystem::SceneScrollRect>()->GetSceneButtons()[0]));
+  Tap(Middle(*app.FindComponent<Viewer::SceneScrollRect>()->GetSceneButtons()[0]));
   EXPECT_EQ(ShownScene(), "Place 2") << "the script has hidden the controls";
   Press("Escape");
   EXPECT_TRUE(RunUntil([&] { return IsOn("WebInterface"); }));
 }
+
+}  // namespace Mokura

@@ -9,9 +9,7 @@
 #include "engine/storage/Files.h"
 #include "viewer/scenes/SceneInfoPopup.h"
 
-using Mokura::ProjectSceneSystem::SceneInfoPopup;
-using Mokura::SimpleBuildMode::ComponentMetaData;
-using Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
+namespace Mokura {
 
 namespace {
 
@@ -95,7 +93,7 @@ TEST_F(SampleProject, LivesAndLeadsThroughTheDay) {
   Wait(3);
   EXPECT_EQ(ShownScene(), "Noon");
 
-  app.FindComponent<SceneInfoPopup>()->Close();  // on so small a screen it lies over the whale
+  app.FindComponent<Viewer::SceneInfoPopup>()->Close();  // on so small a screen it lies over the whale
   Wait(0.5);
   SceneObject& whale = Named("Whale");
   SceneObject& body = *whale.FindChild("Whale/Body");
@@ -116,3 +114,5 @@ TEST_F(SampleProject, LivesAndLeadsThroughTheDay) {
   for (const char* trouble : {"error", "Error", "Exception"})
     EXPECT_FALSE(log.Contains(trouble)) << log.Text();
 }
+
+}  // namespace Mokura

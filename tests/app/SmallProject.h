@@ -2,9 +2,10 @@
 #include "core/project/PmokLoader.h"
 #include "engine/images/Picture.h"
 
+namespace Mokura {
+
 // A project with three scenes: a chair and an annotation that move from scene to scene, and a plant that only
 // the last one has.
-using Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
 
 template <class Record>
 std::shared_ptr<Record> NewRecord(const std::string& uid, VectorValue position) {
@@ -54,3 +55,5 @@ inline Result<void> WriteSmallProject(const std::string& path, const std::string
   }
   return PmokLoader::CreatePmok(PmokLoader::DefaultPMOKVersion, project, path);
 }
+
+}  // namespace Mokura

@@ -4,20 +4,19 @@
 #include "backend/Backend.h"
 #include "backend/analytics/Analytics.h"
 #include "backend/loading/IBackgroundMusic.h"
-#include "backend/loading/LoadingProject.h"
 #include "core/events/ProjectSceneEvents.h"
 #include "core/project/ComponentMetaData.h"
 #include "core/state/GameStatic.h"
 #include "engine/device/FileDialogs.h"
 #include "engine/render/Camera.h"
 #include "engine/storage/Files.h"
+#include "loading/LoadingProject.h"
 #include "scene_objects/annotations/AnnotationPanel.h"
 #include "ui/popups/Popup.h"
 #include "viewer/loader/EditorManager.h"
 #include "viewer/scenes/SceneScrollRect.h"
 
-using Mokura::ProjectSceneSystem::SceneScrollRect;
-using Mokura::SimpleBuildMode::ComponentMetaData;
+namespace Mokura {
 
 namespace {
 
@@ -53,25 +52,24 @@ TEST_F(Tour, LeadsThroughAllScenesAndHomeAndBackAgain) {
   Color chair = Seen(seat);
   EXPECT_FALSE(IsAlike(chair, Seen(nextSeat))) << "the chair can be seen, in its place";
 
-  auto& events = Qvx::Events::EventManager::Instance();
-  events.Raise(Mokura::SimpleBuildMode::TriggerNextScene(""));
+  Raise(TriggerNextScene(""));
   app.Run(0.1);
   EXPECT_GT(ChairX(), -2) << "it glides";
   EXPECT_LT(ChairX(), 0);
   app.Run(1);
   EXPECT_EQ(ChairX(), 0);
   EXPECT_TRUE(IsAlike(Seen(nextSeat), chair));
-  events.Raise(Mokura::SimpleBuildMode::TriggerPrevScene(""));
+  Raise(TriggerPrevScene(""));
   app.Run(1);
   EXPECT_EQ(ShownScene(), "Place 1");
 
-  Tap(Middle(*app.FindComponent<SceneScrollRect>()->GetSceneButtons()[1]));
+  Tap(Middle(*app.FindComponent<Viewer::SceneScrollRect>()->GetSceneButtons()[1]));
   app.Run(1);
   EXPECT_EQ(ShownScene(), "Place 2");
 
   Press("Escape");
   ASSERT_TRUE(RunUntil([&] { return IsOn("WebInterface"); }));
-  EXPECT_FALSE(EditorManager::current);
+  EXPECT_FALSE(Viewer::EditorManager::current);
   app.Run(0.2);
   Button* row = FindButton("My project");
   ASSERT_TRUE(row);
@@ -85,7 +83,7 @@ TEST_F(Tour, AnotherFileTakesThePlaceOfTheFirst) {
   Ref<SceneObject> chair = Placed("chair");
   auto project = *ProjectOpener::ReadFile(home.Path() + "/My project.pmok");
   project->sceneSettings->sceneInfos[0]->sceneAlias = "Elsewhere";
-  EditorManager::current->OnLoadData("", project);
+  Viewer::EditorManager::current->OnLoadData("", project);
   ASSERT_TRUE(RunUntil([&] { return ShownScene() == "Elsewhere"; }));
   EXPECT_FALSE(chair);
   EXPECT_EQ(ChairX(), -2);
@@ -108,7 +106,7 @@ class Opening : public RunningApp {
  protected:
   // The text of the message that the user has to answer.
   std::string Message() {
-    for (auto* popup : app.FindComponents<Mokura::Widget::Popup>()) {
+    for (auto* popup : app.FindComponents<Popup>()) {
       if (popup->IsShown()) return popup->Owner().GetComponentInChildren<Label>()->text;
     }
     return "";
@@ -128,7 +126,7 @@ TEST_F(Opening, AProjectOfThisDeviceNeedsNoNetwork) {
   FindButton("Three places")->Click();
   EXPECT_TRUE(RunUntil([&] { return IsOn("LoadingScene"); }));
   EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
-  EXPECT_EQ(app.FindComponents<Mokura::Analytics::Analytics>().size(), 1);
+  EXPECT_EQ(app.FindComponents<Analytics>().size(), 1);
   EXPECT_TRUE(app.Bindings().Find<IBackgroundMusic>()) << "who plays a project's music while it is fetched";
 }
 
@@ -202,3 +200,5 @@ TEST(Arguments, SayWhatIsWrong) {
               result);
   }
 }
+
+}  // namespace Mokura

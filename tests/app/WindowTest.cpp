@@ -5,7 +5,7 @@
 #include "engine/device/Screen.h"
 #include "viewer/scenes/SceneScrollRect.h"
 
-using Mokura::ProjectSceneSystem::SceneScrollRect;
+namespace Mokura {
 
 namespace {
 
@@ -36,10 +36,12 @@ TEST_F(Window, LeadsThroughAProjectAndHomeByMouse) {
   double opened = app.Time().Now();
   RunUntil([&] { return app.Time().Now() > opened + 1; });  // the strip rests for a moment after each change
 
-  Click(*app.FindComponent<SceneScrollRect>()->GetSceneButtons()[1]);
+  Click(*app.FindComponent<Viewer::SceneScrollRect>()->GetSceneButtons()[1]);
   EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 2"; }));
   Click(*app.FindObject("Back")->GetComponent<Button>());
   ASSERT_TRUE(RunUntil([&] { return IsOn("WebInterface") && FindButton("My project"); }));
   Click(*FindButton("My project"));
   EXPECT_TRUE(HasOpened());
 }
+
+}  // namespace Mokura

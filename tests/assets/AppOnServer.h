@@ -12,8 +12,10 @@
 #include "support/TemporaryHome.h"
 #include "support/local_service/LocalService.h"
 
+namespace Mokura {
+
 // Remembers the notices that a user would see.
-struct Notices : Mokura::Widget::IPopupLayer {
+struct Notices : IPopupLayer {
   void ShowSpinner(float, float, const std::string&, bool) override {}
   void HideSpinner() override {}
   void ShowProgress(const std::string&, LoadingType, std::function<void()>) override {}
@@ -30,7 +32,7 @@ class AppOnServer : public testing::Test {
  protected:
   AppOnServer() {
     GameStatic::dynamicStorageServerPath = GameStatic::dynamicStorageServerPathR2 = server_.At("/storage/");
-    app_.Bindings().Bind<Mokura::Widget::IPopupLayer>().ToInstance(notices_);
+    app_.Bindings().Bind<IPopupLayer>().ToInstance(notices_);
     Backend::Instance().contentConfiguration = std::make_shared<ContentConfiguration>();
     Backend::Instance().contentConfiguration->DjangoAPIAddress = server_.At("");
   }
@@ -55,3 +57,5 @@ class AppOnServer : public testing::Test {
   Notices notices_;
   App app_;
 };
+
+}  // namespace Mokura

@@ -10,6 +10,8 @@
 #include "engine/storage/Files.h"
 #include "support/TemporaryHome.h"
 
+namespace Mokura {
+
 namespace {
 
 TEST(BuiltInObjects, EachIsFoundByItsIdAndStandsAroundItsOrigin) {
@@ -32,8 +34,10 @@ TEST(BuiltInObjects, EachIsFoundByItsIdAndStandsAroundItsOrigin) {
     Bounds bounds = copy.GetComponentInChildren<MeshRenderer>()->WorldBounds();
     EXPECT_LT(glm::length(bounds.Center()), 0.01f);
     EXPECT_NEAR(copy.GetComponent<BoxCollider>()->size.y, bounds.Size().y, 0.01f);
-    EXPECT_LT(FileAccessor::CountTris(&copy), 20000);
+    EXPECT_LT(CountTris(&copy), 20000);
   }
 }
 
 }  // namespace
+
+}  // namespace Mokura

@@ -10,7 +10,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
 
-using namespace FileAccessor;
+namespace Mokura {
 
 namespace {
 
@@ -190,3 +190,5 @@ TEST_F(CustomObjectTest, ClipsPlayByTheirPurpose) {
 }
 
 }  // namespace
+
+}  // namespace Mokura

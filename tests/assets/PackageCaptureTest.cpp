@@ -6,7 +6,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/App.h"
 
-using namespace FileAccessor;
+namespace Mokura {
 
 namespace {
 
@@ -61,3 +61,5 @@ TEST(PackageCapture, TheMetadataHaveThePlaceOfTheModel) {
 }
 
 }  // namespace
+
+}  // namespace Mokura

@@ -7,7 +7,7 @@
 #include "engine/storage/Files.h"
 #include "support/TemporaryHome.h"
 
-using namespace FileAccessor;
+namespace Mokura {
 
 namespace {
 
@@ -148,3 +148,5 @@ TEST_F(PackageTest, DamagedStreamsEndTheirReading) {
 }
 
 }  // namespace
+
+}  // namespace Mokura

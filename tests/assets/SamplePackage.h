@@ -3,10 +3,11 @@
 #include "engine/data/Crypto.h"
 #include "engine/models/ModelFiles.h"
 
+namespace Mokura {
+
 // A package with every kind of entry: a red box named "Box" as its model.
 // With `isTextureDamaged` the picture inside the model's file can't be decoded.
-inline FileAccessor::MokContent SampleContent(const std::string& path, bool isTextureDamaged = false) {
-  using namespace FileAccessor;
+inline MokContent SampleContent(const std::string& path, bool isTextureDamaged = false) {
   ModelData model;
   model.name = "Sample";
   auto material = std::make_shared<Material>("Standard", "Paint");
@@ -43,3 +44,5 @@ inline FileAccessor::MokContent SampleContent(const std::string& path, bool isTe
   content.materiallistdata.list = {{"Box", "Box", {"Paint"}}};
   return content;
 }
+
+}  // namespace Mokura

@@ -4,16 +4,16 @@
 
 #include "core/state/GameStatic.h"
 
-using Mokura::Analytics::Analytics;
+namespace Mokura {
 
 namespace {
 
-struct Recorder : Mokura::Analytics::IAnalyticsEngine {
+struct Recorder : IAnalyticsEngine {
   std::vector<std::string> log;
   bool isReady = false;
 
   std::string Name() const override { return "recorder"; }
-  void SetMokuraAPI(std::shared_ptr<Mokura::API::IMokuraAPI>) override {}
+  void SetMokuraAPI(std::shared_ptr<IMokuraAPI>) override {}
   bool IsInitialized() const override { return isReady; }
   void Init() override { isReady = true; }
   void Stop() override {}
@@ -24,7 +24,7 @@ struct Recorder : Mokura::Analytics::IAnalyticsEngine {
   void LogEvent(const std::string&, const std::string&, const std::string& user, int64_t) override {
     log.push_back(user);
   }
-  void LogEvent(const std::string&, const Mokura::Analytics::EventData& data) override {
+  void LogEvent(const std::string&, const EventData& data) override {
     log.push_back(data.at("idUser").AsText());
   }
   void LogCreateProject(const std::string&, const std::string&, const std::string&,
@@ -57,7 +57,7 @@ TEST_F(AnalyticsTest, EventsCountForTheRightUser) {
     GameStatic::UserID = event.signedIn;
     recorder->log.clear();
     Analytics::LogEvent("category", "action", 1, event.given);
-    Mokura::Analytics::EventData data;
+    EventData data;
     Analytics::LogEvent("name", data, event.given);
     Analytics::LogEvent("name", data, event.given);  // the same data again
     EXPECT_EQ(recorder->log, std::vector<std::string>(3, event.user));
@@ -73,3 +73,5 @@ TEST_F(AnalyticsTest, LastScreenIsTheMenuBefore) {
 }
 
 }  // namespace
+
+}  // namespace Mokura

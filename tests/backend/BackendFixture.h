@@ -15,6 +15,8 @@
 #include "support/local_service/SampleProject.h"
 #include "ui/RegisterWidgets.h"
 
+namespace Mokura {
+
 // The app with its backend on an empty device, and its servers beside it in the same folder.
 class BackendFixture : public testing::Test {
  public:
@@ -33,8 +35,8 @@ class BackendFixture : public testing::Test {
     configuration->PWAAddress = configuration->DjangoAPIAddress = server.At("");
     app->Bindings().Bind<ContentConfiguration>().ToShared(configuration);
     app->Bindings().Bind<AsyncProcessor>().ToNewComponent();
-    app->Bindings().Bind<Mokura::API::IMokuraAPI>().To<Client>(Mokura::API::APIEnvironment::V2_PRODUCTION);
-    app->Bindings().Bind<MokuraDataModule::IGameDataModule>().To<GameDataModuleMobile>();
+    app->Bindings().Bind<IMokuraAPI>().To<Client>(APIEnvironment::V2_PRODUCTION);
+    app->Bindings().Bind<IGameDataModule>().To<GameDataModuleMobile>();
   }
 
   Backend& backend() { return Backend::Instance(); }
@@ -56,7 +58,7 @@ class BackendFixture : public testing::Test {
   LocalService server{OnServer("")};
 
  private:
-  using Client = _modules::Mobile::Utils::MokuraAPI::Implementations::MobileClientMokAPI;
+  using Client = MobileClientMokAPI;
 
   struct Home {
     explicit Home(const std::string& path) { setenv("MOKURA_HOME", path.c_str(), 1); }
@@ -82,3 +84,5 @@ struct Outcome {
     ++calls;
   }
 };
+
+}  // namespace Mokura

@@ -6,6 +6,8 @@
 #include "engine/images/Picture.h"
 #include "engine/storage/Preferences.h"
 
+namespace Mokura {
+
 namespace {
 
 using BackendTest = BackendFixture;
@@ -167,7 +169,7 @@ TEST_F(BackendTest, ProjectMovesToItsNewId) {
     EXPECT_TRUE(Files::Exists(OnDevice("Creations/new/images/a.mokura")));
     EXPECT_FALSE(Files::Exists(OnDevice("Creations/old/old.pmok")));
     EXPECT_EQ(Files::Exists(OnDevice("DBrooms/old.mokura")), version == 0);
-    auto moved = SampleProject::PmokLoader::Read(Files::Read(OnDevice("Creations/new/new.pmok")).Take());
+    auto moved = PmokLoader::Read(Files::Read(OnDevice("Creations/new/new.pmok")).Take());
     ASSERT_TRUE(moved);
     EXPECT_EQ((*moved)->metadata->projectId, version == 0 ? "old" : "new");
     ASSERT_TRUE(Files::Delete(OnDevice("Creations/new")));
@@ -274,7 +276,7 @@ TEST_F(BackendTest, ShortLinksAreRememberedOnTheDevice) {
 
 TEST_F(BackendTest, FindsUsers) {
   ASSERT_TRUE(Files::Write(OnServer("api/user-profile/u7.json"), R"({"AuthID": "u7", "Name": "Ann & Co"})"));
-  std::vector<Mokura::API::Response::UserProfileResults> found;
+  std::vector<UserProfileResults> found;
   Outcome end;
   auto take = [&](const auto& users) {
     found = users;
@@ -287,3 +289,5 @@ TEST_F(BackendTest, FindsUsers) {
 }
 
 }  // namespace
+
+}  // namespace Mokura

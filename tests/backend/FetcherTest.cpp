@@ -3,6 +3,8 @@
 #include "BackendFixture.h"
 #include "backend/Patience.h"
 
+namespace Mokura {
+
 namespace {
 
 using Note = std::shared_ptr<std::string>;
@@ -139,3 +141,5 @@ TEST_F(FetcherTest, ASilentAddressIsAskedOnce) {
 }
 
 }  // namespace
+
+}  // namespace Mokura

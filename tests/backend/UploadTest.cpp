@@ -3,6 +3,8 @@
 #include "backend/upload/ISyncProgress.h"
 #include "backend/upload/ProjectUploader.h"
 
+namespace Mokura {
+
 namespace {
 
 TEST(UploadPlan, StoragePathsOfLocalFiles) {
@@ -70,3 +72,5 @@ TEST_F(Upload, SendsWhatIsMissingAndReportsWhatFails) {
 }
 
 }  // namespace
+
+}  // namespace Mokura

@@ -13,9 +13,9 @@
 #include "interactions/host_functions/InteractionConfig.h"
 #include "scene_objects/instances/CreationInstanceVideo.h"
 
-namespace {
+namespace Mokura::Interactions {
 
-using namespace Mokura::CustomInteraction;
+namespace {
 
 // Writes down what reaches it.
 struct Recorder : Component, IViewModes {
@@ -76,7 +76,7 @@ class HostFunctions : public ProgramWorld {
     clip->name = "Jump";
     clip->length = 10;
     cube.Child(0)->AddComponent<ClipPlayer>().AddClip(clip);
-    FileAccessor::AnimationData animations;
+    AnimationData animations;
     animations.list = {{"default", "Jump"}};
     cube.AddComponent<CustomComponentAnimationController>().SetAnimationData(animations);
     app.Step(0.02f);
@@ -314,7 +314,7 @@ TEST_F(HostFunctions, ForTheApp) {
   });
   for (const char* name : {"a.wav", "b.wav", "c.wav", "d.wav"}) MakeSound(name);
   SceneObject& video = Add("Video", "u-video");
-  video.AddComponent<Mokura::BuildMode::CreationInstanceVideo>();
+  video.AddComponent<CreationInstanceVideo>();
   Check(appFunctions);
 }
 
@@ -344,9 +344,10 @@ TEST_F(HostFunctions, AreAllThereAndAllTried) {
   for (std::string name; names >> name; ++count) EXPECT_NE(tried.find(name + "("), std::string::npos) << name;
   EXPECT_EQ(count, 62);
 
-  using namespace InteractionModules;
   EXPECT_TRUE(InteractionConfig::GetInteraction<SendMessageRaw>());
   EXPECT_FALSE(dynamic_cast<SendMessageRaw*>(InteractionConfig::GetInteraction<SendMessage>()));
 }
 
 }  // namespace
+
+}  // namespace Mokura::Interactions

@@ -3,9 +3,9 @@
 #include "engine/ui/Widgets.h"
 #include "interactions/ProgramWorld.h"
 
-using Mokura::CustomInteraction::IMRaycaster;
-using Mokura::CustomInteraction::IMRaycasterEvents::TapEvent;
-using Mokura::CustomInteraction::IMRaycasterEvents::IMEvents::MachineStartEvent;
+namespace Mokura::Interactions {
+
+using IMEvents::MachineStartEvent;
 
 namespace {
 
@@ -90,8 +90,8 @@ TEST_F(Programs, LiveFromStartToStop) {
   SceneObject& object = Add("Cube", "u-1");
   Add("Floor", "u-2", {5, -3, 0}).AddComponent<BoxCollider>();
   std::string started;
-  auto listening = Qvx::Events::EventManager::Instance().Listen<MachineStartEvent>(
-      [&](const MachineStartEvent& event) { started += event.ProjectId; });
+  auto listening =
+      Listen<MachineStartEvent>([&](const MachineStartEvent& event) { started += event.ProjectId; });
   Start({{"Main.lua", main}, {"__S_Global.lua", global}, {"__S_u_1.lua", cube}});
   EXPECT_EQ(started, "p");
   EXPECT_EQ(Told(), "\tstart\n");
@@ -143,7 +143,7 @@ TEST_F(Programs, StartAnewWithTheirNewScripts) {
 TEST_F(Programs, RunSideBySide) {
   for (const char* id : {"a", "b"}) {
     auto project = model->GetOrCreateProjectScene(id);
-    project->Scripts = {std::make_shared<Model::PmokLoader::ScriptFile>(
+    project->Scripts = {std::make_shared<PmokLoader::ScriptFile>(
         "Main.lua", "function Start() print('" + mark + "', _ProjectId) end")};
     machine->LoadProgram(id);
   }
@@ -202,7 +202,7 @@ TEST_F(Programs, EndWhenTheirRoutinesMultiply) {
 }
 
 struct Stopper : Component {
-  Ref<Mokura::CustomInteraction::InteractionMachine> machine;
+  Ref<InteractionMachine> machine;
   void Stop() { machine->StopProgram("p", true); }
   void Restart() { machine->StartProgram("p"); }
   static void DescribeOperations(OperationTable& table) {
@@ -241,7 +241,7 @@ TEST_F(Programs, HearOfTapsOnWhatIsSeen) {
   AddRaycaster();
   SceneObject& object = Add("Cube", "u-1");
   int taps = 0;
-  auto listening = Qvx::Events::EventManager::Instance().Listen<TapEvent>([&](const TapEvent& event) {
+  auto listening = Listen<TapEvent>([&](const TapEvent& event) {
     EXPECT_EQ(&event.Hit, &object);
     ++taps;
   });
@@ -294,3 +294,5 @@ TEST_F(Programs, HearOfTapsOnWhatIsSeen) {
 }
 
 }  // namespace
+
+}  // namespace Mokura::Interactions

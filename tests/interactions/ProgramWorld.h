@@ -4,10 +4,11 @@
 #include "scene_objects/instances/CreationInstanceDummy.h"
 #include "scene_objects/media/MediaWorld.h"
 
+namespace Mokura::Interactions {
+
 // A project "p" with programs made of texts. What they hand to Tell() is kept.
 class ProgramWorld : public MediaWorld {
  protected:
-  using InteractionMachine = Mokura::CustomInteraction::InteractionMachine;
   using Scripts = std::map<std::string, std::string>;
 
   ProgramWorld() {
@@ -23,14 +24,14 @@ class ProgramWorld : public MediaWorld {
   SceneObject& Add(const std::string& alias, const std::string& uid, Vec3 position = Zero) {
     SceneObject& object = app.CreateObject("object of " + alias);
     object.SetLocalPosition(position);
-    auto& data = object.AddComponent<Mokura::SimpleBuildMode::ComponentMetaData>();
+    auto& data = object.AddComponent<ComponentMetaData>();
     data.metaData.aliasName = alias;
     data.metaData.uid = uid;
     app.CreateObject("looks", &object).AddComponent<MeshRenderer>([](auto& look) {
       look.mesh = Shapes::Cube();
     });
-    using Instance = _scripts::BuildMode::CreationInstanceDummy;
-    Mokura::BuildMode::SceneObjectCreationExtension::AddCreationToScene<Instance>(object, Scene(1), *model);
+    using Instance = CreationInstanceDummy;
+    SceneObjectCreationExtension::AddCreationToScene<Instance>(object, Scene(1), *model);
     return object;
   }
 
@@ -40,7 +41,7 @@ class ProgramWorld : public MediaWorld {
     project->Scripts.clear();
     for (auto& [name, text] : scripts) {
       std::string tools = name == "Main.lua" ? "function Tell(...) print('" + mark + "', ...) end " : "";
-      project->Scripts.push_back(std::make_shared<Model::PmokLoader::ScriptFile>(name, tools + text));
+      project->Scripts.push_back(std::make_shared<PmokLoader::ScriptFile>(name, tools + text));
     }
     machine->LoadProgram("p");
   }
@@ -59,3 +60,5 @@ class ProgramWorld : public MediaWorld {
  private:
   int hook_;
 };
+
+}  // namespace Mokura::Interactions

@@ -15,7 +15,7 @@
 #include "project/RichProject.h"
 #include "project/local/LocalProjectLoader.h"
 
-using namespace Mokura::SimpleBuildMode;
+namespace Mokura {
 
 namespace {
 
@@ -73,7 +73,7 @@ TEST_F(EditorProject, SavesWhatWasChanged) {
   Open();
   SceneObject& wall = *Get<ComponentTracker>().GetObjectByUID("wall");
   wall.SetLocalPosition({7, 8, 9});
-  Qvx::Events::EventManager::Instance().Raise(TransformEvents::TransformMoveFinishEvent());
+  Raise(TransformEvents::TransformMoveFinishEvent());
   model().Duplicate("s0", DuplicateDirection::Right, "copy", false);
   model().RemoveScene(model().GetSceneByFileId("s2"), false, false);
   ASSERT_TRUE(Save());
@@ -100,8 +100,7 @@ TEST_F(EditorProject, TellsWhatItDoesInThisOrder) {
   std::string heard;
   std::vector<Subscription> listening;
   auto listen = [&]<class Event>(const char* name, std::type_identity<Event>) {
-    listening.push_back(Qvx::Events::EventManager::Instance().Listen<Event>(
-        [&heard, name](const Event&) { heard += std::string(name) + "\n"; }));
+    listening.push_back(Listen<Event>([&heard, name](const Event&) { heard += std::string(name) + "\n"; }));
   };
   listen("scene is loaded", std::type_identity<BuildModeEvents::RecordActivityEvent>());
   listen("close loading popup", std::type_identity<ProjectEvents::CloseLoadingPopup>());
@@ -290,7 +289,7 @@ TEST_F(EditorProject, StandsBesideTheObjectsOfATutorial) {
   SceneObject* wall = Get<ComponentTracker>().GetObjectByUID("wall of the tutorial");
   ASSERT_TRUE(wall);
   EXPECT_EQ(wall->GetLayer(), Layer::Default) << "it can be seen";
-  EXPECT_TRUE(wall->GetComponent<Mokura::BuildMode::PlacedObject>());
+  EXPECT_TRUE(wall->GetComponent<PlacedObject>());
   EXPECT_EQ(popups->shown.front(), "Loading object \"wall\"");
   EXPECT_EQ(popups->progress + popups->spinner, "");
   ASSERT_TRUE(Save());
@@ -301,3 +300,5 @@ TEST_F(EditorProject, StandsBesideTheObjectsOfATutorial) {
   ASSERT_TRUE(RunUntil([&] { return !loading.IsRunning(); }));
   EXPECT_TRUE(log.Contains("file /nowhere.pmok error to load"));
 }
+
+}  // namespace Mokura

@@ -7,8 +7,10 @@
 #include "project/composition/NoEditor.h"
 #include "scene_objects/SceneObjectTemplates.h"
 
+namespace Mokura {
+
 // What long work shows to the user.
-struct Popups : Component, Mokura::Widget::IPopupLayer {
+struct Popups : Component, IPopupLayer {
   std::string spinner, progress, notice;  // what is shown now; "" for nothing
   std::vector<std::string> shown;         // all spinners there were
 
@@ -31,14 +33,13 @@ struct Popups : Component, Mokura::Widget::IPopupLayer {
 // The whole app below its screens, on an empty device.
 class ProjectWorld : public BackendFixture {
  public:
-  using PmokLoader = Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
-  using Model = Mokura::SimpleBuildMode::SceneProjectDataManager;
+  using Model = SceneProjectDataManager;
 
   ProjectWorld() {
     RegisterSceneObjectTemplates(*app);
     popups = CreateObject("popups").AddComponent<Popups>();
     app->KeepAcrossScenes(popups->Owner());
-    app->Bindings().Bind<Mokura::Widget::IPopupLayer>().ToInstance(*popups);
+    app->Bindings().Bind<IPopupLayer>().ToInstance(*popups);
     for (const char* name : {"LoadingScene", "WebInterface"}) app->RegisterScene(name, [](AppScene&) {});
   }
 
@@ -50,7 +51,7 @@ class ProjectWorld : public BackendFixture {
     app->RegisterScene("Editor", [](AppScene& scene) {
       SimpleBuildModeInstaller::InstallBindings(scene, scene.CreateObject("TheWorld"));
       auto& editor = scene.CreateObject("Editor").AddComponent<NoEditor>();
-      scene.Bindings().Bind<Mokura::SimpleBuildMode::IEditorHub>().ToInstance(editor);
+      scene.Bindings().Bind<IEditorHub>().ToInstance(editor);
     });
     app->LoadScene("Editor");
     app->Step(0.05f);
@@ -66,10 +67,11 @@ class ProjectWorld : public BackendFixture {
   template <class Event>
   bool RunUntilRaised() {
     bool isRaised = false;
-    auto listening =
-        Qvx::Events::EventManager::Instance().Listen<Event>([&](const Event&) { isRaised = true; });
+    auto listening = Listen<Event>([&](const Event&) { isRaised = true; });
     return RunUntil([&] { return isRaised; });
   }
 
   Ref<Popups> popups;
 };
+
+}  // namespace Mokura

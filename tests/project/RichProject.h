@@ -4,8 +4,9 @@
 #include "engine/images/Picture.h"
 #include "engine/storage/Files.h"
 
+namespace Mokura {
+
 // A project file "room" with three scenes that holds all there can be.
-using Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
 
 template <class Record>
 std::shared_ptr<Record> NewRecord(const std::string& uid, const char* x) {
@@ -102,3 +103,5 @@ inline std::string Describe(const std::string& path) {
   }
   return all;
 }
+
+}  // namespace Mokura

@@ -14,6 +14,8 @@
 #include "project/startup/Splashscreen.h"
 #include "project/startup/StartUpManager.h"
 
+namespace Mokura {
+
 using StartUp = ProjectWorld;
 
 namespace {
@@ -29,7 +31,7 @@ struct Loader : Component, IEditorManager {
 TEST_F(StartUp, SetsTheAppUpForItsDevice) {
   app->RegisterScene("Splashscreen", [](AppScene& scene) {
     auto& splash = scene.CreateObject("Splashscreen");
-    splash.AddComponent<::Splashscreen>().appVersion = splash.AddComponent<Label>();
+    splash.AddComponent<Splashscreen>().appVersion = splash.AddComponent<Label>();
   });
   struct Case {
     DeviceProfile profile;
@@ -158,7 +160,7 @@ TEST_F(StartUp, AProjectIsOpenedWithItsRecord) {
   std::string outcome;
   auto open = [&](const char* id) {
     outcome.clear();
-    Mokura::MokInterface::ViewProject(
+    MokInterface::ViewProject(
         id, true, [&] { outcome = "opened"; }, [&](auto& message) { outcome = message; });
     ASSERT_TRUE(RunUntil([&] { return !outcome.empty(); }));
   };
@@ -174,7 +176,6 @@ TEST_F(StartUp, AProjectIsOpenedWithItsRecord) {
 }
 
 TEST_F(StartUp, ListsOfProjectsAndTheirPicturesStayOnTheDevice) {
-  using namespace Mokura;
   ASSERT_TRUE(LocalCacher::SaveProjectList({RoomDB("a"), RoomDB("b")}));
   auto list = Json::Parse(*Files::ReadText(backend().Where().Home() + "/ProjectList.txt"));
   EXPECT_EQ((*list)[1]["ID"].AsText(), "b");
@@ -206,3 +207,5 @@ TEST_F(StartUp, AnOlderListOfProjectsIsKeptUp) {
   EXPECT_TRUE(loader.GetProjectListFromFile().RoomList.empty());
   EXPECT_EQ(Files::ReadText(loader.GetFileListPath()).ValueOr(""), R"({"RoomList":[]})");
 }
+
+}  // namespace Mokura

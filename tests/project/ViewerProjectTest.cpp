@@ -4,7 +4,7 @@
 #include "project/RichProject.h"
 #include "project/ViewerProjectLoader.h"
 
-using Mokura::SimpleBuildMode::ComponentMetaData;
+namespace Mokura {
 
 namespace {
 
@@ -29,8 +29,7 @@ TEST_F(ViewerProject, IsCompleteBeforeItsFirstSceneIsShown) {
   project->pmokversion = 1;
   project->sceneSettings->sceneInfos.push_back(std::make_shared<PmokLoader::SceneInfo>());  // without a file
   std::string heard;
-  auto ready = Qvx::Events::EventManager::Instance().Listen<BuildModeEvents::ObjectReadyToShow>(
-      [&](auto&) { heard += "ready, "; });
+  auto ready = Listen<BuildModeEvents::ObjectReadyToShow>([&](auto&) { heard += "ready, "; });
   ViewerProjectLoader* loader = ViewerProjectLoader::Instance();
   loader->LoadData("room", false, project, [&] { heard += "complete"; });
   ASSERT_TRUE(RunUntilRaised<ViewerEvents::ProjectFinishLoaded>());
@@ -77,3 +76,5 @@ TEST_F(ViewerProject, OfManyObjectsIsLoadedInAMoment) {
   ASSERT_TRUE(RunUntil([&] { return end > 0; }));
   EXPECT_LT(end - start, 10) << "seconds, at a rate that is never steady";
 }
+
+}  // namespace Mokura

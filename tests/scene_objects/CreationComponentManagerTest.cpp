@@ -4,7 +4,7 @@
 #include "core/events/ProjectEvents.h"
 #include "scene_objects/PlacedWorld.h"
 
-using namespace Mokura::BuildMode;
+namespace Mokura {
 
 namespace {
 
@@ -37,7 +37,7 @@ TEST_F(Loading, MakesOneObjectForAllScenesThatHoldIt) {
     texts.push_back(NewRecord<WorldTextData>("", "nan"));
   }
   std::string progress;
-  auto listening = Qvx::Events::EventManager::Instance().Listen<ProjectEvents::PlacingObjectFinished>(
+  auto listening = Listen<ProjectEvents::PlacingObjectFinished>(
       [&](auto& event) { progress += std::to_string(event.Progress) + " "; });
   int announced = CountOf<BuildModeEvents::CreateObjectEvent>([&] {
     for (int number : {1, 2}) {
@@ -83,3 +83,5 @@ TEST_F(Loading, StandsNewObjectsOnThePoint) {
   EXPECT_EQ(exact.Position(), Vec3(1, 2, 3));
   EXPECT_TRUE(Scene(2)->SceneData->worldTextData.Find("again"));
 }
+
+}  // namespace Mokura

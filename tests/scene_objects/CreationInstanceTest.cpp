@@ -4,7 +4,8 @@
 #include "scene_objects/PlacedWorld.h"
 #include "scene_objects/instances/CreationInstancePhysics.h"
 
-using namespace Mokura::BuildMode;
+namespace Mokura {
+
 using TransformEvents::TransformMoveFinishEvent;
 
 namespace {
@@ -39,7 +40,7 @@ class PlacedObjectTest : public PlacedWorld {
     }
     SceneObject& object = CreateObject("card");
     CreateObject("looks", &object).AddComponent<MeshRenderer>().mesh = Shapes::Cube();
-    object.AddComponent<Mokura::SimpleBuildMode::ComponentMetaData>().metaData.uid = "card";
+    object.AddComponent<ComponentMetaData>().metaData.uid = "card";
     for (int number : {1, 2}) {
       card = SceneObjectCreationExtension::AddCreationToScene<Card>(object, Scene(number), *model);
     }
@@ -211,17 +212,17 @@ TEST_F(PlacedObjectTest, DoesntBlockTheScenesWhenItEndsInTheMiddleOfAFade) {
 }
 
 TEST_F(PlacedObjectTest, FollowsItsOwnProjectOnly) {
-  Raise(Mokura::SimpleBuildMode::CurrentSceneSetEvent("other", nullptr, nullptr, true, false));
+  Raise(CurrentSceneSetEvent("other", nullptr, nullptr, true, false));
   app.Run(0.05);
   EXPECT_TRUE(IsVisible());
-  Raise(Mokura::SimpleBuildMode::CurrentSceneSetEvent("", nullptr, nullptr, true, false));
+  Raise(CurrentSceneSetEvent("", nullptr, nullptr, true, false));
   app.Run(0.05);
   EXPECT_TRUE(IsGone());
 }
 
 TEST_F(PlacedObjectTest, ACopyIsOnItsOwnUntilItIsPlaced) {
   SceneObject& copy = Instantiate(card->Owner());
-  copy.GetComponent<Mokura::SimpleBuildMode::ComponentMetaData>()->GenerateNewUID();
+  copy.GetComponent<ComponentMetaData>()->GenerateNewUID();
   GoTo(3);
   app.Run(0.4);
   EXPECT_EQ(copy.Tag(), "Untagged");
@@ -230,7 +231,7 @@ TEST_F(PlacedObjectTest, ACopyIsOnItsOwnUntilItIsPlaced) {
 
 TEST_F(PlacedWorld, ABodyWithoutRecordsIsThereInItsScene) {
   SceneObject& object = CreateObject("body");
-  auto& body = object.AddComponent<_scripts::BuildMode::CreationInstancePhysics>();
+  auto& body = object.AddComponent<CreationInstancePhysics>();
   SceneObjectCreationExtension::AddCreationToScene(body, Scene(1));
   body.Init(*model);
   app.Run(0.1);
@@ -242,3 +243,5 @@ TEST_F(PlacedWorld, ABodyWithoutRecordsIsThereInItsScene) {
   app.Run(0.4);
   EXPECT_EQ(object.Tag(), "Untagged");
 }
+
+}  // namespace Mokura

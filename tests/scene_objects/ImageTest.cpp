@@ -11,6 +11,8 @@
 #include "support/TemporaryHome.h"
 #include "support/TestServer.h"
 
+namespace Mokura {
+
 namespace {
 
 // What outlives the app.
@@ -136,3 +138,5 @@ TEST_F(Images, ShowsThePictureThatWasChosenLast) {
   image.ResetImage();
   EXPECT_EQ(image.LoadedTexture(), placeholder) << "all images share it";
 }
+
+}  // namespace Mokura

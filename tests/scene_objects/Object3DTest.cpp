@@ -12,6 +12,8 @@
 #include "support/TemporaryHome.h"
 #include "support/TestServer.h"
 
+namespace Mokura {
+
 namespace {
 
 // What outlives the app.
@@ -29,7 +31,7 @@ class Objects3D : protected Surroundings, public PlacedWorld {
     const Locations& places = Backend::Instance().Where();
     auto content = SampleContent(*places.Package(Packaged));
     EXPECT_TRUE(Files::MakeFolder(content.resultURL.substr(0, content.resultURL.rfind('/'))));
-    EXPECT_TRUE(FileAccessor::CreateMokFile(content));
+    EXPECT_TRUE(CreateMokFile(content));
     EXPECT_TRUE(Files::Write(*places.Bundle(BuiltIn), MakeBundle(BuiltIn, 1)));
 
     auto& controller = app.CreateObject("controller").AddComponent<CustomComponentController>();
@@ -123,9 +125,9 @@ TEST_F(Objects3D, WithoutAListOfClipsMoveOnFromSceneToScene) {
   clip->wrapMode = WrapMode::Loop;
   player.AddClip(clip);
   auto& controller = whale.AddComponent<CustomComponentAnimationController>();
-  using Placed = Mokura::BuildMode::CreationInstanceObject3D;
+  using Placed = CreationInstanceObject3D;
   for (int scene : {1, 2}) {
-    Mokura::BuildMode::SceneObjectCreationExtension::AddCreationToScene<Placed>(whale, Scene(scene), *model);
+    SceneObjectCreationExtension::AddCreationToScene<Placed>(whale, Scene(scene), *model);
   }
   app.Run(0.5);
   GoTo(2);
@@ -160,7 +162,7 @@ TEST_F(Objects3D, NewOnesStandOnThePointAndBelongToTheirScene) {
   app.Run(0.5);
   EXPECT_TRUE(placed->Child(0)->IsActive());
   Destroy(*placed);
-  EXPECT_EQ(CountOf<BuildMode::Object3D::Events::ObjectDestroyed>([&] { app.Step(0.01f); }), 1);
+  EXPECT_EQ(CountOf<Object3DEvents::ObjectDestroyed>([&] { app.Step(0.01f); }), 1);
 }
 
 TEST_F(Objects3D, OldBundlesAreRenewedWhenANewerOneArrives) {
@@ -186,3 +188,5 @@ TEST_F(Objects3D, OldBundlesAreRenewedWhenANewerOneArrives) {
   EXPECT_EQ(holder.Child(0)->GetComponent<BoxCollider>()->size.y, 3);
   EXPECT_EQ(*Files::ReadText(places.BundleVersions(true)), versions(2));
 }
+
+}  // namespace Mokura

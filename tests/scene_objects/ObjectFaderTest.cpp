@@ -1,5 +1,7 @@
 #include "scene_objects/PlacedWorld.h"
 
+namespace Mokura {
+
 namespace {
 
 class Fading : public PlacedWorld {
@@ -85,3 +87,5 @@ TEST_F(PlacedWorld, OnlyTheFirstScenesObjectsHaveAFadeOfTheirOwn) {
   EXPECT_FALSE(validator.GetObjectFromList(*(*second)[0]));
   EXPECT_EQ(&ObjectFaderValidator::Instance(), &validator);
 }
+
+}  // namespace Mokura

@@ -8,14 +8,16 @@
 #include "engine/scene/App.h"
 #include "scene_objects/instances/SceneObjectCreationExtension.h"
 
+namespace Mokura {
+
 // A project "p" with three scenes, "1" to "3", of which the first is shown.
-inline Mokura::SimpleBuildMode::SceneProjectDataManager& MakeProject(App& app) {
-  using Model = Mokura::SimpleBuildMode::SceneProjectDataManager;
+inline SceneProjectDataManager& MakeProject(App& app) {
+  using Model = SceneProjectDataManager;
   auto& model = app.CreateObject("model").AddComponent<Model>();
   app.Bindings().Bind<Model>().ToInstance(model);
   for (const char* id : {"1", "2", "3"}) {
-    auto scene = std::make_shared<Mokura::SimpleBuildMode::SceneInfoData>();
-    scene->SceneInfo = std::make_shared<Model::PmokLoader::SceneInfo>();
+    auto scene = std::make_shared<SceneInfoData>();
+    scene->SceneInfo = std::make_shared<PmokLoader::SceneInfo>();
     scene->SceneInfo->fileId = scene->SceneInfo->sceneAlias = id;
     scene->SceneData = std::make_shared<GameSaveManager>();
     model.AddScene("p", scene, false);
@@ -26,10 +28,9 @@ inline Mokura::SimpleBuildMode::SceneProjectDataManager& MakeProject(App& app) {
 
 class PlacedWorld : public testing::Test {
  protected:
-  using SceneInfoDataPtr = Mokura::SimpleBuildMode::SceneInfoDataPtr;
-  using Model = Mokura::SimpleBuildMode::SceneProjectDataManager;
+  using Model = SceneProjectDataManager;
 
-  ~PlacedWorld() override { Mokura::BuildMode::PlacedObjects::Clear(); }
+  ~PlacedWorld() override { PlacedObjects::Clear(); }
 
   SceneInfoDataPtr Scene(int number) const { return model->GetSceneByFileId(std::to_string(number)); }
   void GoTo(int number) { model->SetCurrentScene(Scene(number), false); }
@@ -44,13 +45,9 @@ class PlacedWorld : public testing::Test {
     return record;
   }
   template <class Event>
-  static void Raise(Event event) {
-    Qvx::Events::EventManager::Instance().Raise(event);
-  }
-  template <class Event>
   static int CountOf(const std::function<void()>& action) {
     int count = 0;
-    auto listening = Qvx::Events::EventManager::Instance().Listen<Event>([&](const Event&) { ++count; });
+    auto listening = Listen<Event>([&](const Event&) { ++count; });
     action();
     return count;
   }
@@ -58,3 +55,5 @@ class PlacedWorld : public testing::Test {
   App app;
   Ref<Model> model = MakeProject(app);
 };
+
+}  // namespace Mokura

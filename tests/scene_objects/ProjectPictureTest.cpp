@@ -8,6 +8,8 @@
 #include "scene_objects/SixManagers.h"
 #include "support/TemporaryHome.h"
 
+namespace Mokura {
+
 namespace {
 
 template <class Record>
@@ -73,3 +75,5 @@ TEST(ProjectPicture, ALoadedProjectLooksAsBefore) {
   }
   EXPECT_LT(double(different) / picture.pixels.size(), 0.002);
 }
+
+}  // namespace Mokura

@@ -3,6 +3,8 @@
 #include "scene_objects/SixManagers.h"
 #include "support/TemporaryHome.h"
 
+namespace Mokura {
+
 namespace {
 
 class Templates : public PlacedWorld {
@@ -38,3 +40,5 @@ TEST_F(Templates, APictureMayFaceTheCameraInstead) {
   app.Run(2);
   EXPECT_LT(glm::distance(Front(*app.FindObject("Img_000")), -eye.ForwardDirection()), 0.01f);
 }
+
+}  // namespace Mokura

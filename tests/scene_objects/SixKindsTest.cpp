@@ -4,6 +4,8 @@
 #include "scene_objects/SixManagers.h"
 #include "support/TemporaryHome.h"
 
+namespace Mokura {
+
 namespace {
 
 struct Home {
@@ -88,7 +90,7 @@ TEST_F(SixKinds, KeepEveryFieldWhenTheyAreSavedAgain) {
     app.Run(0.2);
     Raise(TransformEvents::TransformMoveFinishEvent());
     app.Run(2);
-    Mokura::BuildMode::SceneObjectCreationExtension::UpdateCurrentSceneData(*model);
+    SceneObjectCreationExtension::UpdateCurrentSceneData(*model);
   }
   EXPECT_EQ(Json(1), first);
   EXPECT_EQ(Json(2), second);
@@ -120,7 +122,7 @@ TEST_F(SixKinds, ChangeOnlyWhatTheUserChanges) {
   };
   std::string hidden = replaceAll(Json(1), "\"hidden\": false", "\"hidden\": true");
   std::string moved = replaceAll(Json(2), "\"x\": \"2\"", "\"x\": \"5\"");
-  auto objects = Mokura::BuildMode::SceneObjectCreationExtension::GetCreationInstances();
+  auto objects = SceneObjectCreationExtension::GetCreationInstances();
   ASSERT_EQ(objects.size(), 6u);
   GoTo(1);
   app.Run(2);
@@ -132,3 +134,5 @@ TEST_F(SixKinds, ChangeOnlyWhatTheUserChanges) {
   EXPECT_EQ(Json(1), hidden);
   EXPECT_EQ(Json(2), moved);
 }
+
+}  // namespace Mokura

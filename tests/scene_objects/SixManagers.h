@@ -10,6 +10,8 @@
 #include "scene_objects/objects/Object3DManager.h"
 #include "scene_objects/text/WorldTextManager.h"
 
+namespace Mokura {
+
 // The managers of all kinds, without a server.
 class SixManagers {
  public:
@@ -23,10 +25,10 @@ class SixManagers {
         holder.AddComponent<AnnotationManager>([&](auto& made) { made.AnnotationParent = holder; });
     videos_ = holder.AddComponent<VideoManager>([&](auto& made) { made.videoHolder = holder; });
     objects_ = holder.AddComponent<Object3DManager>([&](auto& made) { made.object3DHolder = holder; });
-    sounds_ = holder.AddComponent<Mokura::SimpleBuildMode::AudioManager>();
+    sounds_ = holder.AddComponent<AudioManager>();
   }
 
-  void Load(const Mokura::SimpleBuildMode::SceneInfoDataPtr& scene) {
+  void Load(const SceneInfoDataPtr& scene) {
     auto& data = *scene->SceneData;
     images_->LoadData(data.imageData, "host", "room", true, scene, nullptr);
     texts_->LoadData(data.worldTextData, true, scene, nullptr);
@@ -51,5 +53,7 @@ class SixManagers {
   Ref<AnnotationManager> annotations_;
   Ref<VideoManager> videos_;
   Ref<Object3DManager> objects_;
-  Ref<Mokura::SimpleBuildMode::AudioManager> sounds_;
+  Ref<AudioManager> sounds_;
 };
+
+}  // namespace Mokura

@@ -8,7 +8,8 @@
 #include "engine/ui/Canvas.h"
 #include "ui/menus/MenuActionReceiver.h"
 
-using namespace Mokura::UI;
+namespace Mokura {
+
 using namespace MenuEvents;
 
 namespace {
@@ -63,8 +64,6 @@ class MenuStack : public testing::Test {
     }
     throw std::out_of_range(id);
   }
-  static void Raise(const Qvx::Events::Event& event) { Qvx::Events::EventManager::Instance().Raise(event); }
-
   App app;
   MenuManager* manager;
 };
@@ -180,3 +179,5 @@ TEST_F(MenuStack, CallsWhatASceneWiredForOneMenu) {
 }
 
 }  // namespace
+
+}  // namespace Mokura

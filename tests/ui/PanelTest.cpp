@@ -7,9 +7,9 @@
 #include "ui/panels/SizeUIPanel.h"
 #include "ui/panels/UIPanel.h"
 
-namespace {
+namespace Mokura {
 
-using Mokura::UI::MainSceneTransitions::MenuButton;
+namespace {
 
 class Panels : public TestScreen {
  protected:
@@ -69,7 +69,7 @@ TEST_F(Panels, LeaveToTheLeftAsAWhole) {
 }
 
 TEST_F(Panels, OpenBySize) {
-  auto& panel = Box(*canvas, {10, 10}).Owner().AddComponent<Mokura::UI::PanelSystem::SizeUIPanel>();
+  auto& panel = Box(*canvas, {10, 10}).Owner().AddComponent<SizeUIPanel>();
   panel.showSizeData.sizeDelta = {100, 80};
   panel.hideSizeData.sizeDelta = {100, 0};
   Frame();
@@ -166,3 +166,5 @@ TEST_F(Panels, AnArrowPointsAtItsTargetAndTakesThePanelAlong) {
 }
 
 }  // namespace
+
+}  // namespace Mokura

@@ -3,7 +3,7 @@
 #include "ui/RegisterWidgets.h"
 #include "ui/popups/WidgetProxy.h"
 
-using namespace Mokura::Widget;
+namespace Mokura {
 
 namespace {
 
@@ -386,3 +386,5 @@ TEST_F(Popups, ModulesBelowReachThemByTheirInterface) {
 }
 
 }  // namespace
+
+}  // namespace Mokura

@@ -8,7 +8,7 @@
 #include "ui/screen/Notch.h"
 #include "ui/screen/SafeAreaController.h"
 
-using Qvx::Events::EventManager;
+namespace Mokura {
 
 namespace {
 
@@ -86,15 +86,15 @@ TEST_F(Screens, TheWebPageMayCoverTheWholeScreenAndThisIsRemembered) {
   SetScreen(400, 300, 96, {0, 30, 400, 240});
   SafeAreaController &webView = AddPanel(true), &other = AddPanel(false);
   int measured = 0;
-  auto listener = EventManager::Instance().Listen<UIEvents::OnRectTransformDimensionsChangeEvent>([&](auto&) {
+  auto listener = Listen<UIEvents::OnRectTransformDimensionsChangeEvent>([&](auto&) {
     ++measured;
     EXPECT_FLOAT_EQ(webView.Frame().Size().y, webView.ConformY ? 240.0f : 300.0f) << "told after the change";
   });
-  EventManager::Instance().Raise(UIEvents::RenderOutsideSafeArea(true));
+  Raise(UIEvents::RenderOutsideSafeArea(true));
   EXPECT_GT(measured, 0);
   EXPECT_EQ(AddPanel(true).Frame().Size().y, 300) << "also after a restart";
   EXPECT_FLOAT_EQ(other.Frame().Size().y, 240);
-  EventManager::Instance().Raise(UIEvents::RenderOutsideSafeArea(false));
+  Raise(UIEvents::RenderOutsideSafeArea(false));
   EXPECT_FLOAT_EQ(webView.Frame().Size().y, 240);
   EXPECT_EQ(app.Service<Preferences>().GetText("isRenderOutsideSafeArea"), "False");
 }
@@ -106,11 +106,11 @@ TEST_F(Screens, TheNotchIsColouredByEvents) {
     made.notchPanel = panel;
     made.notchImage = bar.GetComponent<Image>();
   });
-  EventManager::Instance().Raise(UIEvents::ShowNotchEvent({1, 0, 0}));
-  EventManager::Instance().Raise(UIEvents::ShowNotchEvent({0, 0, 0, 0}));
+  Raise(UIEvents::ShowNotchEvent({1, 0, 0}));
+  Raise(UIEvents::ShowNotchEvent({0, 0, 0, 0}));
   EXPECT_TRUE(panel.IsShow());
   EXPECT_EQ(notch.notchImage->color, (Color{1, 0, 0}));
-  EventManager::Instance().Raise(UIEvents::HideNotchEvent());
+  Raise(UIEvents::HideNotchEvent());
   EXPECT_FALSE(panel.IsShow());
 }
 
@@ -132,3 +132,5 @@ TEST_F(Screens, ContentMovesOutOfANotchOfKnownHeight) {
 }
 
 }  // namespace
+
+}  // namespace Mokura

@@ -6,6 +6,8 @@
 #include "ui/texts/CustomFontUpdater.h"
 #include "ui/texts/Texti18n.h"
 
+namespace Mokura {
+
 namespace {
 
 class Texts : private TemporaryHome, public TestScreen {};
@@ -36,14 +38,14 @@ TEST_F(Texts, TakeTheFontThatTheHostAppAsksFor) {
 }
 
 TEST_F(Texts, FollowTheLanguage) {
-  auto& texts = Mokura::I18n::Instance();
+  auto& texts = I18n::Instance();
   Label &named = AddLabel(*canvas, "?"), &plain = AddLabel(*canvas, "As it is");
   named.Owner().AddComponent<Texti18n>([](Texti18n& text) { text.LanguageKey = "Label_Ago"; });
   plain.Owner().AddComponent<Texti18n>();
   std::string english = named.text;
   EXPECT_EQ(english, texts.Translate("Label_Ago"));
   texts.SetLocale("id-ID");
-  Qvx::Events::EventManager::Instance().Raise(LanguageChangeEvent("id-ID"));
+  Raise(LanguageChangeEvent("id-ID"));
   EXPECT_NE(named.text, english);
   EXPECT_EQ(plain.text, "As it is");
   texts.SetLocale("en-US");
@@ -59,3 +61,5 @@ TEST_F(Texts, AFontTableNamesTheFontOfALanguage) {
 }
 
 }  // namespace
+
+}  // namespace Mokura

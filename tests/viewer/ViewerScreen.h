@@ -4,12 +4,13 @@
 #include "engine/device/Device.h"
 #include "engine/ui/TestScreen.h"
 
+namespace Mokura::Viewer {
+
 // A phone that shows an app scene of the viewer with what a test puts there.
 class ViewerScreen : public TestScreen {
  protected:
-  using Model = Mokura::SimpleBuildMode::SceneProjectDataManager;
-  using PmokLoader = Model::PmokLoader;
-  using ScenePtr = Mokura::SimpleBuildMode::SceneInfoDataPtr;
+  using Model = SceneProjectDataManager;
+  using ScenePtr = SceneInfoDataPtr;
 
   void Open(const std::function<void(AppScene&)>& build, const char* name = "CreationViewerAR") {
     auto phone = DeviceProfile::Phone();
@@ -28,7 +29,7 @@ class ViewerScreen : public TestScreen {
 
   // A scene that isn't in the project yet.
   ScenePtr MakeScene(const std::string& name, const std::string& description = "") {
-    auto scene = std::make_shared<Mokura::SimpleBuildMode::SceneInfoData>();
+    auto scene = std::make_shared<SceneInfoData>();
     scene->SceneInfo = std::make_shared<PmokLoader::SceneInfo>();
     scene->SceneInfo->fileId = "file " + std::to_string(++count_);
     scene->SceneInfo->sceneAlias = name;
@@ -42,8 +43,6 @@ class ViewerScreen : public TestScreen {
     return scene;
   }
 
-  static void Raise(const Qvx::Events::Event& event) { Qvx::Events::EventManager::Instance().Raise(event); }
-
   Model* model = nullptr;
 
  private:
@@ -54,7 +53,8 @@ class ViewerScreen : public TestScreen {
 template <class Event>
 struct Heard {
   std::vector<Event> events;
-  Subscription subscription = Qvx::Events::EventManager::Instance().Listen<Event>(
-      [this](const Event& event) { events.push_back(event); });
+  Subscription subscription = Listen<Event>([this](const Event& event) { events.push_back(event); });
   size_t Count() const { return events.size(); }
 };
+
+}  // namespace Mokura::Viewer

@@ -5,6 +5,8 @@
 
 using namespace Engine;
 
+namespace Mokura {
+
 namespace {
 
 // --- The whale
@@ -205,3 +207,5 @@ ToyModel MakeGull() {
   }
   return model;
 }
+
+}  // namespace Mokura

@@ -5,6 +5,8 @@
 
 using namespace Engine;
 
+namespace Mokura {
+
 namespace {
 
 constexpr float length = 1.1f;
@@ -102,3 +104,5 @@ ToyModel MakeBoat() {
              [](float part) { return Vec3(0, 14 * std::sin(16 * Pi * part), 0); });
   return model;
 }
+
+}  // namespace Mokura

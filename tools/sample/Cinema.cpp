@@ -5,6 +5,8 @@
 
 using namespace Engine;
 
+namespace Mokura {
+
 namespace {
 
 ObjectBuilder Raft() {
@@ -44,3 +46,5 @@ ToyModel MakeCinema() {
   model.Add("Raft", Raft());
   return model;
 }
+
+}  // namespace Mokura

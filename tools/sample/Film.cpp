@@ -11,6 +11,8 @@
 
 using namespace Engine;
 
+namespace Mokura {
+
 namespace {
 
 constexpr int framesPerSecond = 15;
@@ -99,3 +101,5 @@ Result<void> MakeFilm(const std::string& resources, const std::string& folder) {
   return MediaWriter::WriteVideo(folder + "/film.mp4", int(length * framesPerSecond), framesPerSecond,
                                  [&](int frame) { return film.Draw(float(frame) / framesPerSecond); });
 }
+
+}  // namespace Mokura

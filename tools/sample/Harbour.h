@@ -5,10 +5,10 @@
 #include "ToyModel.h"
 #include "core/project/PmokLoader.h"
 
+namespace Mokura {
+
 // The sample project: a toy harbour from morning to night.
 namespace Harbour {
-
-using PmokLoader = Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
 
 inline const char* const projectId = "little-harbour";
 
@@ -26,3 +26,5 @@ inline std::string MediaAddress(const std::string& file) {
 }
 
 }  // namespace Harbour
+
+}  // namespace Mokura

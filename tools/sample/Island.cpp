@@ -6,6 +6,8 @@
 
 using namespace Engine;
 
+namespace Mokura {
+
 namespace {
 
 float Hill(Vec2 at, Vec2 middle, Vec2 radius, float height) {
@@ -268,3 +270,5 @@ ToyModel MakeIsland() {
   }
   return model;
 }
+
+}  // namespace Mokura

@@ -5,6 +5,8 @@
 
 using namespace Engine;
 
+namespace Mokura {
+
 namespace {
 
 ObjectBuilder Tower() {
@@ -74,3 +76,5 @@ ToyModel MakeLighthouse() {
   model.AddAt({TimeOfDay::Dusk, TimeOfDay::Night}, "Beams", Beams(), Zero, "Lantern");
   return model;
 }
+
+}  // namespace Mokura

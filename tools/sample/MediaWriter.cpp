@@ -14,6 +14,8 @@ extern "C" {
 
 using namespace Engine;
 
+namespace Mokura {
+
 namespace {
 
 int Check(int result) {
@@ -167,3 +169,5 @@ Result<void> MediaWriter::WriteVideo(const std::string& path, int frameCount, in
     file.Add(nullptr);
   });
 }
+
+}  // namespace Mokura

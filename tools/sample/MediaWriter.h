@@ -6,6 +6,8 @@
 #include "engine/base/Result.h"
 #include "engine/images/Picture.h"
 
+namespace Mokura {
+
 // Files for the app to play.
 namespace MediaWriter {
 
@@ -18,3 +20,5 @@ Engine::Result<void> WriteVideo(const std::string& path, int frameCount, int fra
                                 const std::function<Engine::Picture(int frame)>& draw);
 
 }  // namespace MediaWriter
+
+}  // namespace Mokura

@@ -1,6 +1,8 @@
 #pragma once
 #include "objects/Palette.h"
 
+namespace Mokura {
+
 inline Engine::Color Rgb(int rgb) { return Paint("", rgb, 0)->GetColor(); }
 
 // The colours of the harbour.
@@ -50,3 +52,5 @@ inline const Paints& Colours() {
   static const Paints paints;
   return paints;
 }
+
+}  // namespace Mokura

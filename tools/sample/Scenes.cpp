@@ -7,6 +7,9 @@
 #include "engine/storage/Files.h"
 
 using namespace Engine;
+
+namespace Mokura {
+
 using VectorValueExtension::ToVectorValue;
 
 namespace Harbour {
@@ -256,3 +259,5 @@ PmokLoader::PMOKData MakeProject(const std::string& scriptFolder) {
 }
 
 }  // namespace Harbour
+
+}  // namespace Mokura

@@ -6,6 +6,8 @@
 
 using namespace Engine;
 
+namespace Mokura {
+
 namespace {
 
 constexpr float rodLength = 4.9f;
@@ -108,3 +110,5 @@ ToyModel MakeClouds() {
   }
   return model;
 }
+
+}  // namespace Mokura

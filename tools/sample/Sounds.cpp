@@ -9,6 +9,9 @@
 #include "engine/math/Math.h"
 
 using namespace Engine;
+
+namespace Mokura {
+
 using MediaWriter::sampleRate;
 
 namespace {
@@ -232,3 +235,5 @@ Result<void> MakeSounds(const std::string& folder) {
   }
   return {};
 }
+
+}  // namespace Mokura

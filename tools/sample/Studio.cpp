@@ -14,6 +14,8 @@
 
 using namespace Engine;
 
+namespace Mokura {
+
 Studio::Studio(const std::string& resources, int width, int height)
     : camera(CreateObject("Camera").AddComponent<Camera>()), light(CreateObject("Light")) {
   auto context = HeadlessContext::Create();
@@ -52,3 +54,5 @@ Picture Studio::Draw() {
   app_.Step(0);
   return app_.Service<Graphics>().ReadScreen();
 }
+
+}  // namespace Mokura

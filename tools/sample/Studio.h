@@ -8,6 +8,8 @@
 #include "engine/render/HeadlessContext.h"
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 // An empty place with a camera and a light, where toys are filmed. One at a time.
 class Studio {
  public:
@@ -28,3 +30,5 @@ class Studio {
   Engine::Camera& camera;
   Engine::SceneObject& light;
 };
+
+}  // namespace Mokura

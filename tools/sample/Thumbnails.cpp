@@ -7,6 +7,9 @@
 #include "core/utilities/MokuraUtility.h"
 
 using namespace Engine;
+
+namespace Mokura {
+
 using VectorValueExtension::ToVector3;
 
 namespace Harbour {
@@ -58,3 +61,5 @@ void DrawThumbnails(PmokLoader::PMOKData& project, const Toys& toys, const std::
 }
 
 }  // namespace Harbour
+
+}  // namespace Mokura

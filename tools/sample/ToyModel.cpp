@@ -8,6 +8,8 @@
 
 using namespace Engine;
 
+namespace Mokura {
+
 namespace {
 
 constexpr float clipSeconds = 8;
@@ -194,7 +196,7 @@ ModelData ToyModel::Finish() const {
 
 Result<void> ToyModel::Write(const std::string& folder, const std::string& objectId) const {
   ModelData model = Finish();
-  FileAccessor::MokContent content{
+  MokContent content{
       .data = WriteGlb(model), .resultURL = folder + "/" + objectId + ".mok", .fileType = "glb"};
   content.metadata.name = model.name;
   int number = 0;
@@ -203,7 +205,7 @@ Result<void> ToyModel::Write(const std::string& folder, const std::string& objec
     content.animationData.list.push_back({"animation_" + std::to_string(++number), NameOf(time)});
   }
   for (auto& [name, seconds] : clips_) content.animationData.list.push_back({name, name});
-  return FileAccessor::CreateMokFile(content);
+  return CreateMokFile(content);
 }
 
 std::vector<Vec2> Ball(float radius, int steps) {
@@ -214,3 +216,5 @@ std::vector<Vec2> Ball(float radius, int steps) {
   }
   return profile;
 }
+
+}  // namespace Mokura

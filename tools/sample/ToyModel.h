@@ -8,6 +8,8 @@
 #include "engine/models/ModelData.h"
 #include "objects/ObjectBuilder.h"
 
+namespace Mokura {
+
 enum class TimeOfDay { Day, Dusk, Night };
 const char* NameOf(TimeOfDay time);  // also the name of the clip that shows it
 
@@ -70,3 +72,5 @@ class ToyModel {
 
 // The profile of a ball, for ObjectBuilder::Lathe.
 std::vector<Engine::Vec2> Ball(float radius, int steps = 10);
+
+}  // namespace Mokura

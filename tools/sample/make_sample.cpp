@@ -8,6 +8,8 @@
 
 using namespace Engine;
 
+using namespace Mokura;
+
 namespace {
 
 Result<void> Make(const std::string& resources, const std::string& scripts) {
@@ -19,10 +21,10 @@ Result<void> Make(const std::string& resources, const std::string& scripts) {
   std::string media = resources + "/AssetData/media/" + Harbour::projectId;
   Result<void> sounds = MakeSounds(media), film = MakeFilm(resources, media);
   if (!sounds || !film) return sounds ? film : sounds;
-  Harbour::PmokLoader::PMOKData project = Harbour::MakeProject(scripts);
+  PmokLoader::PMOKData project = Harbour::MakeProject(scripts);
   Harbour::DrawThumbnails(project, toys, resources);
-  return Harbour::PmokLoader::CreatePmok(project.pmokversion, project,
-                                         resources + "/sampleProjects/Little Harbour.pmok");
+  return PmokLoader::CreatePmok(project.pmokversion, project,
+                                resources + "/sampleProjects/Little Harbour.pmok");
 }
 
 }  // namespace

@@ -2,7 +2,11 @@
 #include "core/Engine.h"
 #include "engine/scene/AppScene.h"
 
+namespace Mokura {
+
 // What is on each screen of the app. One function builds one screen.
 void BuildSplashscreen(AppScene& scene);
 void BuildHomeScene(AppScene& scene);
 void BuildViewerScene(AppScene& scene);
+
+}  // namespace Mokura

@@ -5,6 +5,8 @@
 #include "ui/popups/GrowingScroll.h"
 #include "ui/screen/SafeAreaController.h"
 
+namespace Mokura {
+
 namespace {
 
 constexpr float widest = 560;
@@ -45,3 +47,5 @@ void BuildHomeScene(AppScene& scene) {
   AddButton(page, "Open a file").Clicked.Subscribe(projects, [&projects] { projects.ChooseFile(); });
   AddFooter(page);
 }
+
+}  // namespace Mokura

@@ -12,8 +12,7 @@
 #include "project/local/LocalProjectLoader.h"
 #include "ui/popups/WidgetProxy.h"
 
-using Mokura::Widget::PopupButton;
-using Mokura::Widget::WidgetProxy;
+namespace Mokura {
 
 namespace {
 
@@ -108,3 +107,5 @@ Routine ProjectList::ShowThumbnail(Ref<Image> image, std::string file) {
   image->sprite = MakeSprite(std::make_shared<Texture>(std::move(picture), file));
   image->color = Color::White;
 }
+
+}  // namespace Mokura

@@ -5,13 +5,14 @@
 #include "core/Engine.h"
 #include "engine/ui/Widgets.h"
 
+namespace Mokura {
+
 // The projects that can be opened without a network: the samples, the file that was opened last, and those
 // that this device has. It stands in for the web app's home page.
 class ProjectList final : public Component {
  public:
-  Ref<VerticalLayout> rows;
+  Wired<VerticalLayout> rows{"rows"};
 
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("rows", rows); }
   void OnFirstFrame() override;
   void ChooseFile();  // from anywhere, and opens it
 
@@ -23,3 +24,5 @@ class ProjectList final : public Component {
               std::function<void()> open);
   Routine ShowThumbnail(Ref<Image> image, std::string file);
 };
+
+}  // namespace Mokura

@@ -1,7 +1,9 @@
 #include "project/startup/Splashscreen.h"
 #include "app/scenes/AppScenes.h"
-#include "backend/loading/LoadingLook.h"
 #include "engine/ui/Widgets.h"
+#include "loading/LoadingLook.h"
+
+namespace Mokura {
 
 void BuildSplashscreen(AppScene& scene) {
   Canvas& canvas = AddCanvas(scene.CreateObject("Canvas"));
@@ -11,3 +13,5 @@ void BuildSplashscreen(AppScene& scene) {
   version.color = CurrentTheme().quietText;
   canvas.Owner().AddComponent<Splashscreen>().appVersion = version;
 }
+
+}  // namespace Mokura

@@ -1,11 +1,11 @@
 #include "app/ProjectOpener.h"
 #include "app/scenes/AppScenes.h"
-#include "backend/loading/LoadingLook.h"
-#include "backend/loading/LoadingProject.h"
 #include "core/device/DeviceChange.h"
 #include "engine/scene/App.h"
 #include "interactions/CustomInteractionUIVisibility.h"
 #include "interactions/IMRaycaster.h"
+#include "loading/LoadingLook.h"
+#include "loading/LoadingProject.h"
 #include "project/composition/Installers.h"
 #include "scene_objects/annotations/AnnotationController.h"
 #include "scene_objects/instances/MokuraWorld.h"
@@ -23,9 +23,7 @@
 #include "viewer/modes/ViewModeToggle.h"
 #include "viewer/scenes/SceneStrip.h"
 
-using namespace Mokura::UI;
-using Mokura::CustomInteraction::IMRaycaster;
-using Mokura::CustomInteraction::InteractionMachine;
+namespace Mokura {
 
 namespace {
 
@@ -46,15 +44,15 @@ SceneObject& BuildWorld(AppScene& scene) {
   auto& root = world.AddComponent<MokuraWorld>();
   root.CreationHolder = world.FindChild("Creations");
 
-  auto& editor = AddService<EditorManager>(scene, "EditorManager");
+  auto& editor = AddService<Viewer::EditorManager>(scene, "EditorManager");
   editor.TheWorld = world;
   editor.creationHolder = root.CreationHolder;
   return world;
 }
 
 void AddInteractions(AppScene& scene, Camera& camera) {
-  auto& machine = AddService<InteractionMachine>(scene, "InteractionMachine");
-  auto& taps = machine.Owner().AddComponent<IMRaycaster>();
+  auto& machine = AddService<Interactions::InteractionMachine>(scene, "InteractionMachine");
+  auto& taps = machine.Owner().AddComponent<Interactions::IMRaycaster>();
   taps.targetCamera = camera;
   taps.interactionMachine = machine;
 }
@@ -63,44 +61,44 @@ void AddInteractions(AppScene& scene, Camera& camera) {
 void AddModeToggle(SceneObject& parent) {
   SceneObject& place = AddElement(parent, "ViewModeToggle").Pin(Anchor::Top, {160, 44}, {0, -edge}).Owner();
   ToggleGroup& tabs = AddTabs(place, {"3D", "AR"});
-  auto& toggle = place.AddComponent<ViewModeToggle>();
+  auto& toggle = place.AddComponent<Viewer::ViewModeToggle>();
   toggle.toggleParent = tabs.Owner();
   toggle.View3DToggle = tabs.Toggles()[0];
   toggle.ViewARToggle = tabs.Toggles()[1];
 }
 
-void AddControls(SceneObject& parent, CreationViewerManager& manager) {
+void AddControls(SceneObject& parent, Viewer::CreationViewerManager& manager) {
   SceneObject& object = AddElement(parent, "ViewModeMenu").Fill().Owner();
-  auto& menu = object.AddComponent<ViewModeMenuController>();
+  auto& menu = object.AddComponent<Viewer::ViewModeMenuController>();
   menu.MenuId = MenuIds::ViewModeMenu;
   menu.contentObject = object.AddComponent<CanvasGroup>();
   SceneObject& controls = AddElement(object, "Controls").Fill().Owner();
   menu.mainUIContent = controls;
 
-  Button& back = AddRoundButton(controls, Icon::Back);
+  Button& back = Viewer::AddRoundButton(controls, Icon::Back);
   back.Owner().SetName("Back");
   back.Frame().Pin(Anchor::TopLeft, back.Frame().Size(), {edge, -edge});
   back.OnClick.Add(manager, "GoBack");
   AddModeToggle(controls);
 }
 
-void AddMenus(SceneObject& canvas, CreationViewerManager& manager) {
+void AddMenus(SceneObject& canvas, Viewer::CreationViewerManager& manager) {
   SceneObject& safeArea = AddElement(canvas, "SafeArea").Fill().Owner();
   safeArea.AddComponent<SafeAreaController>();
   // What a project's script may hide; the texts of annotations are the project's own.
   SceneObject& controls = AddElement(safeArea, "ViewerControls").Fill().Owner();
   controls.AddComponent<CanvasGroup>();
-  controls.AddComponent<CustomInteractionUIVisibility>().targetObjects = {controls};
-  Mokura::ProjectSceneSystem::AddSceneStrip(controls);
+  controls.AddComponent<Interactions::CustomInteractionUIVisibility>().targetObjects = {controls};
+  Viewer::AddSceneStrip(controls);
   AddControls(controls, manager);
-  AddObjectInformationMenu(controls);
-  AddAnnotationViewerMenu(safeArea);
+  Viewer::AddObjectInformationMenu(controls);
+  Viewer::AddAnnotationViewerMenu(safeArea);
   auto& menus = canvas.AddComponent<MenuManager>();
-  menus.initialOpenedMenus = {*safeArea.GetComponentInChildren<ViewModeMenuController>()};
+  menus.initialOpenedMenus = {*safeArea.GetComponentInChildren<Viewer::ViewModeMenuController>()};
 }
 
 // Covers everything until the project can be seen.
-void AddLoadingPanel(AppScene& scene, CreationViewerManager& manager) {
+void AddLoadingPanel(AppScene& scene, Viewer::CreationViewerManager& manager) {
   Canvas& canvas = AddCanvas(scene.CreateObject("LoadingCanvas"), 10);
   SceneObject& panel = AddElement(canvas, "LoadingPanel").Fill().Owner();
   auto [safeArea, column] = AddLoadingLook(panel);
@@ -116,20 +114,22 @@ void AddLoadingPanel(AppScene& scene, CreationViewerManager& manager) {
 }  // namespace
 
 void BuildViewerScene(AppScene& scene) {
-  Camera& camera = BuildViewerCamera(scene);
+  Camera& camera = Viewer::BuildViewerCamera(scene);
   SceneObject& world = BuildWorld(scene);
-  BuildSurroundings(scene, camera);
+  Viewer::BuildSurroundings(scene, camera);
   AddInteractions(scene, camera);
   scene.CreateObject("AnnotationController").AddComponent<AnnotationController>();
 
-  auto& modes = AddService<ARManager>(scene, "ARManager");
+  auto& modes = AddService<Viewer::ARManager>(scene, "ARManager");
   modes.mokuraWorldGO = world;
   modes.mainCamera = camera;
 
-  auto& manager = scene.CreateObject("CreationViewerManager").AddComponent<CreationViewerManager>();
+  auto& manager = scene.CreateObject("CreationViewerManager").AddComponent<Viewer::CreationViewerManager>();
   manager.project = scene.GetApp().Service<ProjectOpener>().TakeProject();
   manager.Owner().AddComponent<BackKey>().OnBack.Add(manager, "GoBack");
   manager.Owner().AddComponent<DeviceChange>();
   AddMenus(AddCanvas(scene.CreateObject("Canvas")).Owner(), manager);
   AddLoadingPanel(scene, manager);
 }
+
+}  // namespace Mokura

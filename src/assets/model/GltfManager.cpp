@@ -8,6 +8,8 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 GltfManager& GltfManager::Instance() {
   if (auto* known = App::Current().FindComponent<GltfManager>()) return *known;
   return CreateObject("GltfManager").AddComponent<GltfManager>();
@@ -28,3 +30,5 @@ void GltfManager::UpdateTextureSize() {
   }
   After(5, [] { MokuraUtility::CleanManagedHeap(); });
 }
+
+}  // namespace Mokura

@@ -4,6 +4,8 @@
 #include "core/Engine.h"
 #include "engine/scene/SceneObject.h"
 
+namespace Mokura {
+
 // Remembers the GLB models of an app scene. They come with textures of every size; once a project has been
 // loaded, the storage server's copies take their place.
 class GltfManager : public Component {
@@ -16,3 +18,5 @@ class GltfManager : public Component {
  private:
   std::vector<Ref<SceneObject>> listObjectGltf_;
 };
+
+}  // namespace Mokura

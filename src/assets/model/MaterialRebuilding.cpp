@@ -6,7 +6,8 @@
 #include "engine/base/Logger.h"
 #include "engine/models/MaterialRecord.h"
 
-namespace FileAccessor {
+namespace Mokura {
+
 namespace {
 
 // What the importer calls the material of a mesh that has none.
@@ -117,4 +118,4 @@ void SetMaterial(ModelData& model, const MaterialListData& records, int longestE
   }
 }
 
-}  // namespace FileAccessor
+}  // namespace Mokura

@@ -2,7 +2,7 @@
 #include "assets/package/MokRecords.h"
 #include "engine/models/ModelData.h"
 
-namespace FileAccessor {
+namespace Mokura {
 
 void ChangeRenderMode(Material& material, int blendMode);  // a BlendMode; nothing for others
 
@@ -10,4 +10,4 @@ void ChangeRenderMode(Material& material, int blendMode);  // a BlendMode; nothi
 // made smaller until no edge is longer than `longestEdge`. Slow; any thread.
 void SetMaterial(ModelData& model, const MaterialListData& records, int longestEdge);
 
-}  // namespace FileAccessor
+}  // namespace Mokura

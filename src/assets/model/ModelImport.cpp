@@ -10,7 +10,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/App.h"
 
-namespace FileAccessor {
+namespace Mokura {
+
 namespace {
 
 std::string ExtensionOf(const LoadedMokData& package) {
@@ -112,4 +113,4 @@ SceneObject& CreateSceneObject(const std::string& objectName, const LoadedMokDat
   return root;
 }
 
-}  // namespace FileAccessor
+}  // namespace Mokura

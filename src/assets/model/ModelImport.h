@@ -6,7 +6,7 @@
 #include "engine/models/ModelData.h"
 #include "engine/scene/SceneObject.h"
 
-namespace FileAccessor {
+namespace Mokura {
 
 struct ImportedModel {
   ModelData data;
@@ -22,4 +22,4 @@ Result<ImportedModel> ImportModel(const LoadedMokData& package, int longestTextu
 SceneObject& CreateSceneObject(const std::string& objectName, const LoadedMokData& package,
                                const ImportedModel& model);
 
-}  // namespace FileAccessor
+}  // namespace Mokura

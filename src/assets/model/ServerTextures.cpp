@@ -6,6 +6,8 @@
 #include "core/project/NameUtility.h"
 #include "core/utilities/MokuraUtility.h"
 
+namespace Mokura {
+
 namespace {
 
 constexpr int Quality = 70;
@@ -82,3 +84,5 @@ std::string ServerTextures::NameOf(const Material& material, const std::string& 
 void ServerTextures::Renew(std::vector<MaterialPtr> materials, const std::string& objectId) {
   Backend::Instance().StartRoutine(SendAll(std::move(materials), objectId));
 }
+
+}  // namespace Mokura

@@ -5,6 +5,8 @@
 #include "core/Engine.h"
 #include "engine/render/Material.h"
 
+namespace Mokura {
+
 // The storage server keeps the textures of 3D objects as pictures of their own, in sizes that suit each
 // device.
 namespace ServerTextures {
@@ -18,3 +20,5 @@ bool IsMain(const std::string& property);
 void Renew(std::vector<MaterialPtr> materials, const std::string& objectId);
 
 }  // namespace ServerTextures
+
+}  // namespace Mokura

@@ -5,17 +5,17 @@
 #include "core/events/InteractionEvents.h"
 #include "engine/scene/SceneObject.h"
 
-using FileAccessor::AnimationModel;
-using Mokura::CustomInteraction::IMRaycasterEvents::IMEvents::MachineStartEvent;
+namespace Mokura {
+
+using IMEvents::MachineStartEvent;
 
 void CustomComponentAnimationController::OnFirstFrame() {
-  auto& events = Qvx::Events::EventManager::Instance();
-  Own(events.Listen<BuildModeEvents::PlayModeEvent>([this](const BuildModeEvents::PlayModeEvent& e) {
+  Own(Listen<BuildModeEvents::PlayModeEvent>([this](const BuildModeEvents::PlayModeEvent& e) {
     if (!e.IsPlaying) return;
     PlayAnimation("play");
     PlayAnimation("default");
   }));
-  Own(events.Listen<MachineStartEvent>([this](const MachineStartEvent&) { PlayStartAnimation(); }));
+  Own(Listen<MachineStartEvent>([this](const MachineStartEvent&) { PlayStartAnimation(); }));
   Initialize();
 }
 
@@ -40,7 +40,7 @@ Routine CustomComponentAnimationController::InitializeAtEndOfFrame() {
   if (!initialized_) Initialize();
 }
 
-void CustomComponentAnimationController::SetAnimationData(const FileAccessor::AnimationData& animations) {
+void CustomComponentAnimationController::SetAnimationData(const Mokura::AnimationData& animations) {
   animationData_ = animations;
   if (animations.Get("animation_1")) return;
   for (const AnimationModel& entry : animations.list) {
@@ -125,3 +125,5 @@ void CustomComponentAnimationController::Rest() {
   StopCurrentAnimation();
   StopAnimation();
 }
+
+}  // namespace Mokura

@@ -5,16 +5,18 @@
 #include "assets/package/MokRecords.h"
 #include "engine/animation/ClipPlayer.h"
 
+namespace Mokura {
+
 namespace BuildModeEvents {
 struct PlayModeEvent;
-}
+}  // namespace BuildModeEvents
 
 // Plays the clips of an opened 3D object by their purpose: "default", "idle", "animation_1", ...
 class CustomComponentAnimationController : public Component {
  public:
   // Takes a copy, in which "animation_1" always stands for something when there is a default.
-  void SetAnimationData(const FileAccessor::AnimationData& animations);
-  const std::optional<FileAccessor::AnimationData>& AnimationData() const { return animationData_; }
+  void SetAnimationData(const Mokura::AnimationData& animations);
+  const std::optional<Mokura::AnimationData>& AnimationData() const { return animationData_; }
 
   // Fades over to the clip of that purpose; without a purpose to the default one, again and again. For an
   // unknown purpose: the clip of that name, else the first. A model without a list goes on with its default
@@ -40,8 +42,10 @@ class CustomComponentAnimationController : public Component {
   void PlayNow(const std::string& clip);
   void Rest();
 
-  std::optional<FileAccessor::AnimationData> animationData_;
+  std::optional<Mokura::AnimationData> animationData_;
   Ref<ClipPlayer> customAnimation_;
   std::string currentPlayingAnimationName_;
   bool initialized_ = false;
 };
+
+}  // namespace Mokura

@@ -17,7 +17,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 
-using namespace FileAccessor;
+namespace Mokura {
 
 // What the other thread makes of a package file.
 struct CustomComponentController::Package {
@@ -136,7 +136,7 @@ void CustomComponentController::WarnOfVersion(int version, const std::string& na
 }
 
 void CustomComponentController::Notify(const std::string& message) {
-  if (auto* popups = GetApp().Bindings().Find<Mokura::Widget::IPopupLayer>()) popups->ShowNotice(message);
+  if (auto* popups = GetApp().Bindings().Find<IPopupLayer>()) popups->ShowNotice(message);
 }
 
 void CustomComponentController::Clear() {
@@ -146,3 +146,5 @@ void CustomComponentController::Clear() {
   openedCustomObject_.clear();
   Logger::Info("custom component controller clear");
 }
+
+}  // namespace Mokura

@@ -11,11 +11,13 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
 
+namespace Mokura {
+
 // An opened 3D object. The controller owns it: copy `sceneObjectData`, an inactive template, and don't
 // destroy it.
 struct LoadedCustomObject {
   Ref<SceneObject> sceneObjectData;
-  std::shared_ptr<FileAccessor::LoadedMokData> mokData;  // without the model file and the pictures
+  std::shared_ptr<LoadedMokData> mokData;  // without the model file and the pictures
 };
 
 struct OpenMokSettings {
@@ -61,3 +63,5 @@ class CustomComponentController : public Component {
   std::map<std::string, Ref<Image>> buttonImageTargets_;
   std::set<std::string> iconsOnTheirWay_;
 };
+
+}  // namespace Mokura

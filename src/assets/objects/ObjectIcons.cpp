@@ -10,6 +10,8 @@
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
 
+namespace Mokura {
+
 namespace {
 
 // Whether the device's copy is as new as the server's picture.
@@ -49,7 +51,7 @@ Routine CustomComponentController::DownloadIcon(UserObjectInfoModel data, OnImag
   if (path && !icon) {
     auto address =
         std::make_shared<std::optional<Result<std::string>>>();  // the reply may outlive this routine
-    auto take = [address](const Mokura::API::Response::BaseResponse& reply) { *address = reply.results; };
+    auto take = [address](const BaseResponse& reply) { *address = reply.results; };
     auto fail = [address](const std::string& message) { *address = Failure{message}; };
     Backend::Instance().MokuraAPI->GetDownloadUrl(file, NameUtility::ExtractCategoryId(file), take, fail);
     auto hasAddress = [address] { return address->has_value(); };
@@ -79,3 +81,5 @@ void CustomComponentController::ShowIcon(const std::string& id, const OnImage& o
   image->sprite = MokuraUtility::ConvertTexture2DToSprite(loadedUserInfoButtons_[id].buttonTexture);
   if (onFinish) onFinish(*image);
 }
+
+}  // namespace Mokura

@@ -7,6 +7,8 @@
 #include "engine/data/Record.h"
 #include "engine/render/Texture.h"
 
+namespace Mokura {
+
 // A user's object as the object library lists it.
 struct UserObjectInfoModel {
   std::string UserId, Id;
@@ -28,3 +30,5 @@ struct UserObjectButtonModel {
   std::string id;
   UserObjectInfoModel userObjectInfoModel;
 };
+
+}  // namespace Mokura

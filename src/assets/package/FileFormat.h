@@ -5,7 +5,7 @@
 #include "engine/base/Result.h"
 #include "engine/images/Picture.h"
 
-namespace FileAccessor {
+namespace Mokura {
 
 // What a new package is made from.
 struct MokContent {
@@ -49,4 +49,4 @@ Result<LoadedMokData> OpenMokFromByteArray(ByteView package);
 // Sets `resultURL` and the metadata's hash and file type. A file that was there stays when this fails.
 Result<void> CreateMokFile(MokContent& content, int mokVersion = FILEACCESSOR_VERSION);
 
-}  // namespace FileAccessor
+}  // namespace Mokura

@@ -4,7 +4,8 @@
 
 #include "engine/data/Crypto.h"
 
-namespace FileAccessor {
+namespace Mokura {
+
 namespace {
 
 size_t IndexOf(const std::vector<std::string>& ids, std::string_view id) {
@@ -110,4 +111,4 @@ std::string GetFileNameFormat(const std::string& userId, const std::string& file
   return "1_" + userId + "_1_mokf-" + fileName;
 }
 
-}  // namespace FileAccessor
+}  // namespace Mokura

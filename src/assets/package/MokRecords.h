@@ -13,7 +13,7 @@
 // Object packages (".mok"): zip archives in which user-made 3D objects travel, with the enciphered model
 // file, its materials, the purposes of its clips and an icon. These are their records; the files use the same
 // names.
-namespace FileAccessor {
+namespace Mokura {
 
 constexpr int FILEACCESSOR_VERSION = 6;
 
@@ -132,4 +132,4 @@ struct LoadedMokData {
 // "1_<user>_1_mokf-<file>": the id of a user's own package.
 std::string GetFileNameFormat(const std::string& userId, const std::string& fileName);
 
-}  // namespace FileAccessor
+}  // namespace Mokura

@@ -8,7 +8,8 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 
-namespace FileAccessor {
+namespace Mokura {
+
 namespace {
 
 bool HasAlpha(const Picture& picture) {
@@ -132,4 +133,4 @@ bool CheckObjectChildNamesUnique(const SceneObject& root) {
   return AreChildrenUnique(root, root.Name(), known);
 }
 
-}  // namespace FileAccessor
+}  // namespace Mokura

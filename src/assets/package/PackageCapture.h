@@ -6,7 +6,7 @@
 #include "engine/scene/SceneObject.h"
 
 // What a new package says of a model that stands in the scene.
-namespace FileAccessor {
+namespace Mokura {
 
 struct MaterialProperty {
   std::string propertyId, displayId;
@@ -36,4 +36,4 @@ int CountTris(const SceneObject* root);
 // False when two objects below the root have the same path: a package has no room for both.
 bool CheckObjectChildNamesUnique(const SceneObject& root);
 
-}  // namespace FileAccessor
+}  // namespace Mokura

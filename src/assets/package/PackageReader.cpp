@@ -8,7 +8,8 @@
 #include "engine/data/Crypto.h"
 #include "engine/data/Zip.h"
 
-namespace FileAccessor {
+namespace Mokura {
+
 namespace {
 
 constexpr std::string_view TexturesFolder = "textures/", MaterialsFolder = "materials/",
@@ -204,4 +205,4 @@ Result<LoadedMokData> OpenMokFromByteArray(ByteView package) {
   return Failure{"Unsupported Model Version"};
 }
 
-}  // namespace FileAccessor
+}  // namespace Mokura

@@ -4,7 +4,8 @@
 #include "engine/data/Zip.h"
 #include "engine/storage/Files.h"
 
-namespace FileAccessor {
+namespace Mokura {
+
 namespace {
 
 template <class T>
@@ -70,4 +71,4 @@ Result<void> CreateMokFile(MokContent& content, int mokVersion) {
   return FileFormat_V6.CreateMokFile(content);
 }
 
-}  // namespace FileAccessor
+}  // namespace Mokura

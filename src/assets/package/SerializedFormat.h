@@ -2,7 +2,7 @@
 #include <cstdint>
 
 // The numbers of the .NET remoting binary format (MS-NRBF), as far as packages use it.
-namespace FileAccessor::SerializedFormat {
+namespace Mokura {
 
 enum class RecordKind : uint8_t {
   Header = 0,
@@ -35,4 +35,4 @@ enum class MemberKind : uint8_t {
 
 enum class Primitive : uint8_t { Bool = 1, Byte = 2, Int32 = 8, Float = 11 };
 
-}  // namespace FileAccessor::SerializedFormat
+}  // namespace Mokura

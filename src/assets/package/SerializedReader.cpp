@@ -6,10 +6,9 @@
 #include "assets/package/SerializedFormat.h"
 #include "assets/package/SerializedRecord.h"
 
-namespace FileAccessor {
-namespace {
+namespace Mokura {
 
-using namespace SerializedFormat;
+namespace {
 
 struct BadStream : std::runtime_error {
   using std::runtime_error::runtime_error;
@@ -321,4 +320,4 @@ bool ReadSerialized(const ValueType& type, void* value, ByteView stream) {
   }
 }
 
-}  // namespace FileAccessor
+}  // namespace Mokura

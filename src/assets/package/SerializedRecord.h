@@ -3,7 +3,7 @@
 
 #include "assets/package/MokRecords.h"
 
-namespace FileAccessor {
+namespace Mokura {
 
 // The initialisation vector and the key of a package's cipher.
 struct FileInfo {
@@ -36,4 +36,4 @@ std::optional<T> FromByteArray(ByteView stream) {
   return value;
 }
 
-}  // namespace FileAccessor
+}  // namespace Mokura

@@ -6,10 +6,9 @@
 #include "assets/package/SerializedFormat.h"
 #include "assets/package/SerializedRecord.h"
 
-namespace FileAccessor {
-namespace {
+namespace Mokura {
 
-using namespace SerializedFormat;
+namespace {
 
 constexpr int32_t LibraryId = 1 << 30;  // above the ids of all objects
 
@@ -210,4 +209,4 @@ class StreamWriter {
 
 Bytes WriteSerialized(const ValueType& type, const void* value) { return StreamWriter().Write(type, value); }
 
-}  // namespace FileAccessor
+}  // namespace Mokura

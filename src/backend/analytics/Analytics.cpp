@@ -2,7 +2,8 @@
 
 #include "core/state/GameStatic.h"
 
-namespace Mokura::Analytics {
+namespace Mokura {
+
 namespace {
 
 std::string UserOfEvent(const std::string& userID) {
@@ -80,7 +81,7 @@ void Analytics::Reset() {
   for (auto& engine : analyticsList) engine->Reset();
 }
 
-void Analytics::SetIMokuraAPI(std::shared_ptr<API::IMokuraAPI> api) {
+void Analytics::SetIMokuraAPI(std::shared_ptr<IMokuraAPI> api) {
   mokuraAPI_ = std::move(api);
   for (auto& engine : analyticsList) engine->SetMokuraAPI(mokuraAPI_);
 }
@@ -89,4 +90,4 @@ void Analytics::OnAppQuit() {
   for (auto& engine : analyticsList) engine->Stop();
 }
 
-}  // namespace Mokura::Analytics
+}  // namespace Mokura

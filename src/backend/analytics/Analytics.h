@@ -6,7 +6,7 @@
 #include "backend/analytics/IAnalyticsEngine.h"
 #include "engine/scene/Component.h"
 
-namespace Mokura::Analytics {
+namespace Mokura {
 
 // Screens and events are reported here, and go to every service in the list. The app comes with none: nothing
 // leaves the device.
@@ -35,13 +35,13 @@ class Analytics : public Component {
   static void SetIndetifyId(const std::string& indetifyId);
   static void Reset();
 
-  void SetIMokuraAPI(std::shared_ptr<API::IMokuraAPI> api);
+  void SetIMokuraAPI(std::shared_ptr<IMokuraAPI> api);
   void OnFirstFrame() override { InitializeAnalytics(); }
   void OnAppQuit() override;
 
  private:
   inline static std::string activeScreen_, lastLogScreenInfo_;
-  std::shared_ptr<API::IMokuraAPI> mokuraAPI_;
+  std::shared_ptr<IMokuraAPI> mokuraAPI_;
 };
 
-}  // namespace Mokura::Analytics
+}  // namespace Mokura

@@ -7,7 +7,7 @@
 #include "backend/api/IMokuraAPI.h"
 #include "engine/data/Json.h"
 
-namespace Mokura::Analytics {
+namespace Mokura {
 
 using EventData = std::map<std::string, Json>;
 
@@ -16,7 +16,7 @@ class IAnalyticsEngine {
  public:
   virtual ~IAnalyticsEngine() = default;
   virtual std::string Name() const = 0;
-  virtual void SetMokuraAPI(std::shared_ptr<API::IMokuraAPI> api) = 0;
+  virtual void SetMokuraAPI(std::shared_ptr<IMokuraAPI> api) = 0;
   virtual bool IsInitialized() const = 0;
   virtual void Init() = 0;
   virtual void Stop() = 0;
@@ -32,4 +32,4 @@ class IAnalyticsEngine {
   virtual void SetIndetifyId(const std::string& indetifyId) = 0;
 };
 
-}  // namespace Mokura::Analytics
+}  // namespace Mokura

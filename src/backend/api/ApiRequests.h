@@ -8,7 +8,7 @@
 #include "engine/data/Record.h"
 
 // What the servers can be asked, as JSON. The members have the names and the order that the servers expect.
-namespace Mokura::API {
+namespace Mokura {
 
 enum class ContentId { MOK, ICON };  // of an object's package and of its picture
 
@@ -90,4 +90,5 @@ struct GetPublishedEduRequest {
 };
 
 }  // namespace Request
-}  // namespace Mokura::API
+
+}  // namespace Mokura

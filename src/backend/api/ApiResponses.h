@@ -7,7 +7,7 @@
 #include "backend/records/UserInfo.h"
 
 // What the servers answer, as JSON. Most replies are a BaseResponse whose `results` has a type of its own.
-namespace Mokura::API::Response {
+namespace Mokura {
 
 struct BaseResponse {
   bool isError = false;
@@ -210,13 +210,9 @@ struct ActiveVersionData : BaseResponse {
   RECORD_FIELDS_AFTER(BaseResponse, ClosedReason, Version, Info, IsLive, Expired, message)
 };
 
-}  // namespace Mokura::API::Response
-
-namespace Mokura::Config {
-
 struct CDNConfig {
   std::string MainCDN, CustomComponentFolder;
   RECORD_FIELDS(MainCDN, CustomComponentFolder)
 };
 
-}  // namespace Mokura::Config
+}  // namespace Mokura

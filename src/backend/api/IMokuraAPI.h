@@ -6,7 +6,7 @@
 
 #include "backend/api/ApiResponses.h"
 
-namespace Mokura::API {
+namespace Mokura {
 
 enum class APIEnvironment {
   PRODUCTION,
@@ -46,17 +46,16 @@ class IMokuraAPI {
   virtual void SetEnvironment(APIEnvironment environment) = 0;
   virtual APIEnvironment GetEnvironment() = 0;
 
-  virtual Response::UserProfile GetCurrentLoggedInUserProfile() = 0;
+  virtual UserProfile GetCurrentLoggedInUserProfile() = 0;
   // A signed address of a stored file, in `results`.
   virtual void GetDownloadUrl(const std::string& filename, const std::string& uid,
-                              const std::function<void(const Response::BaseResponse&)>& onSuccess,
+                              const std::function<void(const BaseResponse&)>& onSuccess,
                               const OnText& onError) = 0;
-  virtual void SearchUser(
-      const std::string& query,
-      const std::function<void(const std::vector<Response::UserProfileResults>&)>& onSuccess,
-      const OnText& onError) = 0;
+  virtual void SearchUser(const std::string& query,
+                          const std::function<void(const std::vector<UserProfileResults>&)>& onSuccess,
+                          const OnText& onError) = 0;
   virtual void GetUserProfile(const std::string& uid,
-                              const std::function<void(const Response::UserProfileResults&)>& onSuccess,
+                              const std::function<void(const UserProfileResults&)>& onSuccess,
                               const OnText& onError) = 0;
 
   // The last segment of a short link to a project, or to any address.
@@ -70,4 +69,4 @@ class IMokuraAPI {
                                  const OnText& onError) = 0;
 };
 
-}  // namespace Mokura::API
+}  // namespace Mokura

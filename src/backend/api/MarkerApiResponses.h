@@ -2,9 +2,7 @@
 #include "backend/api/ApiResponses.h"
 
 // Replies about markers.
-namespace Mokura::API::MokuraMarkerAPI {
-
-using Response::BaseResponse;
+namespace Mokura {
 
 struct MarkerModel {
   std::string marker_id, project_id, title, base_rotation, path, marker_bundle_id, update_time;
@@ -26,4 +24,4 @@ struct GetAllMarkerResponse : BaseResponse {
 };
 struct DeleteMarkerResponse : BaseResponse {};  // the answer is in `results`
 
-}  // namespace Mokura::API::MokuraMarkerAPI
+}  // namespace Mokura

@@ -8,13 +8,9 @@
 #include "engine/data/Json.h"
 #include "engine/storage/Files.h"
 
-namespace _modules::Mobile::Utils::MokuraAPI::Implementations {
-namespace {
+namespace Mokura {
 
-using namespace Mokura::API;
-using Response::BaseResponse;
-using Response::UserProfile;
-using Response::UserProfileResults;
+namespace {
 
 struct Servers {
   const char* functions;  // settings
@@ -175,4 +171,4 @@ void MobileClientMokAPI::SearchUser(
   });
 }
 
-}  // namespace _modules::Mobile::Utils::MokuraAPI::Implementations
+}  // namespace Mokura

@@ -3,14 +3,11 @@
 #include "core/state/AsyncProcessor.h"
 #include "engine/net/Http.h"
 
-namespace _modules::Mobile::Utils::MokuraAPI::Implementations {
+namespace Mokura {
 
 // The API client of this app: bound once for the process. Its requests run on the AsyncProcessor.
-class MobileClientMokAPI : public Mokura::API::IMokuraAPI {
+class MobileClientMokAPI : public IMokuraAPI {
  public:
-  using APIEnvironment = Mokura::API::APIEnvironment;
-  using RequestContentType = Mokura::API::RequestContentType;
-
   explicit MobileClientMokAPI(APIEnvironment environment) : environment_(environment) {}
   void Construct(AsyncProcessor& asyncProcessor) { asyncProcessor_ = asyncProcessor; }
 
@@ -32,16 +29,14 @@ class MobileClientMokAPI : public Mokura::API::IMokuraAPI {
   void GetShortenLink(const std::string& projectId, const OnText& onSuccess, const OnText& onError) override;
   void GetShortenLinkFromUrl(const std::string& url, const OnText& onSuccess, const OnText& onError) override;
 
-  Mokura::API::Response::UserProfile GetCurrentLoggedInUserProfile() override { return currentUserProfile_; }
+  UserProfile GetCurrentLoggedInUserProfile() override { return currentUserProfile_; }
   void GetDownloadUrl(const std::string& filename, const std::string& uid,
-                      const std::function<void(const Mokura::API::Response::BaseResponse&)>& onSuccess,
+                      const std::function<void(const BaseResponse&)>& onSuccess,
                       const OnText& onError) override;
-  void SearchUser(
-      const std::string& query,
-      const std::function<void(const std::vector<Mokura::API::Response::UserProfileResults>&)>& onSuccess,
-      const OnText& onError) override;
-  void GetUserProfile(const std::string& uid,
-                      const std::function<void(const Mokura::API::Response::UserProfileResults&)>& onSuccess,
+  void SearchUser(const std::string& query,
+                  const std::function<void(const std::vector<UserProfileResults>&)>& onSuccess,
+                  const OnText& onError) override;
+  void GetUserProfile(const std::string& uid, const std::function<void(const UserProfileResults&)>& onSuccess,
                       const OnText& onError) override;
   void GetGeneratedToken(const std::string&, const OnText&, const OnText&) override {}
 
@@ -51,10 +46,10 @@ class MobileClientMokAPI : public Mokura::API::IMokuraAPI {
   void AskShortLinks(const std::string& path, const std::string& askedKey, const std::string& value,
                      const std::string& answerKey, const OnText& onSuccess, const OnText& onError);
 
-  Mokura::API::Response::UserProfile currentUserProfile_;  // nobody signs in through this client
+  UserProfile currentUserProfile_;  // nobody signs in through this client
   Header authHeader_;
   Ref<AsyncProcessor> asyncProcessor_;
   APIEnvironment environment_;
 };
 
-}  // namespace _modules::Mobile::Utils::MokuraAPI::Implementations
+}  // namespace Mokura

@@ -2,9 +2,7 @@
 #include "backend/api/ApiResponses.h"
 
 // Replies about projects.
-namespace Mokura::API::MokuraProjectAPI {
-
-using Response::BaseResponse;
+namespace Mokura {
 
 struct GetProjectResponse : BaseResponse {
   RoomDB results;
@@ -22,4 +20,4 @@ struct PublishResponse : BaseResponse {};
 struct UnpublishResponse : BaseResponse {};
 struct PublishedThumbnailResponse : BaseResponse {};
 
-}  // namespace Mokura::API::MokuraProjectAPI
+}  // namespace Mokura

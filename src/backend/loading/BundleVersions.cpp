@@ -3,6 +3,8 @@
 #include "engine/base/Logger.h"
 #include "engine/storage/Files.h"
 
+namespace Mokura {
+
 namespace {
 
 // An object; empty when there is no file or no such text in it. False when the file is there but can't be
@@ -39,3 +41,5 @@ void BundleVersions::Save() const {
   if (!canSave_) return;  // it would forget what the file says
   if (auto written = Files::Write(path_, onDevice_.Write()); !written) Logger::Error(written.Error());
 }
+
+}  // namespace Mokura

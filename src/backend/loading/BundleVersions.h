@@ -4,6 +4,8 @@
 #include "backend/Locations.h"
 #include "engine/data/Json.h"
 
+namespace Mokura {
+
 // Which versions of the library's bundles are on this device, and which are the latest, by inventory id.
 class BundleVersions {
  public:
@@ -19,3 +21,5 @@ class BundleVersions {
   Json latest_, onDevice_;
   bool canSave_ = true;
 };
+
+}  // namespace Mokura

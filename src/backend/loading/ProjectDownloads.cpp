@@ -5,6 +5,8 @@
 #include "core/project/NameUtility.h"
 #include "engine/base/Logger.h"
 
+namespace Mokura {
+
 namespace ProjectDownloads {
 namespace {
 
@@ -110,3 +112,5 @@ std::string DisplayName(const std::string& objectId) {
 }
 
 }  // namespace ProjectDownloads
+
+}  // namespace Mokura

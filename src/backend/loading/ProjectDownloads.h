@@ -6,10 +6,10 @@
 #include "backend/Locations.h"
 #include "core/project/PmokLoader.h"
 
+namespace Mokura {
+
 // What a project needs from the servers before it can be shown.
 namespace ProjectDownloads {
-
-using Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
 
 struct Source {
   std::string address, path;  // where from, where to
@@ -36,3 +36,5 @@ std::string ThumbnailOf(std::string video);  // the address of a video's picture
 std::string DisplayName(const std::string& objectId);  // "11_furnitures_17_red-chair" -> "red chair"
 
 }  // namespace ProjectDownloads
+
+}  // namespace Mokura

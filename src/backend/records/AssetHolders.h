@@ -8,6 +8,8 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
 
+namespace Mokura {
+
 // On the main object of a bundle: what the bundle brings.
 class AssetBundleManager : public Component {
  public:
@@ -21,3 +23,5 @@ class AssetData : public Component {
  public:
   std::string MaterialName;
 };
+
+}  // namespace Mokura

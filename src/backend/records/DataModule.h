@@ -2,6 +2,8 @@
 #include <any>
 #include <string>
 
+namespace Mokura {
+
 // The base of the modules that hold the app's data.
 class DataModule {
  public:
@@ -15,3 +17,5 @@ class DataModule {
   virtual std::any FetchAll() { return {}; }
   virtual std::any FetchByID(const std::string&) { return {}; }
 };
+
+}  // namespace Mokura

@@ -2,6 +2,8 @@
 
 #include "engine/math/Math.h"
 
+namespace Mokura {
+
 Result<void> ItemDB::Deserialize(const Json& values) {
   ItemDB read = *this;
   for (auto [key, text] :
@@ -23,3 +25,5 @@ Result<ItemDB> ItemDB::ConvertFromDictionary(const Json& values) {
   if (auto read = item.Deserialize(values); !read) return read.AsFailure();
   return item;
 }
+
+}  // namespace Mokura

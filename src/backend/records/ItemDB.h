@@ -4,6 +4,8 @@
 #include "core/Engine.h"
 #include "engine/data/Json.h"
 
+namespace Mokura {
+
 // An item as older item catalogues list it.
 struct ItemDB {
   enum ItemType { Item, Material };
@@ -21,3 +23,5 @@ struct ItemDB {
   Result<void> Deserialize(const Json& values);
   static Result<ItemDB> ConvertFromDictionary(const Json& values);
 };
+
+}  // namespace Mokura

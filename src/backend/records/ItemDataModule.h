@@ -7,18 +7,20 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Routine.h"
 
+namespace Mokura {
+
 // The item catalogue.
 class ItemDataModule : public DataModule {
  public:
-  using ItemModel = ::ItemModel;
-
   static constexpr const char* LOCAL_COMPONENTS_FOLDER = "UserComponents";
   static constexpr const char* PUBLIC_COMPONENTS_FOLDER = "PublicComponents";
   static constexpr const char* PRIVATE_COMPONENTS_SERVER_FOLDER = "UserComponents/";
   static constexpr const char* PUBLIC_COMPONENTS_SERVER_FOLDER = "PublicComponents/";
 
-  ::ItemData ItemData;
+  Mokura::ItemData ItemData;
 
   // After a second, so that a list of pictures doesn't delay what is shown first. Null when there is none.
   static Routine DownloadTextureFromURL(std::string url, std::function<void(TexturePtr)> onFinish);
 };
+
+}  // namespace Mokura

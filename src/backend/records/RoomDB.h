@@ -7,6 +7,8 @@
 #include "engine/base/LocalTime.h"
 #include "engine/data/Record.h"
 
+namespace Mokura {
+
 // A project as the server lists it. The same JSON is kept on the device for each project that was opened.
 struct RoomDB {
   enum PlayMode { Personal, Collaboration };
@@ -51,3 +53,5 @@ struct RoomDB {
   }
 };
 using RoomDBPtr = std::shared_ptr<RoomDB>;
+
+}  // namespace Mokura

@@ -5,6 +5,8 @@
 #include "core/Engine.h"
 #include "engine/data/Json.h"
 
+namespace Mokura {
+
 // What one app scene may hand to the next.
 struct SceneParameter {
   virtual ~SceneParameter() = default;
@@ -21,3 +23,5 @@ struct ExploreDetailParameter : SceneParameter {
 struct UserDetailParameter : SceneParameter {
   std::vector<std::string> UserID;
 };
+
+}  // namespace Mokura

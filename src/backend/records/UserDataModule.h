@@ -2,6 +2,8 @@
 #include "backend/records/DataModule.h"
 #include "backend/records/UserInfo.h"
 
+namespace Mokura {
+
 // Who is signed in. The app has nobody sign in by itself (the web page does), so there is none yet.
 class UserDataModule : public DataModule {
  public:
@@ -13,3 +15,5 @@ class UserDataModule : public DataModule {
   void SaveMessagingToken(const std::string&) {}
   void RemoveMessagingToken(const std::string&) {}
 };
+
+}  // namespace Mokura

@@ -4,6 +4,8 @@
 #include "core/Engine.h"
 #include "engine/render/Texture.h"
 
+namespace Mokura {
+
 // The signed-in user.
 struct UserInfo {
   std::string AuthID;  // at the sign-in service
@@ -15,3 +17,5 @@ struct UserInfo {
   std::string Level = "Free";
   std::string CoverLink, Website, AssetCategory, ProfilePictureURL;
 };
+
+}  // namespace Mokura

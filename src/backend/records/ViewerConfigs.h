@@ -4,6 +4,8 @@
 #include "core/Engine.h"
 #include "engine/data/Record.h"
 
+namespace Mokura {
+
 // How a project wants to be shown; set on the web page, part of the server's project record.
 struct ViewerConfigItem {
   bool hide_watermark = false;
@@ -19,3 +21,5 @@ struct ViewerConfigs {
   ViewerConfigItem viewer_configs;
   RECORD_FIELDS(viewer_configs)
 };
+
+}  // namespace Mokura

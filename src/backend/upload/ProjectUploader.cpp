@@ -11,6 +11,8 @@
 #include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 
+namespace Mokura {
+
 namespace {
 
 constexpr const char* restoreFolder = "RestoringDataFromUser/";
@@ -26,7 +28,7 @@ void ShowProgress(App& app, const std::string& message) {
 }
 
 // A form as the storage wants it: the ticket's fields in this order, then the file.
-HttpRequest UploadForm(const Mokura::API::Response::SignedPolicyResponse& ticket, Bytes file) {
+HttpRequest UploadForm(const SignedPolicyResponse& ticket, Bytes file) {
   std::vector<HttpPart> parts;
   for (std::string field : {"key", "AWSAccessKeyId", "policy", "signature"}) {
     auto value = ticket.fields.find(field);
@@ -76,13 +78,12 @@ Routine ProjectUploader::CheckAsset(UploadItem item) {
 }
 
 Routine ProjectUploader::UploadingFile(UploadItem item) {
-  std::string asked = ToJson(Mokura::API::Request::PreUploadRequest{restoreFolder + item.storagePath});
+  std::string asked = ToJson(Request::PreUploadRequest{restoreFolder + item.storagePath});
   auto request =
       HttpRequest::Post(Backend::Instance().Where().Api("/api/storage/upload/"), asked, "application/json");
   request.headers.push_back({"Origin", Settings::Text("uploadOrigin")});
   HttpResponse reply = co_await HttpCall(request);
-  auto ticket =
-      reply.Ok() ? FromJson<Mokura::API::Response::SignedUrlResponse>(reply.Text()) : Failure{reply.error};
+  auto ticket = reply.Ok() ? FromJson<SignedUrlResponse>(reply.Text()) : Failure{reply.error};
   if (!ticket) {
     Fail(item, ticket.Error());
     co_return;
@@ -112,3 +113,5 @@ void ProjectUploader::Finish() {
   if (failedCount_ > 0) Logger::Error(std::to_string(failedCount_) + " files could not be uploaded");
   if (auto* progress = GetApp().Bindings().Find<ISyncProgress>()) progress->HideSyncProgress();
 }
+
+}  // namespace Mokura

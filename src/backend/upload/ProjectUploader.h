@@ -5,6 +5,8 @@
 #include "core/Engine.h"
 #include "engine/scene/Component.h"
 
+namespace Mokura {
+
 // Saves the user's files on the servers, for a later restore: those that are not there yet. Begins by itself,
 // runs once and goes on when the app scene changes.
 class ProjectUploader final : public Component {
@@ -28,3 +30,5 @@ class ProjectUploader final : public Component {
   int failedCount_ = 0;
   bool hasStarted_ = false;
 };
+
+}  // namespace Mokura

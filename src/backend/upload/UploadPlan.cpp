@@ -5,6 +5,8 @@
 #include <set>
 #include <string_view>
 
+namespace Mokura {
+
 namespace {
 
 bool HasAny(std::string_view text, std::initializer_list<std::string_view> parts) {
@@ -65,3 +67,5 @@ std::vector<UploadItem> PlanUploads(const std::string& root, const std::vector<s
   }
   return items;
 }
+
+}  // namespace Mokura

@@ -2,6 +2,8 @@
 
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 void DeviceChange::OnComponentCreated() {
   auto& screen = GetApp().Service<Screen>();
   resolution = screen.Size();
@@ -14,3 +16,5 @@ void DeviceChange::Check() {
   if (resolution != screen.Size()) OnResolutionChange.Raise(resolution = screen.Size());
   if (orientation != screen.Orientation()) OnOrientationChange.Raise(orientation = screen.Orientation());
 }
+
+}  // namespace Mokura

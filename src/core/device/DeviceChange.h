@@ -4,6 +4,8 @@
 #include "engine/events/Signal.h"
 #include "engine/scene/Component.h"
 
+namespace Mokura {
+
 // Tells all who listen when the screen has another size or the device was turned. App scenes that need it
 // hold one; several of them report a change once.
 class DeviceChange final : public Component {
@@ -22,3 +24,5 @@ class DeviceChange final : public Component {
   inline static Vec2 resolution{0};
   inline static ScreenOrientation orientation = ScreenOrientation::Portrait;
 };
+
+}  // namespace Mokura

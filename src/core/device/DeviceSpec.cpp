@@ -6,6 +6,8 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 
+namespace Mokura {
+
 DeviceSpec::DeviceLevel DeviceSpec::CheckDeviceLevel() {
   constexpr int score = 40;
   constexpr DeviceLevel level = DeviceLevel::High;
@@ -20,3 +22,5 @@ DeviceSpec::DeviceLevel DeviceSpec::CheckDeviceLevel() {
   app.Service<Preferences>().SetInt("SpecScore", score);
   return level;
 }
+
+}  // namespace Mokura

@@ -1,5 +1,7 @@
 #pragma once
 
+namespace Mokura {
+
 // How strong the device is. Preferences keep the level as "DeviceLevel"; who reads it takes 1 when it is
 // missing.
 namespace DeviceSpec {
@@ -10,3 +12,5 @@ enum class DeviceLevel { Low, Medium, High };
 DeviceLevel CheckDeviceLevel();
 
 }  // namespace DeviceSpec
+
+}  // namespace Mokura

@@ -5,6 +5,8 @@
 #include "engine/device/Device.h"
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 namespace {
 
 void SetActive(const std::vector<Ref<SceneObject>>& objects, bool active) {
@@ -43,3 +45,5 @@ void HideSpecificPlatform::OnFirstFrame() {
   bool hides = platform == Platform::Android ? android : platform == Platform::Ios ? ios : editor;
   if (hides) SetActive(objectDisable, false);
 }
+
+}  // namespace Mokura

@@ -6,6 +6,8 @@
 #include "engine/scene/Operations.h"
 #include "engine/scene/SceneObject.h"
 
+namespace Mokura {
+
 // Components that fit a screen to the device it runs on.
 
 // Shows one set of objects where the device can follow its own motion for AR, and another set elsewhere.
@@ -42,3 +44,5 @@ class HideSpecificPlatform : public Component {
 
   void OnFirstFrame() override;
 };
+
+}  // namespace Mokura

@@ -8,6 +8,8 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 
+namespace Mokura {
+
 namespace {
 
 struct Quality {
@@ -33,10 +35,9 @@ void QualitySettingsManager::ApplyQualitySettings(int deviceLevel) {
 }
 
 void QualitySettingsManager::OnComponentCreated() {
-  auto& events = Qvx::Events::EventManager::Instance();
-  events.AddListener(*this, &QualitySettingsManager::AdjustDefault);
-  events.AddListener(*this, &QualitySettingsManager::Adjust);
-  events.AddListener(*this, &QualitySettingsManager::Reset);
+  Listen(*this, &QualitySettingsManager::AdjustDefault);
+  Listen(*this, &QualitySettingsManager::Adjust);
+  Listen(*this, &QualitySettingsManager::Reset);
 }
 
 void QualitySettingsManager::AdjustDefault(const GraphicSettingEvent::AdjustDefaultGraphicSetting&) {
@@ -65,3 +66,5 @@ void QualitySettingsManager::ApplyDeviceLevel() {
   Logger::Info("_deviceLevel = " + std::to_string(level));
   GetApp().Service<Preferences>().SetInt("DeviceLevel", level);
 }
+
+}  // namespace Mokura

@@ -4,6 +4,8 @@
 #include "core/events/GraphicSettingEvents.h"
 #include "engine/scene/Component.h"
 
+namespace Mokura {
+
 // Draws as well as the device can, unless the web app asks for something else. Rates the device once.
 class QualitySettingsManager : public Component {
  public:
@@ -18,3 +20,5 @@ class QualitySettingsManager : public Component {
 
   bool initialized_ = false;  // a level has been applied
 };
+
+}  // namespace Mokura

@@ -2,6 +2,8 @@
 
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 namespace {
 
 bool IsPortrait(ScreenOrientation orientation) {
@@ -44,3 +46,5 @@ void ScreenOrientationOverrider::Apply() {
     screen.AllowOrientations({*targetOrientation});
   }
 }
+
+}  // namespace Mokura

@@ -6,6 +6,8 @@
 #include "engine/device/Screen.h"
 #include "engine/scene/Component.h"
 
+namespace Mokura {
+
 // How an app scene is held: in one direction, either way up, or, when empty, in any. It stays so until the
 // next scene with such a component.
 class SceneScreenOrientation : public Component {
@@ -32,3 +34,5 @@ class ScreenOrientationOverrider : public Component {
 
   Ref<SceneScreenOrientation> controller_;
 };
+
+}  // namespace Mokura

@@ -5,6 +5,8 @@
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 float TabletDetector::DeviceDiagonalSizeInInches2() {
   auto& screen = App::Current().Service<Screen>();
   return glm::length(screen.Size()) / screen.Dpi();
@@ -14,3 +16,5 @@ bool TabletDetector::TabletDevice() {
   return App::Current().Service<Device>().platform == Platform::Android &&
          DeviceDiagonalSizeInInches2() > 6.8f;
 }
+
+}  // namespace Mokura

@@ -1,29 +1,22 @@
 #pragma once
-#include "core/events/Event.h"
 
 namespace Engine {
 class SceneObject;
 }
 
 // The AR collector mini-game.
-namespace ARCollector {
+namespace Mokura {
 
-struct RemoveEnemy : Qvx::Events::Event {
+struct RemoveEnemy {
   Engine::SceneObject* enemy;
-
-  explicit RemoveEnemy(Engine::SceneObject* enemy) : enemy(enemy) {}
 };
 
-struct SetEnemy : Qvx::Events::Event {
+struct SetEnemy {
   Engine::SceneObject* enemy;
-
-  explicit SetEnemy(Engine::SceneObject* enemy) : enemy(enemy) {}
 };
 
-struct SetTotalEnemy : Qvx::Events::Event {
+struct SetTotalEnemy {
   int totalEnemy;
-
-  explicit SetTotalEnemy(int totalEnemy) : totalEnemy(totalEnemy) {}
 };
 
-}  // namespace ARCollector
+}  // namespace Mokura

@@ -1,84 +1,61 @@
 #pragma once
-#include "core/events/Event.h"
 #include "engine/math/Math.h"
 
 namespace Engine {
 class SceneObject;
 }
 
+namespace Mokura {
+
 // AR scanning, placement and AR gesture settings.
 namespace AREvents {
 
-struct ARFinishScanEvent : Qvx::Events::Event {};
-struct ARGestureEvent : Qvx::Events::Event {
-  bool panGesture;
-  bool scaleGesture;
-  bool rotateGesture;
-  bool tapGesture;
-
-  explicit ARGestureEvent(bool panGesture = true, bool scaleGesture = true, bool rotateGesture = true,
-                          bool tapGesture = true)
-      : panGesture(panGesture),
-        scaleGesture(scaleGesture),
-        rotateGesture(rotateGesture),
-        tapGesture(tapGesture) {}
+struct ARFinishScanEvent {};
+struct ARGestureEvent {
+  bool panGesture = true;
+  bool scaleGesture = true;
+  bool rotateGesture = true;
+  bool tapGesture = true;
 };
 
-struct ARGestureSettingEvent : Qvx::Events::Event {
+struct ARGestureSettingEvent {
   bool ShowTutorialSetting;
-
-  explicit ARGestureSettingEvent(bool ShowTutorialSetting) : ShowTutorialSetting(ShowTutorialSetting) {}
 };
 
-struct ARGestureTutorialEvent : Qvx::Events::Event {
+struct ARGestureTutorialEvent {
   bool ShowTutorial;
-
-  explicit ARGestureTutorialEvent(bool ShowTutorial) : ShowTutorial(ShowTutorial) {}
 };
 
-struct ARObjectFoundEvent : Qvx::Events::Event {
+struct ARObjectFoundEvent {
   bool Found;
-
-  explicit ARObjectFoundEvent(bool Found) : Found(Found) {}
 };
 
-struct ARPlaceObjectEvent : Qvx::Events::Event {
+struct ARPlaceObjectEvent {
   Engine::SceneObject* arParent;
   Engine::Vec3 differentPosition;
-
-  ARPlaceObjectEvent(Engine::SceneObject* arParent, Engine::Vec3 differentPosition)
-      : arParent(arParent), differentPosition(differentPosition) {}
 };
 
-struct ARStartScanEvent : Qvx::Events::Event {};
-struct DetectSurfaceSize : Qvx::Events::Event {
+struct ARStartScanEvent {};
+struct DetectSurfaceSize {
   bool enable;
-
-  explicit DetectSurfaceSize(bool enable) : enable(enable) {}
 };
 
-struct SetARContentParent : Qvx::Events::Event {
+struct SetARContentParent {
   Engine::SceneObject* objectAR;
-
-  explicit SetARContentParent(Engine::SceneObject* objectAR) : objectAR(objectAR) {}
 };
 
-struct SurfaceSizeChanged : Qvx::Events::Event {
+struct SurfaceSizeChanged {
   float size;
-
-  explicit SurfaceSizeChanged(float size) : size(size) {}
 };
 
-struct UpdateSimultaneousNumberTracker : Qvx::Events::Event {
+struct UpdateSimultaneousNumberTracker {
   bool multi_marker;
-
-  explicit UpdateSimultaneousNumberTracker(bool multi_marker) : multi_marker(multi_marker) {}
 };
 
-struct VRARSlamStart : Qvx::Events::Event {
+struct VRARSlamStart {
   bool enable;
-
-  explicit VRARSlamStart(bool enable) : enable(enable) {}
 };
 
 }  // namespace AREvents
+
+}  // namespace Mokura

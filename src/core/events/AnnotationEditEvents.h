@@ -2,44 +2,35 @@
 #include <string>
 #include <utility>
 
-#include "core/events/Event.h"
 #include "engine/math/Color.h"
+
+namespace Mokura {
 
 class AnnotationPoint;
 
 // Edits of an annotation.
 namespace AnnotationEditEvents {
 
-struct EditAnnotationEvent : Qvx::Events::Event {
+struct EditAnnotationEvent {
   std::string Annotation;
-
-  explicit EditAnnotationEvent(std::string Annotation) : Annotation(std::move(Annotation)) {}
 };
 
-struct EditNumberEvent : Qvx::Events::Event {
+struct EditNumberEvent {
   std::string Number;
-
-  explicit EditNumberEvent(std::string Number) : Number(std::move(Number)) {}
 };
 
-struct ResetAnnotationStateEvent : Qvx::Events::Event {};
-struct SetAnnotationUIDEvent : Qvx::Events::Event {
+struct ResetAnnotationStateEvent {};
+struct SetAnnotationUIDEvent {
   std::string Id;
-
-  explicit SetAnnotationUIDEvent(std::string Id) : Id(std::move(Id)) {}
 };
 
-struct SetColorAnnotationEvent : Qvx::Events::Event {
+struct SetColorAnnotationEvent {
   Engine::Color Color;
-
-  explicit SetColorAnnotationEvent(Engine::Color Color) : Color(Color) {}
 };
 
-struct SetFadeAnnotationEvent : Qvx::Events::Event {
+struct SetFadeAnnotationEvent {
   bool IsFade;
   std::string Id;
-
-  SetFadeAnnotationEvent(bool IsFade, std::string Id) : IsFade(IsFade), Id(std::move(Id)) {}
 };
 
 }  // namespace AnnotationEditEvents
@@ -47,10 +38,10 @@ struct SetFadeAnnotationEvent : Qvx::Events::Event {
 // Showing an annotation's detail.
 namespace AnnotationEvents {
 
-struct ShowAnnotation : Qvx::Events::Event {
-  ::AnnotationPoint* annotationPoint;
-
-  explicit ShowAnnotation(::AnnotationPoint* annotationPoint) : annotationPoint(annotationPoint) {}
+struct ShowAnnotation {
+  AnnotationPoint* annotationPoint;
 };
 
 }  // namespace AnnotationEvents
+
+}  // namespace Mokura

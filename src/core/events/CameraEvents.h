@@ -1,38 +1,32 @@
 #pragma once
-#include "core/events/Event.h"
 
 namespace Engine {
 class Camera;
 }
 
+namespace Mokura {
+
 // Changes of the view camera and of the view mode, and the bloom effect.
 namespace CameraEvents {
 
-struct BloomEvent : Qvx::Events::Event {
+struct BloomEvent {
   bool Active;
-
-  explicit BloomEvent(bool Active) : Active(Active) {}
 };
 
-struct CameraFinishPanEvent : Qvx::Events::Event {};
-struct CameraMovedEvent : Qvx::Events::Event {
+struct CameraFinishPanEvent {};
+struct CameraMovedEvent {
   bool IsMoved;
-
-  explicit CameraMovedEvent(bool IsMoved) : IsMoved(IsMoved) {}
 };
 
-struct ChangeViewCameraEvent : Qvx::Events::Event {
+struct ChangeViewCameraEvent {
   Engine::Camera* Camera;
   float SizeModifier;
-
-  ChangeViewCameraEvent(Engine::Camera* Camera, float SizeModifier)
-      : Camera(Camera), SizeModifier(SizeModifier) {}
 };
 
-struct ChangeViewModeEvent : Qvx::Events::Event {
+struct ChangeViewModeEvent {
   int ViewMode;
-
-  explicit ChangeViewModeEvent(int ViewMode) : ViewMode(ViewMode) {}
 };
 
 }  // namespace CameraEvents
+
+}  // namespace Mokura

@@ -1,7 +1,7 @@
 #pragma once
 
 // What the editor is doing and with what, as its events tell it.
-namespace Mokura::SimpleBuildMode {
+namespace Mokura {
 
 enum class CreationState {
   Select,
@@ -17,4 +17,4 @@ enum class CreationState {
 enum class CreationType { Object, Text, Image, Video, Annotation };
 enum class Axis { X, Y, Z, Xreverse, Yreverse, Zreverse };
 
-}  // namespace Mokura::SimpleBuildMode
+}  // namespace Mokura

@@ -2,23 +2,22 @@
 
 #include <algorithm>
 
-namespace Qvx::Events {
+namespace Mokura {
 
 EventManager& EventManager::Instance() {
   static EventManager& instance = *new EventManager;  // outlives everything that may still raise
   return instance;
 }
 
-void EventManager::Raise(const Event& event) {
-  auto found = delegates_.find(typeid(event));
+void EventManager::Raise(std::type_index event, const void* value) {
+  auto found = delegates_.find(event);
   if (found == delegates_.end()) return;
   auto listeners = found->second;
-  for (const Wrapper& call : *listeners) (*call)(event);
+  for (const Wrapper& call : *listeners) (*call)(value);
 }
 
-bool EventManager::Add(const ListenerKey& key, std::type_index event,
-                       std::function<void(const Event&)> call) {
-  auto wrapper = std::make_shared<std::function<void(const Event&)>>(std::move(call));
+bool EventManager::Add(const ListenerKey& key, std::type_index event, Call call) {
+  auto wrapper = std::make_shared<Call>(std::move(call));
   if (!delegateLookup_.emplace(key, Registration{event, wrapper}).second) return false;
   auto& listeners = delegates_[event];
   auto longer = listeners ? *listeners : std::vector<Wrapper>();
@@ -40,4 +39,4 @@ void EventManager::Remove(const ListenerKey& key) {
   }
 }
 
-}  // namespace Qvx::Events
+}  // namespace Mokura

@@ -7,13 +7,13 @@
 #include <typeindex>
 #include <vector>
 
-#include "core/events/Event.h"
 #include "engine/events/Subscription.h"
 
-namespace Qvx::Events {
+namespace Mokura {
 
-// The app-wide bus: subsystems talk through it without holding references to each other. A raise calls every
-// listener of the event's exact class at once, in the order of registration. Main thread only.
+// The app-wide bus: modules talk through it without holding references to each other. An event is any plain
+// struct; a raise calls every listener of exactly that struct at once, in the order of registration. Main
+// thread only. Everyday code uses `Raise` and `Listen` below.
 class EventManager {
  public:
   static EventManager& Instance();
@@ -23,8 +23,8 @@ class EventManager {
   template <class T, class Listener, class Owner>
   void AddListener(Listener& listener, void (Owner::*method)(const T&)) {
     ListenerKey key = KeyOf(listener, method);
-    bool isNew = Add(key, typeid(T), [&listener, method](const Event& event) {
-      (listener.*method)(static_cast<const T&>(event));
+    bool isNew = Add(key, typeid(T), [&listener, method](const void* event) {
+      (listener.*method)(*static_cast<const T*>(event));
     });
     if constexpr (Engine::SubscriptionOwner<Listener>) {
       if (isNew) listener.Own(Engine::Subscription([key] { Instance().Remove(key); }));
@@ -39,8 +39,8 @@ class EventManager {
   Engine::Subscription Listen(std::function<void(const T&)> listener) {
     ListenerKey key{this, std::to_string(nextFunction_++)};
     auto isActive = std::make_shared<bool>(true);
-    Add(key, typeid(T), [listener, isActive](const Event& event) {
-      if (*isActive) listener(static_cast<const T&>(event));
+    Add(key, typeid(T), [listener, isActive](const void* event) {
+      if (*isActive) listener(*static_cast<const T*>(event));
     });
     return Engine::Subscription([key, isActive] {
       *isActive = false;
@@ -49,12 +49,16 @@ class EventManager {
   }
 
   // A listener that fails ends the raise; its failure passes on to the raiser.
-  void Raise(const Event& event);
+  template <class T>
+  void Raise(const T& event) {
+    Raise(typeid(T), &event);
+  }
 
   size_t DelegateLookupCount() const { return delegateLookup_.size(); }
 
  private:
-  using Wrapper = std::shared_ptr<std::function<void(const Event&)>>;
+  using Call = std::function<void(const void* event)>;
+  using Wrapper = std::shared_ptr<Call>;
   using ListenerKey = std::pair<const void*, std::string>;  // the object and the bytes of its method pointer
   struct Registration {
     std::type_index event;
@@ -67,7 +71,8 @@ class EventManager {
     std::memcpy(bytes.data(), &method, sizeof method);
     return {&listener, typeid(Method).name() + bytes};
   }
-  bool Add(const ListenerKey& key, std::type_index event, std::function<void(const Event&)> call);
+  void Raise(std::type_index event, const void* value);
+  bool Add(const ListenerKey& key, std::type_index event, Call call);
   void Remove(const ListenerKey& key);
 
   // Each list is replaced, never changed: a raise in progress keeps the one that it began with.
@@ -76,4 +81,24 @@ class EventManager {
   int nextFunction_ = 0;
 };
 
-}  // namespace Qvx::Events
+// Raise(MenuEvents::MenuOpenEvent{"ObjectMenu"});
+template <class T>
+void Raise(const T& event) {
+  EventManager::Instance().Raise(event);
+}
+// Listen(*this, &MenuManager::OnOpen); a component hears it until it ends.
+template <class T, class Listener, class Owner>
+void Listen(Listener& listener, void (Owner::*method)(const T&)) {
+  EventManager::Instance().AddListener(listener, method);
+}
+template <class T, class Listener, class Owner>
+void StopListening(Listener& listener, void (Owner::*method)(const T&)) {
+  EventManager::Instance().RemoveListener(listener, method);
+}
+// Heard until the subscription ends.
+template <class T>
+[[nodiscard]] Engine::Subscription Listen(std::function<void(const T&)> listener) {
+  return EventManager::Instance().Listen<T>(std::move(listener));
+}
+
+}  // namespace Mokura

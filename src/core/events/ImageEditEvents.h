@@ -2,21 +2,19 @@
 #include <string>
 #include <utility>
 
-#include "core/events/Event.h"
+namespace Mokura {
 
 // The address and hash of an image object's picture.
 namespace ImageEditEvents {
 
-struct SetImageHashEvent : Qvx::Events::Event {
+struct SetImageHashEvent {
   std::string Hash;
-
-  explicit SetImageHashEvent(std::string Hash) : Hash(std::move(Hash)) {}
 };
 
-struct SetImageUrlEvent : Qvx::Events::Event {
+struct SetImageUrlEvent {
   std::string Url;
-
-  explicit SetImageUrlEvent(std::string Url) : Url(std::move(Url)) {}
 };
 
 }  // namespace ImageEditEvents
+
+}  // namespace Mokura

@@ -2,29 +2,24 @@
 #include <string>
 #include <utility>
 
-#include "core/events/Event.h"
-
 namespace Engine {
 class SceneObject;
 }
 
-namespace Mokura::CustomInteraction::IMRaycasterEvents {
+namespace Mokura {
 
 // The user has tapped a placed object. The program has been told.
-struct TapEvent : Qvx::Events::Event {
+struct TapEvent {
   Engine::SceneObject& Hit;
-
-  explicit TapEvent(Engine::SceneObject& Hit) : Hit(Hit) {}
 };
 
 namespace IMEvents {
 
 // A project's interaction program has started.
-struct MachineStartEvent : Qvx::Events::Event {
-  std::string ProjectId;
-
-  explicit MachineStartEvent(std::string ProjectId = "") : ProjectId(std::move(ProjectId)) {}
+struct MachineStartEvent {
+  std::string ProjectId = "";
 };
 
 }  // namespace IMEvents
-}  // namespace Mokura::CustomInteraction::IMRaycasterEvents
+
+}  // namespace Mokura

@@ -2,46 +2,37 @@
 #include <string>
 #include <utility>
 
-#include "core/events/Event.h"
+namespace Mokura {
 
 // Requests to the menu stack and to objects shown or hidden by id.
 namespace MenuEvents {
 
-struct HideMenu : Qvx::Events::Event {};
-struct MenuBackEvent : Qvx::Events::Event {};
-struct MenuCloseEvent : Qvx::Events::Event {
+struct HideMenu {};
+struct MenuBackEvent {};
+struct MenuCloseEvent {
   std::string MenuId;
-  bool IsImmediate;
-
-  explicit MenuCloseEvent(std::string MenuId, bool IsImmediate = false)
-      : MenuId(std::move(MenuId)), IsImmediate(IsImmediate) {}
+  bool IsImmediate = false;
 };
 
-struct MenuOpenEvent : Qvx::Events::Event {
+struct MenuOpenEvent {
   std::string MenuId;
-  bool IsImmediate;
-
-  explicit MenuOpenEvent(std::string MenuId, bool IsImmediate = false)
-      : MenuId(std::move(MenuId)), IsImmediate(IsImmediate) {}
+  bool IsImmediate = false;
 };
 
-struct MenuToggleEvent : Qvx::Events::Event {
+struct MenuToggleEvent {
   std::string MenuId;
-  bool IsImmediate;
-
-  explicit MenuToggleEvent(std::string MenuId, bool IsImmediate = false)
-      : MenuId(std::move(MenuId)), IsImmediate(IsImmediate) {}
+  bool IsImmediate = false;
 };
 
-struct OpenShortcutPreview3DEvent : Qvx::Events::Event {};
-struct OpenShortcutPreviewAREvent : Qvx::Events::Event {};
-struct ShowOrHideEvent : Qvx::Events::Event {
+struct OpenShortcutPreview3DEvent {};
+struct OpenShortcutPreviewAREvent {};
+struct ShowOrHideEvent {
   std::string id;
   bool hide;
-
-  ShowOrHideEvent(std::string id, bool hide) : id(std::move(id)), hide(hide) {}
 };
 
-struct UnhideMenu : Qvx::Events::Event {};
+struct UnhideMenu {};
 
 }  // namespace MenuEvents
+
+}  // namespace Mokura

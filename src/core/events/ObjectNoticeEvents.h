@@ -4,67 +4,55 @@
 #include <string>
 #include <utility>
 
-#include "core/events/Event.h"
-
 namespace Engine {
 class Texture;
 }
 
-namespace Mokura::BuildMode {
+namespace Mokura {
+
 class CreationInstanceVideo;
-}
 
 // Notices of 3D objects.
-namespace BuildMode::Object3D::Events {
+namespace Object3DEvents {
 
-struct ComponentDownloaded : Qvx::Events::Event {
+struct ComponentDownloaded {
   std::string ComponentId;
   int64_t Size;
-
-  ComponentDownloaded(std::string ComponentId, int64_t Size)
-      : ComponentId(std::move(ComponentId)), Size(Size) {}
 };
 
-struct ObjectCreated : Qvx::Events::Event {
+struct ObjectCreated {
   std::string ObjectOriginId;
-
-  explicit ObjectCreated(std::string ObjectOriginId) : ObjectOriginId(std::move(ObjectOriginId)) {}
 };
 
-struct ObjectDestroyed : Qvx::Events::Event {
+struct ObjectDestroyed {
   std::string ObjectOriginId;
-
-  explicit ObjectDestroyed(std::string ObjectOriginId) : ObjectOriginId(std::move(ObjectOriginId)) {}
 };
 
-}  // namespace BuildMode::Object3D::Events
+}  // namespace Object3DEvents
 
 // Notices of image objects.
-namespace BuildMode::Image::Events {
+namespace ImageEvents {
 
-struct ImageTextureLoaded : Qvx::Events::Event {
+struct ImageTextureLoaded {
   std::shared_ptr<Engine::Texture> texture;
-
-  explicit ImageTextureLoaded(std::shared_ptr<Engine::Texture> texture) : texture(std::move(texture)) {}
 };
 
-}  // namespace BuildMode::Image::Events
+}  // namespace ImageEvents
 
 // Notices of text objects.
-namespace BuildMode::Text::Events {
+namespace TextEvents {
 
-struct TextRecalculated : Qvx::Events::Event {};
+struct TextRecalculated {};
 
-}  // namespace BuildMode::Text::Events
+}  // namespace TextEvents
 
 // Notices of video objects.
-namespace BuildMode::Video::Events {
+namespace VideoEvents {
 
-struct VideoDestroyed : Qvx::Events::Event {
-  Mokura::BuildMode::CreationInstanceVideo* CreationInstanceVideo;
-
-  explicit VideoDestroyed(Mokura::BuildMode::CreationInstanceVideo* CreationInstanceVideo)
-      : CreationInstanceVideo(CreationInstanceVideo) {}
+struct VideoDestroyed {
+  CreationInstanceVideo* CreationInstanceVideo;
 };
 
-}  // namespace BuildMode::Video::Events
+}  // namespace VideoEvents
+
+}  // namespace Mokura

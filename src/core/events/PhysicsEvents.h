@@ -2,18 +2,17 @@
 #include <string>
 #include <utility>
 
-#include "core/events/Event.h"
+namespace Mokura {
 
 // Collisions between scene objects, delivered to the interaction program.
 namespace PhysicsEvents {
 
-struct ObjectOnCollisionEnter : Qvx::Events::Event {
+struct ObjectOnCollisionEnter {
   std::string ProjectId;
   std::string ObjectA;
   std::string ObjectB;
-
-  ObjectOnCollisionEnter(std::string ProjectId, std::string ObjectA, std::string ObjectB)
-      : ProjectId(std::move(ProjectId)), ObjectA(std::move(ObjectA)), ObjectB(std::move(ObjectB)) {}
 };
 
 }  // namespace PhysicsEvents
+
+}  // namespace Mokura

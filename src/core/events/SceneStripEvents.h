@@ -2,21 +2,18 @@
 #include <string>
 #include <utility>
 
-#include "core/events/Event.h"
-
 namespace Engine {
 class SceneObject;
 }
 
+namespace Mokura {
+
 // The renaming of a project scene.
 namespace SceneEditEvents {
 
-struct EditSceneAliasEvent : Qvx::Events::Event {
+struct EditSceneAliasEvent {
   std::string SceneFileId;
   std::string SceneAlias;
-
-  EditSceneAliasEvent(std::string SceneFileId, std::string SceneAlias)
-      : SceneFileId(std::move(SceneFileId)), SceneAlias(std::move(SceneAlias)) {}
 };
 
 }  // namespace SceneEditEvents
@@ -24,12 +21,12 @@ struct EditSceneAliasEvent : Qvx::Events::Event {
 // The display of scene links in the editor.
 namespace SceneButtonEvents {
 
-struct StartShowLinkedScenes : Qvx::Events::Event {
+struct StartShowLinkedScenes {
   Engine::SceneObject* Instance;
-
-  explicit StartShowLinkedScenes(Engine::SceneObject* Instance) : Instance(Instance) {}
 };
 
-struct StopShowLinkedScenes : Qvx::Events::Event {};
+struct StopShowLinkedScenes {};
 
 }  // namespace SceneButtonEvents
+
+}  // namespace Mokura

@@ -2,28 +2,25 @@
 #include <string>
 #include <utility>
 
-#include "core/events/Event.h"
 #include "engine/math/Color.h"
+
+namespace Mokura {
 
 // Edits of a 3D text object.
 namespace TextEditEvents {
 
-struct SetColorTextEvent : Qvx::Events::Event {
+struct SetColorTextEvent {
   Engine::Color TargetColor;
-
-  explicit SetColorTextEvent(Engine::Color TargetColor) : TargetColor(TargetColor) {}
 };
 
-struct SetDepthTextEvent : Qvx::Events::Event {
+struct SetDepthTextEvent {
   float Depth;
-
-  explicit SetDepthTextEvent(float Depth) : Depth(Depth) {}
 };
 
-struct SetRenderTextEvent : Qvx::Events::Event {
+struct SetRenderTextEvent {
   std::string Text;
-
-  explicit SetRenderTextEvent(std::string Text) : Text(std::move(Text)) {}
 };
 
 }  // namespace TextEditEvents
+
+}  // namespace Mokura

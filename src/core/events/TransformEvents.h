@@ -1,53 +1,45 @@
 #pragma once
 #include "core/events/CreationTypes.h"
-#include "core/events/Event.h"
+
+namespace Mokura {
 
 class TextBase;
 
 // The start and end of a move, lift, scale or rotate gesture on the selection, and text editing.
 namespace TransformEvents {
 
-struct EditTextEvent : Qvx::Events::Event {
-  ::TextBase* SelectedText;
-
-  explicit EditTextEvent(::TextBase* SelectedText) : SelectedText(SelectedText) {}
+struct EditTextEvent {
+  TextBase* SelectedText;
 };
 
-struct TransformLiftFinishEvent : Qvx::Events::Event {};
-struct TransformLiftStartEvent : Qvx::Events::Event {};
-struct TransformMoveFinishEvent : Qvx::Events::Event {
-  bool IsImmediate;
-
-  explicit TransformMoveFinishEvent(bool IsImmediate = false) : IsImmediate(IsImmediate) {}
+struct TransformLiftFinishEvent {};
+struct TransformLiftStartEvent {};
+struct TransformMoveFinishEvent {
+  bool IsImmediate = false;
 };
 
-struct TransformMoveStartEvent : Qvx::Events::Event {};
-struct TransformRotateFinishEvent : Qvx::Events::Event {
-  bool IsImmediate;
-
-  explicit TransformRotateFinishEvent(bool IsImmediate = false) : IsImmediate(IsImmediate) {}
+struct TransformMoveStartEvent {};
+struct TransformRotateFinishEvent {
+  bool IsImmediate = false;
 };
 
-struct TransformRotateStartEvent : Qvx::Events::Event {};
-struct TransformScaleFinishEvent : Qvx::Events::Event {
-  bool IsImmediate;
-
-  explicit TransformScaleFinishEvent(bool IsImmediate = false) : IsImmediate(IsImmediate) {}
+struct TransformRotateStartEvent {};
+struct TransformScaleFinishEvent {
+  bool IsImmediate = false;
 };
 
-struct TransformScaleStartEvent : Qvx::Events::Event {};
+struct TransformScaleStartEvent {};
 
 }  // namespace TransformEvents
 
 // A change of the gizmo axis.
 namespace GizmoEvents {
 
-struct AxisChanged : Qvx::Events::Event {
-  Mokura::SimpleBuildMode::Axis OldAxis;
-  Mokura::SimpleBuildMode::Axis NewAxis;
-
-  AxisChanged(Mokura::SimpleBuildMode::Axis OldAxis, Mokura::SimpleBuildMode::Axis NewAxis)
-      : OldAxis(OldAxis), NewAxis(NewAxis) {}
+struct AxisChanged {
+  Axis OldAxis;
+  Axis NewAxis;
 };
 
 }  // namespace GizmoEvents
+
+}  // namespace Mokura

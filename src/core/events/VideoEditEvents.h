@@ -2,39 +2,29 @@
 #include <string>
 #include <utility>
 
-#include "core/events/Event.h"
+namespace Mokura {
 
 // Edits of a video object.
 namespace VideoEditEvents {
 
-struct SetGreenScreenSensitivity : Qvx::Events::Event {
+struct SetGreenScreenSensitivity {
   float Sensitivity;
-
-  explicit SetGreenScreenSensitivity(float Sensitivity) : Sensitivity(Sensitivity) {}
 };
 
-struct SetVideoAutoPlayARMode : Qvx::Events::Event {
+struct SetVideoAutoPlayARMode {
   bool AutoPlayARMode;
-
-  explicit SetVideoAutoPlayARMode(bool AutoPlayARMode) : AutoPlayARMode(AutoPlayARMode) {}
 };
 
-struct SetVideoGreenScreen : Qvx::Events::Event {
+struct SetVideoGreenScreen {
   bool IsGreenScreen;
-
-  explicit SetVideoGreenScreen(bool IsGreenScreen) : IsGreenScreen(IsGreenScreen) {}
 };
 
-struct SetVideoLoop : Qvx::Events::Event {
+struct SetVideoLoop {
   bool Loop;
-
-  explicit SetVideoLoop(bool Loop) : Loop(Loop) {}
 };
 
-struct SetVideoUrlEvent : Qvx::Events::Event {
+struct SetVideoUrlEvent {
   std::string Url;
-
-  explicit SetVideoUrlEvent(std::string Url) : Url(std::move(Url)) {}
 };
 
 }  // namespace VideoEditEvents
@@ -42,8 +32,10 @@ struct SetVideoUrlEvent : Qvx::Events::Event {
 // Playback requests of video objects.
 namespace VideoEvents {
 
-struct CheckVideoIsActiveInScene : Qvx::Events::Event {};
-struct PlayEvent : Qvx::Events::Event {};
-struct StopEvent : Qvx::Events::Event {};
+struct CheckVideoIsActiveInScene {};
+struct PlayEvent {};
+struct StopEvent {};
 
 }  // namespace VideoEvents
+
+}  // namespace Mokura

@@ -4,7 +4,7 @@
 
 #include "engine/data/Crypto.h"
 
-namespace Mokura::SimpleBuildMode {
+namespace Mokura {
 
 namespace {
 
@@ -54,4 +54,4 @@ void ComponentMetaData::Leave() {
   if (found->second.empty()) ByUID().erase(found);
 }
 
-}  // namespace Mokura::SimpleBuildMode
+}  // namespace Mokura

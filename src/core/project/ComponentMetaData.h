@@ -6,7 +6,7 @@
 #include "engine/events/Reactive.h"
 #include "engine/scene/Component.h"
 
-namespace Mokura::SimpleBuildMode {
+namespace Mokura {
 
 // Says who a placed object is within its project.
 class ComponentMetaData : public Component {
@@ -37,4 +37,4 @@ class ComponentMetaData : public Component {
   Subscription following_;
 };
 
-}  // namespace Mokura::SimpleBuildMode
+}  // namespace Mokura

@@ -6,13 +6,12 @@
 #include "core/project/ComponentMetaData.h"
 #include "core/project/PlacedObject.h"
 
-namespace Mokura::SimpleBuildMode {
+namespace Mokura {
 
 void ComponentTracker::OnComponentCreated() {
-  auto& bus = Qvx::Events::EventManager::Instance();
-  bus.AddListener(*this, &ComponentTracker::OnObjectCreated);
-  bus.AddListener(*this, &ComponentTracker::OnObjectDeleted);
-  bus.AddListener(*this, &ComponentTracker::OnObjectsReady);
+  Listen(*this, &ComponentTracker::OnObjectCreated);
+  Listen(*this, &ComponentTracker::OnObjectDeleted);
+  Listen(*this, &ComponentTracker::OnObjectsReady);
 }
 
 SceneObject* ComponentTracker::GetObjectByUID(const std::string& uid) const {
@@ -51,4 +50,4 @@ void ComponentTracker::OnObjectsReady(const BuildModeEvents::ObjectReadyToShow&)
   }
 }
 
-}  // namespace Mokura::SimpleBuildMode
+}  // namespace Mokura

@@ -9,7 +9,7 @@
 #include "engine/events/Signal.h"
 #include "engine/scene/SceneObject.h"
 
-namespace Mokura::SimpleBuildMode {
+namespace Mokura {
 
 // Knows the objects that were placed in its app scene and finds them by uid, as undo records and scripts name
 // them.
@@ -33,4 +33,4 @@ class ComponentTracker : public Component {
   int nextTurn_ = 0;
 };
 
-}  // namespace Mokura::SimpleBuildMode
+}  // namespace Mokura

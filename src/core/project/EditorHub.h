@@ -5,7 +5,7 @@
 #include "core/project/SceneInfoData.h"
 #include "engine/scene/SceneObject.h"
 
-namespace Mokura::SimpleBuildMode {
+namespace Mokura {
 
 enum class DuplicateDirection { Left, Right };
 enum class SceneMoveDirection { Left, Right };
@@ -13,7 +13,7 @@ enum class SceneMoveDirection { Left, Right };
 // The undo history, as far as the project model and the placed objects fill it.
 class ISceneActivityRecorder {
  public:
-  using SceneInfoPtr = std::shared_ptr<ProjectFile::PmokLoader::SceneInfo>;
+  using SceneInfoPtr = std::shared_ptr<PmokLoader::SceneInfo>;
 
   virtual ~ISceneActivityRecorder() = default;
   virtual void RecordAddSceneActivity(int sceneIndex, const SceneInfoPtr& sceneInfo) = 0;
@@ -42,4 +42,4 @@ class IEditorHub {
   virtual bool IsSelected(const SceneObject&) const { return false; }
 };
 
-}  // namespace Mokura::SimpleBuildMode
+}  // namespace Mokura

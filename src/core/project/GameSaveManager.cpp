@@ -1,5 +1,7 @@
 #include "core/project/GameSaveManager.h"
 
+namespace Mokura {
+
 namespace {
 
 // Calls `visit(list)` for each kind, in the order in which objects are searched, until it returns true.
@@ -46,3 +48,5 @@ void GameSaveManager::SetRecord(const InstantiablePtr& record) {
     return own != nullptr;
   });
 }
+
+}  // namespace Mokura

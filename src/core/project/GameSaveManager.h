@@ -6,6 +6,8 @@
 #include "core/project/Instantiable.h"
 #include "core/project/RecordList.h"
 
+namespace Mokura {
+
 // One project scene as it is saved: its surroundings and the records of its objects, by kind. The records are
 // shared: the file in memory, the model and a running save hold the same ones.
 struct GameSaveManager {
@@ -52,3 +54,5 @@ struct GameSaveManager {
   void SetRecord(const InstantiablePtr& record);
 };
 using GameSaveManagerPtr = std::shared_ptr<GameSaveManager>;
+
+}  // namespace Mokura

@@ -1,5 +1,7 @@
 #pragma once
 
+namespace Mokura {
+
 // The panel that explains what the nearest interactive object does, step by step. Library objects can step
 // it.
 class IObjectInformationMenu {
@@ -8,3 +10,5 @@ class IObjectInformationMenu {
   virtual void TriggerNextAction() = 0;
   virtual void TriggerPreviousAction() = 0;
 };
+
+}  // namespace Mokura

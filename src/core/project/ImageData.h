@@ -10,6 +10,8 @@ class Image;
 struct Sprite;
 }  // namespace Engine
 
+namespace Mokura {
+
 enum class ImageCode { ARIcon };
 
 struct OSBasedImage {
@@ -29,3 +31,5 @@ struct ImageData {
     return nullptr;
   }
 };
+
+}  // namespace Mokura

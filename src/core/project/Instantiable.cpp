@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+namespace Mokura {
+
 void Instantiable::CopyFrom(const Instantiable& source) {
   aliasName = source.aliasName;
   uid = source.uid;
@@ -48,3 +50,5 @@ void WorldTextData::CopyFrom(const Instantiable& source) {
   color = other.color;
   font = other.font;
 }
+
+}  // namespace Mokura

@@ -6,6 +6,8 @@
 #include "core/project/VectorValue.h"
 #include "engine/math/Color.h"
 
+namespace Mokura {
+
 // One placed object's record in one project scene. The kinds follow below; the field names are those of
 // project files.
 struct Instantiable {
@@ -114,3 +116,5 @@ struct AudioObjectData : Instantiable {
   InstantiablePtr Clone() const override { return std::make_shared<AudioObjectData>(*this); }
   RECORD_FIELDS_AFTER(Instantiable, audioURL, autoPlay, loop, volume, delay)
 };
+
+}  // namespace Mokura

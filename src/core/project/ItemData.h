@@ -2,6 +2,8 @@
 #include <map>
 #include <string>
 
+namespace Mokura {
+
 // One item of the item catalogue.
 struct ItemModel {
   std::string Key;
@@ -32,3 +34,5 @@ class ItemData {
  private:
   std::map<std::string, ItemModel> itemData_;
 };
+
+}  // namespace Mokura

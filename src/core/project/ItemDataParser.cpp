@@ -7,7 +7,7 @@
 #include "engine/data/Json.h"
 #include "engine/math/Math.h"
 
-namespace Mokura::Parser {
+namespace Mokura {
 
 namespace {
 
@@ -55,4 +55,4 @@ Result<ItemData> ItemDataParser::ParseJSON(std::string_view json) {
   return catalogue;
 }
 
-}  // namespace Mokura::Parser
+}  // namespace Mokura

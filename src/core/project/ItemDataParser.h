@@ -5,7 +5,7 @@
 #include "core/project/ItemData.h"
 #include "engine/base/Result.h"
 
-namespace Mokura::Parser {
+namespace Mokura {
 
 struct ItemDataParser {
   // Reads {"<item key>": {"DisplayName": ..., "Coin": ...}, ...}. An item that can't be read is logged and
@@ -13,4 +13,4 @@ struct ItemDataParser {
   static Result<ItemData> ParseJSON(std::string_view json);
 };
 
-}  // namespace Mokura::Parser
+}  // namespace Mokura

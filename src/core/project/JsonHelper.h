@@ -5,6 +5,8 @@
 #include "core/Engine.h"
 #include "engine/data/Record.h"
 
+namespace Mokura {
+
 // Lists as JSON objects with the single key "Items".
 struct JsonHelper {
   template <class T>
@@ -24,3 +26,5 @@ struct JsonHelper {
     return std::move(read->Items);
   }
 };
+
+}  // namespace Mokura

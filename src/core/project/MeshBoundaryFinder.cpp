@@ -3,6 +3,8 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 
+namespace Mokura {
+
 void MeshBoundaryFinder::BoundaryData::Add(Vec3 point) {
   if (isEmpty_) left = bottom = front = point;
   if (isEmpty_) right = top = back = point;
@@ -65,3 +67,5 @@ std::vector<Vec3> MeshBoundaryFinder::GetVertices(const SceneObject& object) {
   }
   return vertices;
 }
+
+}  // namespace Mokura

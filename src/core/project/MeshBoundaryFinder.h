@@ -6,6 +6,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/SceneObject.h"
 
+namespace Mokura {
+
 // Measures placed objects in the world.
 class MeshBoundaryFinder {
  public:
@@ -33,3 +35,5 @@ class MeshBoundaryFinder {
   // At most 2000 points of the skinned meshes as they stand now.
   static std::vector<Vec3> GetVertices(const SceneObject& object);
 };
+
+}  // namespace Mokura

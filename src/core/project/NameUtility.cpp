@@ -10,6 +10,8 @@
 
 #include "core/state/GameStatic.h"
 
+namespace Mokura {
+
 namespace {
 
 const std::array<const char*, 80> adjectiveList = {
@@ -179,3 +181,5 @@ std::string NameUtility::GenerateName() {
   std::string adjective = draw(adjectiveList);
   return adjective + "-" + draw(nounList);
 }
+
+}  // namespace Mokura

@@ -2,6 +2,8 @@
 #include <stdexcept>
 #include <string>
 
+namespace Mokura {
+
 // Takes the ids of 3D objects apart. An id is a row of segments joined by "_":
 //   11_furnitures_17_laptop-01      a catalogue item: number, category, number, name id
 //   1_<owner>_1_mokf-<package>.mok  a user's package; "2_..." is a public one
@@ -26,3 +28,5 @@ class NameUtility {
   static std::string RemoveInstance(std::string name);  // " (Instance)", as copied materials are named
   static std::string GenerateName();                    // for a new project, such as "Golden-Dog"
 };
+
+}  // namespace Mokura

@@ -1,6 +1,8 @@
 #pragma once
 #include <string>
 
+namespace Mokura {
+
 // What library objects bring along to be played with, as far as the viewer and the editor use it. Components
 // implement these.
 
@@ -28,3 +30,5 @@ class IPlayable {
  public:
   virtual ~IPlayable() = default;
 };
+
+}  // namespace Mokura

@@ -7,7 +7,7 @@
 #include "core/events/EventManager.h"
 #include "core/project/ComponentMetaData.h"
 
-namespace Mokura::BuildMode {
+namespace Mokura {
 
 SceneObject& PlacedObject::GetSceneObject() { return dynamic_cast<Component&>(*this).Owner(); }
 
@@ -28,14 +28,14 @@ void PlacedObjects::Clear() {
 }
 
 PlacedObject* PlacedObjects::Find(const std::string& projectId, const std::string& uid) {
-  for (auto* data : SimpleBuildMode::ComponentMetaData::WithUID(uid)) {
+  for (auto* data : ComponentMetaData::WithUID(uid)) {
     auto* object = data->Owner().GetComponent<PlacedObject>();
     if (object && *object->isListed_ && object->ProjectId == projectId) return object;
   }
   return nullptr;
 }
 
-void PlacedObjects::AddToScene(PlacedObject& object, const SimpleBuildMode::SceneInfoDataPtr& scene) {
+void PlacedObjects::AddToScene(PlacedObject& object, const SceneInfoDataPtr& scene) {
   if (scene) {
     auto& owners = object.SceneOwnerFileIds;
     const std::string fileId = scene->SceneInfo ? scene->SceneInfo->fileId : "";
@@ -43,10 +43,10 @@ void PlacedObjects::AddToScene(PlacedObject& object, const SimpleBuildMode::Scen
     if (isNew) owners.push_back(fileId);
     object.ProjectId = scene->ProjectId;
     if (scene->SceneInfo) {
-      Qvx::Events::EventManager::Instance().Raise(BuildEvents::AddCreationToSceneEvent(&object, fileId));
+      Raise(BuildModeEvents::AddCreationToSceneEvent(&object, fileId));
     }
   }
   Add(object);
 }
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

@@ -5,7 +5,7 @@
 #include "core/project/SceneInfoData.h"
 #include "engine/scene/SceneObject.h"
 
-namespace Mokura::BuildMode {
+namespace Mokura {
 
 // What the project model knows of a live object in the world. Creation instances are the only ones.
 class PlacedObject {
@@ -17,10 +17,10 @@ class PlacedObject {
   SceneObject& GetSceneObject();
   virtual std::string GetUID() = 0;  // of its metadata
   // Writes the object's state into the scene, and what all scenes share into its other scenes.
-  virtual void UpdateSceneData(const SimpleBuildMode::SceneInfoDataPtr& scene) = 0;
+  virtual void UpdateSceneData(const SceneInfoDataPtr& scene) = 0;
   // Brings the object to the state that `scene` has recorded for it.
-  virtual void UpdateObjectProperties(const SimpleBuildMode::SceneInfoDataPtr& previousScene,
-                                      const SimpleBuildMode::SceneInfoDataPtr& scene, bool isImmediate) = 0;
+  virtual void UpdateObjectProperties(const SceneInfoDataPtr& previousScene, const SceneInfoDataPtr& scene,
+                                      bool isImmediate) = 0;
   virtual void FadeObjectVisible(bool isImmediate) = 0;
 
  private:
@@ -38,10 +38,10 @@ class PlacedObjects {
   // A project and its copy, which may be open too, have the same uids.
   static PlacedObject* Find(const std::string& projectId, const std::string& uid);
   // Registers the object and makes the scene one of its owners. Without a scene it is only registered.
-  static void AddToScene(PlacedObject& object, const SimpleBuildMode::SceneInfoDataPtr& scene);
+  static void AddToScene(PlacedObject& object, const SceneInfoDataPtr& scene);
 
  private:
   inline static std::vector<Ref<PlacedObject>> all_;
 };
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

@@ -9,7 +9,7 @@
 #include "core/state/GameStatic.h"
 #include "engine/storage/Files.h"
 
-namespace Mokura::SimpleBuildMode::ProjectFile {
+namespace Mokura {
 
 // Far beyond what people make: texts and small pictures, all of which are unpacked at once.
 constexpr ZipLimits Limits{.entries = 4096, .entryBytes = 16 << 20, .totalBytes = 128 << 20};
@@ -89,4 +89,4 @@ Result<void> PmokLoader::CreatePmok(int version, PMOKData& input, const std::str
   return file ? Files::Write(path, *file) : file.AsFailure();
 }
 
-}  // namespace Mokura::SimpleBuildMode::ProjectFile
+}  // namespace Mokura

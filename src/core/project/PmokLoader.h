@@ -8,7 +8,7 @@
 #include "engine/base/Bytes.h"
 #include "engine/base/Result.h"
 
-namespace Mokura::SimpleBuildMode::ProjectFile {
+namespace Mokura {
 
 // Reads and writes project files (".pmok"): zip archives that hold a project's scenes, scripts, thumbnails
 // and settings.
@@ -113,4 +113,4 @@ class PmokLoader {
   static Result<void> CreatePmok(int version, PMOKData& input, const std::string& path);
 };
 
-}  // namespace Mokura::SimpleBuildMode::ProjectFile
+}  // namespace Mokura

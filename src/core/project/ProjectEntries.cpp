@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
-namespace Mokura::SimpleBuildMode::ProjectFile {
+namespace Mokura {
 
 namespace {
 
@@ -38,4 +38,4 @@ std::string LowerCase(std::string_view entryName) {
   return lower;
 }
 
-}  // namespace Mokura::SimpleBuildMode::ProjectFile
+}  // namespace Mokura

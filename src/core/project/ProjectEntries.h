@@ -6,7 +6,7 @@
 #include "engine/base/Bytes.h"
 
 // The text entries of a project file: UTF-8 after a byte-order mark.
-namespace Mokura::SimpleBuildMode::ProjectFile {
+namespace Mokura {
 
 Bytes TextEntry(std::string_view text);
 // Without what surrounds the text: white space at both ends and, before it, marks (also the traces of marks
@@ -14,4 +14,4 @@ Bytes TextEntry(std::string_view text);
 std::string_view EntryText(ByteView entry);
 std::string LowerCase(std::string_view entryName);
 
-}  // namespace Mokura::SimpleBuildMode::ProjectFile
+}  // namespace Mokura

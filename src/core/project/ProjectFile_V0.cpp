@@ -7,7 +7,9 @@
 #include "engine/data/JsonFormat.h"
 #include "engine/storage/Files.h"
 
-namespace Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V0 {
+namespace Mokura {
+
+namespace ProjectFile_V0 {
 
 namespace {
 
@@ -81,4 +83,6 @@ PmokLoader::PMOKDataPtr ConvertGameSaveManagerToPMOK(GameSaveManagerPtr scene, c
   return project;
 }
 
-}  // namespace Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V0
+}  // namespace ProjectFile_V0
+
+}  // namespace Mokura

@@ -2,8 +2,10 @@
 #include "core/project/PmokLoader.h"
 #include "engine/data/Zip.h"
 
+namespace Mokura {
+
 // The oldest project files hold one scene and nothing else. They are still read, and written when asked for.
-namespace Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V0 {
+namespace ProjectFile_V0 {
 
 inline constexpr int PMOKVersion = 0;
 
@@ -16,4 +18,6 @@ Result<GameSaveManagerPtr> ConvertGameSaveManagerFromJson(std::string_view text)
 PmokLoader::PMOKDataPtr ConvertGameSaveManagerToPMOK(GameSaveManagerPtr scene, const std::string& hostId,
                                                      const std::string& projectId);
 
-}  // namespace Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V0
+}  // namespace ProjectFile_V0
+
+}  // namespace Mokura

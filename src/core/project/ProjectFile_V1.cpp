@@ -12,7 +12,9 @@
 #include "engine/data/JsonFormat.h"
 #include "engine/storage/Files.h"
 
-namespace Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V1 {
+namespace Mokura {
+
+namespace ProjectFile_V1 {
 
 namespace {
 
@@ -224,4 +226,6 @@ GameSaveManagerPtr ConvertV1ToV0(const GameSaveManager& scene) {
   return copy;
 }
 
-}  // namespace Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V1
+}  // namespace ProjectFile_V1
+
+}  // namespace Mokura

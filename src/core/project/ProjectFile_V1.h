@@ -2,8 +2,10 @@
 #include "core/project/PmokLoader.h"
 #include "engine/data/Zip.h"
 
+namespace Mokura {
+
 // Project files as they are written today: one entry for each scene, script and thumbnail.
-namespace Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V1 {
+namespace ProjectFile_V1 {
 
 inline constexpr int PMOKVersion = 1;
 
@@ -17,4 +19,6 @@ void ConvertV0ToV1(GameSaveManager& scene);
 // A copy that has its 3D objects in both layouts.
 GameSaveManagerPtr ConvertV1ToV0(const GameSaveManager& scene);
 
-}  // namespace Mokura::SimpleBuildMode::ProjectFile::ProjectFile_V1
+}  // namespace ProjectFile_V1
+
+}  // namespace Mokura

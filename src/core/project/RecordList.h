@@ -5,6 +5,8 @@
 #include <utility>
 #include <vector>
 
+namespace Mokura {
+
 // The records of one kind in a scene, in order, found by uid in the same time however many there are. Change
 // the list through its methods. A record may be given a uid while it is listed, but then keeps it.
 template <class T>
@@ -83,3 +85,5 @@ class RecordList {
   mutable std::unordered_map<std::string, size_t> places_;
   mutable std::vector<size_t> nameless_;
 };
+
+}  // namespace Mokura

@@ -4,7 +4,7 @@
 #include "core/project/SceneProjectDataManager.h"
 #include "engine/render/Graphics.h"
 
-namespace Mokura::SimpleBuildMode {
+namespace Mokura {
 
 // What the camera sees, as an opaque square; empty where nothing draws.
 Picture SceneProjectDataManager::CaptureArea() {
@@ -52,4 +52,4 @@ void SceneProjectDataManager::SetSceneThumbnail(const std::string& sceneId, cons
   }
 }
 
-}  // namespace Mokura::SimpleBuildMode
+}  // namespace Mokura

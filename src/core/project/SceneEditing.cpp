@@ -9,10 +9,7 @@
 #include "engine/data/Crypto.h"
 #include "engine/data/Regex.h"
 
-namespace Mokura::SimpleBuildMode {
-
-using BuildMode::PlacedObject;
-using BuildMode::PlacedObjects;
+namespace Mokura {
 
 void SceneProjectDataManager::RelabelIndices() {
   SceneList* scenes = GetSceneInfoDataList();
@@ -102,7 +99,7 @@ namespace {
 
 SceneInfoDataPtr NewScene(std::string fileId, std::string alias) {
   auto scene = std::make_shared<SceneInfoData>();
-  scene->SceneInfo = std::make_shared<ProjectFile::PmokLoader::SceneInfo>();
+  scene->SceneInfo = std::make_shared<PmokLoader::SceneInfo>();
   scene->SceneInfo->fileId = fileId.empty() ? NewGuid() : std::move(fileId);
   scene->SceneInfo->sceneAlias = std::move(alias);
   scene->SceneData = std::make_shared<GameSaveManager>();
@@ -224,4 +221,4 @@ void SceneProjectDataManager::DuplicateCreationsToScene(const std::string& origi
   }
 }
 
-}  // namespace Mokura::SimpleBuildMode
+}  // namespace Mokura

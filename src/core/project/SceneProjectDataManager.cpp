@@ -4,9 +4,7 @@
 
 #include "core/events/EventManager.h"
 
-namespace Mokura::SimpleBuildMode {
-
-using Qvx::Events::EventManager;
+namespace Mokura {
 
 namespace {
 
@@ -45,12 +43,11 @@ void SceneProjectDataManager::ProjectScene::ClearData() {
 
 void SceneProjectDataManager::OnComponentCreated() {
   thumbnails_ = Owner().GetOrAddComponent<SceneThumbnailManager>();
-  auto& bus = EventManager::Instance();
-  bus.AddListener(*this, &SceneProjectDataManager::OnNextScene);
-  bus.AddListener(*this, &SceneProjectDataManager::OnPrevScene);
-  bus.AddListener(*this, &SceneProjectDataManager::OnChangeScene);
-  bus.AddListener(*this, &SceneProjectDataManager::OnChangeSceneIndex);
-  bus.AddListener(*this, &SceneProjectDataManager::OnCurrentSceneSet);
+  Listen(*this, &SceneProjectDataManager::OnNextScene);
+  Listen(*this, &SceneProjectDataManager::OnPrevScene);
+  Listen(*this, &SceneProjectDataManager::OnChangeScene);
+  Listen(*this, &SceneProjectDataManager::OnChangeSceneIndex);
+  Listen(*this, &SceneProjectDataManager::OnCurrentSceneSet);
 }
 
 SceneProjectDataManager::ProjectScenePtr SceneProjectDataManager::GetProjectScene(
@@ -115,7 +112,7 @@ void SceneProjectDataManager::SetCurrentScene(ProjectScene& project, const std::
   if (scene && scene->SceneInfo && !scene->SceneInfo->fileId.empty()) {
     project.currentSceneFileId = scene->SceneInfo->fileId;
   }
-  EventManager::Instance().Raise(CurrentSceneSetEvent(projectId, scene, previous, immediate, false));
+  Raise(CurrentSceneSetEvent(projectId, scene, previous, immediate, false));
 }
 
 void SceneProjectDataManager::SetCurrentSceneByFileId(const std::string& projectId, const std::string& fileId,
@@ -149,8 +146,7 @@ void SceneProjectDataManager::InitiateScene(const SceneInfoDataPtr& scene) {
 void SceneProjectDataManager::ReloadScene(const std::string& projectId) {
   auto project = GetProjectScene(projectId);
   if (!project) return;
-  EventManager::Instance().Raise(
-      CurrentSceneSetEvent(projectId, project->CurrentScene(), nullptr, true, true));
+  Raise(CurrentSceneSetEvent(projectId, project->CurrentScene(), nullptr, true, true));
 }
 
 void SceneProjectDataManager::ClearData() {
@@ -172,4 +168,4 @@ void SceneProjectDataManager::OnCurrentSceneSet(const CurrentSceneSetEvent& even
   if (!event.ProjectId.empty()) currentProjectID_ = event.ProjectId;
 }
 
-}  // namespace Mokura::SimpleBuildMode
+}  // namespace Mokura

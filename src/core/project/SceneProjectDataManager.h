@@ -12,16 +12,13 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Component.h"
 
-namespace Mokura::SimpleBuildMode {
+namespace Mokura {
 
 // The projects that an app scene works on, each with its ordered scenes, and which scene is shown. Viewer,
 // marker scanner and editor all work on this model. An empty project id means the current project. Operations
 // that the user can undo take `isRecordActivity`; undoing repeats the same operations without it.
 class SceneProjectDataManager : public Component {
  public:
-  using PmokLoader = ProjectFile::PmokLoader;
-  using DuplicateDirection = SimpleBuildMode::DuplicateDirection;
-  using SceneMoveDirection = SimpleBuildMode::SceneMoveDirection;
   using SceneList = std::vector<SceneInfoDataPtr>;
 
   struct ProjectScene {
@@ -42,7 +39,7 @@ class SceneProjectDataManager : public Component {
   std::vector<ProjectScenePtr> ProjectSceneList;
   Ref<Camera> captureCamera;  // takes the thumbnails
   // Placed objects that fade right now; the user can't change the scene until they have done.
-  std::set<Ref<BuildMode::PlacedObject>> TweeningCreations;
+  std::set<Ref<PlacedObject>> TweeningCreations;
 
   Signal<> OnDataClear;
   Signal<const std::string&, const SceneInfoDataPtr&, bool> OnDataAdd,
@@ -123,4 +120,4 @@ class SceneProjectDataManager : public Component {
   std::string currentProjectID_;
 };
 
-}  // namespace Mokura::SimpleBuildMode
+}  // namespace Mokura

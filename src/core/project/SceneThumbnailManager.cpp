@@ -6,6 +6,8 @@
 #include "core/events/ProjectSceneEvents.h"
 #include "engine/data/Crypto.h"
 
+namespace Mokura {
+
 namespace {
 
 constexpr int thumbnailSize = 100;  // pixels
@@ -42,8 +44,7 @@ std::string SceneThumbnailManager::SetImageTexture2D(const std::string& sceneId,
     LoadImage(hash, std::move(texture));
   }
   SetImageTextureOwner(sceneId, hash);
-  Qvx::Events::EventManager::Instance().Raise(
-      Mokura::SimpleBuildMode::CaptureSceneThumbnailEvent(sceneId, GetTextureData(hash)));
+  Raise(CaptureSceneThumbnailEvent(sceneId, GetTextureData(hash)));
   return hash;
 }
 
@@ -61,3 +62,5 @@ TexturePtr SceneThumbnailManager::GetTextureData(const std::string& textureHash)
   auto* image = const_cast<SceneThumbnailManager*>(this)->FindHash(textureHash);
   return image ? image->texture : nullptr;
 }
+
+}  // namespace Mokura

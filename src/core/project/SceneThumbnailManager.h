@@ -7,6 +7,8 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Component.h"
 
+namespace Mokura {
+
 // The small pictures of project scenes, in memory. Scenes with the same picture share one, named by the hash
 // of its PNG encoding. A picture goes with its last owner.
 class SceneThumbnailManager : public Component {
@@ -33,3 +35,5 @@ class SceneThumbnailManager : public Component {
   ImageModel* FindHash(const std::string& hash);
   std::vector<ImageModel> images_;
 };
+
+}  // namespace Mokura

@@ -5,6 +5,8 @@ namespace Engine {
 class SceneObject;
 }
 
+namespace Mokura {
+
 // What projects' scripts can do with the screen around them. Components of the app scene implement these;
 // each may be absent.
 
@@ -28,3 +30,5 @@ class IProjectPlaces {
   virtual ~IProjectPlaces() = default;
   virtual Engine::SceneObject* PlaceOf(const std::string& projectId) = 0;  // the parent of its objects
 };
+
+}  // namespace Mokura

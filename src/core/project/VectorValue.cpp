@@ -2,6 +2,8 @@
 
 #include "core/state/GameStatic.h"
 
+namespace Mokura {
+
 namespace VectorValueExtension {
 
 VectorValue ToVectorValue(Vec3 vector) {
@@ -33,3 +35,5 @@ std::vector<Vec3> ToArrayVec(const std::vector<VectorValue>& values) {
 }
 
 }  // namespace VectorValueExtension
+
+}  // namespace Mokura

@@ -6,6 +6,8 @@
 #include "engine/data/Record.h"
 #include "engine/math/Math.h"
 
+namespace Mokura {
+
 // A vector as project files keep it: three decimal texts.
 struct VectorValue {
   std::string x = "0", y = "0", z = "0";
@@ -27,3 +29,5 @@ Vec3 ToVector3(const VectorValue& value);
 std::vector<Vec3> ToArrayVec(const std::vector<VectorValue>& values);
 
 }  // namespace VectorValueExtension
+
+}  // namespace Mokura

@@ -2,4 +2,8 @@
 
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 void AsyncProcessor::OnComponentCreated() { GetApp().KeepAcrossScenes(Owner()); }
+
+}  // namespace Mokura

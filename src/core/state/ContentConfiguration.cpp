@@ -2,6 +2,8 @@
 
 #include "core/state/Settings.h"
 
+namespace Mokura {
+
 ContentConfiguration ContentConfiguration::FromSettings() {
   return {.PWAAddress = Settings::Text("PWAAddress"),
           .DjangoAPIAddress = Settings::Text("DjangoAPIAddress"),
@@ -9,3 +11,5 @@ ContentConfiguration ContentConfiguration::FromSettings() {
           .Library3DPWAAddress = Settings::Text("Library3DPWAAddress"),
           .Library2DPWAAddress = Settings::Text("Library2DPWAAddress")};
 }
+
+}  // namespace Mokura

@@ -1,6 +1,8 @@
 #pragma once
 #include <string>
 
+namespace Mokura {
+
 // The deployment's addresses. One instance for the process, bound in the app's container.
 struct ContentConfiguration {
   std::string PWAAddress;        // the web app
@@ -11,3 +13,5 @@ struct ContentConfiguration {
 
   static ContentConfiguration FromSettings();
 };
+
+}  // namespace Mokura

@@ -2,6 +2,8 @@
 
 #include "core/state/Settings.h"
 
+namespace Mokura {
+
 namespace {
 
 std::string ProjectFilePath(const std::string& hostID, const std::string& roomID) {
@@ -34,3 +36,5 @@ std::string GameStatic::GetPmokProjectAddress(const std::string& hostID, const s
 std::string GameStatic::GetPmokProjectDynamicAddress(const std::string& hostID, const std::string& roomID) {
   return dynamicStorageServerPath + ProjectFilePath(hostID, roomID);
 }
+
+}  // namespace Mokura

@@ -6,6 +6,8 @@
 #include "core/Engine.h"
 #include "engine/base/Logger.h"
 
+namespace Mokura {
+
 // What must outlive an app scene: where the next change of scene leads, what the web app told the native
 // side, and the addresses of the storage servers. Every subsystem reads and writes the fields directly; main
 // thread only.
@@ -70,3 +72,5 @@ class GameStatic {
   static std::string GetPmokProjectAddress(const std::string& hostID, const std::string& roomID);
   static std::string GetPmokProjectDynamicAddress(const std::string& hostID, const std::string& roomID);
 };
+
+}  // namespace Mokura

@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 // What long work shows of itself, for modules that lie below the interface. Whoever needs it asks for
 // `IPopupLayer*` in `Construct`, or `GetApp().Bindings().Find<IPopupLayer>()`; null where nothing is shown.
@@ -27,4 +27,4 @@ class IPopupLayer {
   virtual void HidePopup() = 0;
 };
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

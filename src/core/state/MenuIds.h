@@ -1,7 +1,9 @@
 #pragma once
 
+namespace Mokura {
+
 // The menus of the studio.
-namespace Mokura::Studio::MenuIds {
+namespace StudioMenuIds {
 
 inline constexpr char AddComponentMenu[] = "AddComponentMenu";
 inline constexpr char AddProjectMenu[] = "AddProjectMenu";
@@ -24,4 +26,6 @@ inline constexpr char InteractionMenu[] = "InteractionMenu";
 inline constexpr char ChangeLanguageMenu[] = "ChangeLanguageMenu";
 inline constexpr char SettingsMenu[] = "SettingsMenu";
 
-}  // namespace Mokura::Studio::MenuIds
+}  // namespace StudioMenuIds
+
+}  // namespace Mokura

@@ -9,6 +9,8 @@
 #include "engine/math/Math.h"
 #include "engine/storage/Files.h"
 
+namespace Mokura {
+
 namespace {
 
 const Json& File() {
@@ -47,3 +49,5 @@ bool Settings::Flag(std::string_view name) {
   std::string text = Text(name);
   return text == "true" || text == "1";
 }
+
+}  // namespace Mokura

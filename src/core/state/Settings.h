@@ -2,6 +2,8 @@
 #include <string>
 #include <string_view>
 
+namespace Mokura {
+
 // The values that differ between deployments: addresses, keys, the edition. They stand in
 // resources/settings.json, where a text may use another setting as {name}. The environment variable
 // MOKURA_<name> overrides the file, for example MOKURA_server=http://localhost:9000. Any thread.
@@ -13,3 +15,5 @@ int Number(std::string_view name);
 bool Flag(std::string_view name);
 
 }  // namespace Settings
+
+}  // namespace Mokura

@@ -2,6 +2,8 @@
 
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 void SyncContext::Init() {
   nativeThread_ = std::this_thread::get_id();
   mainThread_ = App::Current().GetMainThread();
@@ -15,3 +17,5 @@ void SyncContext::RunOnNativeThread(std::function<void()> action) {
     mainThread_->Post(std::move(action));
   }
 }
+
+}  // namespace Mokura

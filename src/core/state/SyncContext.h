@@ -6,6 +6,8 @@
 #include "core/Engine.h"
 #include "engine/scene/MainThread.h"
 
+namespace Mokura {
+
 // The one bridge to the main thread for work that arrives on another.
 class SyncContext {
  public:
@@ -18,3 +20,5 @@ class SyncContext {
   inline static std::thread::id nativeThread_;
   inline static std::shared_ptr<MainThread> mainThread_;
 };
+
+}  // namespace Mokura

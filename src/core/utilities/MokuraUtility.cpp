@@ -14,6 +14,8 @@
 #include "engine/device/AddressOpener.h"
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 namespace {
 
 bool IsCharacterStart(char byte) { return (byte & 0xC0) != 0x80; }
@@ -190,3 +192,5 @@ void OpenAccountLink() { OpenPage(Settings::Text("accountSite")); }
 void OpenCommunityLink() { OpenPage(Settings::Text("communityPage")); }
 
 }  // namespace MokuraUtility
+
+}  // namespace Mokura

@@ -17,6 +17,9 @@
 namespace Engine {
 class SceneObject;
 }
+
+namespace Mokura {
+
 struct VectorValue;
 
 // Small helpers that many modules share.
@@ -88,3 +91,5 @@ inline SpritePtr ConvertTexture2DToSprite(TexturePtr texture) { return MakeSprit
 std::string SaveTemporaryTexture2D(const Picture& picture);
 
 }  // namespace MokuraUtility
+
+}  // namespace Mokura

@@ -7,10 +7,12 @@
 #include "core/utilities/MokuraUtility.h"
 #include "engine/base/LocalTime.h"
 
+using namespace std::chrono;
+
+namespace Mokura {
+
 namespace MokuraUtility {
 namespace {
-
-using namespace std::chrono;
 
 struct Unit {
   int64_t seconds;
@@ -75,7 +77,7 @@ std::string RelativeElapsedTime(Moment targetTime) {
   constexpr int64_t day = 86400;
   constexpr Unit units[] = {{360 * day, "Label_Year"}, {30 * day, "Label_Month"}, {7 * day, "Label_Week"},
                             {day, "Label_Day"},        {3600, "Label_Hour"},      {60, "Label_Minute"}};
-  const Mokura::I18n& texts = Mokura::I18n::Instance();
+  const I18n& texts = I18n::Instance();
   std::string ago = " " + texts.Translate("Label_Ago");
   int64_t elapsed = SecondsSince(targetTime);
   if (elapsed >= 36000 * day) return texts.Translate("Label_HundredYears") + ago;
@@ -86,3 +88,5 @@ std::string RelativeElapsedTime(Moment targetTime) {
 }
 
 }  // namespace MokuraUtility
+
+}  // namespace Mokura

@@ -2,7 +2,9 @@
 
 #include <stdexcept>
 
-std::string Mokura::NonceHelper::GenerateRandomString(int length) {
+namespace Mokura {
+
+std::string NonceHelper::GenerateRandomString(int length) {
   if (length <= 0) throw std::invalid_argument("Expected nonce to have positive length");
   constexpr std::string_view alphabet = "0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuvwxyz-._";
   static_assert(alphabet.size() == 64, "so that every character is as likely as the others");
@@ -10,3 +12,5 @@ std::string Mokura::NonceHelper::GenerateRandomString(int length) {
   for (uint8_t byte : RandomBytes(size_t(length))) text += alphabet[byte % alphabet.size()];
   return text;
 }
+
+}  // namespace Mokura

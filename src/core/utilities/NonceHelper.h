@@ -5,11 +5,15 @@
 #include "core/Engine.h"
 #include "engine/data/Crypto.h"
 
+namespace Mokura {
+
 // One-time values for signing in.
-namespace Mokura::NonceHelper {
+namespace NonceHelper {
 
 // Letters, digits and "-._", unpredictable. Throws for a length below 1.
 std::string GenerateRandomString(int length);
 inline std::string GenerateSHA256NonceFromRawNonce(std::string_view rawNonce) { return Sha256Hex(rawNonce); }
 
-}  // namespace Mokura::NonceHelper
+}  // namespace NonceHelper
+
+}  // namespace Mokura

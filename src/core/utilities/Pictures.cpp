@@ -11,6 +11,8 @@
 #include "engine/storage/Storage.h"
 #include "engine/tasks/Background.h"
 
+namespace Mokura {
+
 namespace MokuraUtility {
 namespace {
 
@@ -89,3 +91,5 @@ std::string SaveTemporaryTexture2D(const Picture& picture) {
 }
 
 }  // namespace MokuraUtility
+
+}  // namespace Mokura

@@ -19,6 +19,12 @@ std::string ReadableTypeName(const std::type_info& type) {
   return text.substr(text.rfind(':') + 1);
 }
 
+void Component::CheckWiredFields(WiringCheck& check) const {
+  // The whole object, not its base: the fields count from there.
+  if (const char* field = type_->wiredFields.FindEmpty(dynamic_cast<const void*>(this)))
+    check.Need(field, false);
+}
+
 void WiringCheck::Missing(const char* field) const {
   throw std::logic_error(component_ + ": the builder left \"" + field + "\" unwired");
 }

@@ -11,6 +11,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/Operations.h"
 #include "engine/scene/Routine.h"
+#include "engine/scene/Wired.h"
 
 namespace Engine {
 
@@ -19,7 +20,7 @@ class AppScene;
 class SceneObject;
 struct ComponentType;
 
-// What a scene or template builder has to wire; see Component::OnCheckWiring.
+// For what `Wired` can't say about what a scene or template builder has to set; see Component::OnCheckWiring.
 class WiringCheck {
  public:
   explicit WiringCheck(std::string component) : component_(std::move(component)) {}
@@ -64,8 +65,11 @@ class Component : public Object {
   // Calls an operation that the class declared; see OperationTable. False when there is none that fits.
   bool CallOperation(std::string_view name, const OperationArgument& argument = {});
 
+  void CheckWiredFields(WiringCheck& check) const;
+
   // Hooks, called by the engine. A component pays only for those that its class overrides.
-  virtual void OnCheckWiring(WiringCheck&) const {}  // a builder has finished: name each required field
+  virtual void OnCheckWiring(WiringCheck&) const {
+  }  // a builder has finished; `Wired` fields are checked already
   virtual void OnComponentCreated() {}
   virtual void OnComponentEnabled() {}
   virtual void OnFirstFrame() {}  // once, before the first update
@@ -111,6 +115,7 @@ struct ComponentType {
   void (*inject)(Component&, Container&);
   bool hasPhysicsStep, hasUpdate, hasLateUpdate;  // the hooks that the class overrides
   OperationTable operations;
+  mutable WiredFields wiredFields = {};
 
   template <class T>
   static const ComponentType& Of();

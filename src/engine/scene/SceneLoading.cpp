@@ -10,6 +10,7 @@ namespace {
 
 void CheckWiring(const Component& component) {
   WiringCheck check(component.Owner().Name() + ", " + component.TypeName());
+  component.CheckWiredFields(check);
   component.OnCheckWiring(check);
 }
 

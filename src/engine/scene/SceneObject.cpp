@@ -247,7 +247,11 @@ Component& SceneObject::AddComponent(const ComponentType& type,
                                      const std::function<void(Component&)>& setUp) {
   void* memory = type.Allocate();
   ObjectTable::ConstructIn(ObjectTable::Reserve(memory));
-  Component* component = type.construct(memory);
+  Component* component;
+  {
+    WiredFieldsScope scope(type.wiredFields, memory, type.size);
+    component = type.construct(memory);
+  }
   component->owner_ = this;
   component->type_ = &type;
   components_.push_back(component);

@@ -15,8 +15,8 @@ enum class CanvasSpace {
 
 struct CanvasSettings {
   CanvasSpace space = CanvasSpace::Screen;
-  int order = 0;       // higher ones lie above lower ones
-  float distance = 1;  // from the camera, for CanvasSpace::Camera
+  int order = 0;           // higher ones lie above lower ones
+  float distance = 1;      // from the camera, for CanvasSpace::Camera
   bool isInFront = false;  // in the world: drawn over everything that would hide it
   Ref<Camera> camera;      // whose view it fills or whose picture is touched; none: the main one
   bool operator==(const CanvasSettings&) const = default;

@@ -13,10 +13,8 @@
 #include "engine/scene/App.h"
 #include "scene_objects/instances/CreationInstanceVideo.h"
 
-namespace Mokura::CustomInteraction::InteractionModules {
+namespace Mokura::Interactions {
 
-using ExternalAudio::AudioContextType;
-using ExternalAudio::ExternalAudioPlayer;
 using Text = std::string_view;
 
 namespace {
@@ -34,10 +32,7 @@ std::string LowerCase(Text text) {
 
 namespace {
 
-using SimpleBuildMode::SceneInfoDataPtr;
-
-SceneInfoDataPtr FindScene(const SimpleBuildMode::SceneProjectDataManager::ProjectScene& project,
-                           Text target) {
+SceneInfoDataPtr FindScene(const SceneProjectDataManager::ProjectScene& project, Text target) {
   if (auto scene = project.GetSceneFromAlias(std::string(target))) return scene;
   constexpr Text prefix = "scene-";
   std::string number(target);
@@ -51,8 +46,7 @@ SceneInfoDataPtr FindScene(const SimpleBuildMode::SceneProjectDataManager::Proje
   return found == scenes.end() ? nullptr : *found;
 }
 
-const SimpleBuildMode::SceneProjectDataManager::PmokLoader::SceneInfo& CurrentScene(
-    const SimpleBuildMode::SceneProjectDataManager& projects, Text projectId) {
+const PmokLoader::SceneInfo& CurrentScene(const SceneProjectDataManager& projects, Text projectId) {
   auto project = projects.GetProjectScene(std::string(projectId));
   auto scene = project ? project->CurrentScene() : nullptr;
   if (!scene) throw std::runtime_error("the project has no current scene");
@@ -184,7 +178,7 @@ int DownloadAndPlayWithPropAudio::Mokura_DownloadAndPlayWithPropAudio(Text nickn
 int VideoControlUID::Mokura_VideoControlUID(Text projectId, Text uid, Text action, float delay) {
   Machine().CountRequest("orders to videos", mostMedia, mediaSeconds);
   SceneObject* object = ByUID(projectId, uid);
-  auto* video = object ? object->GetComponent<BuildMode::CreationInstanceVideo>() : nullptr;
+  auto* video = object ? object->GetComponent<CreationInstanceVideo>() : nullptr;
   if (video) video->VideoControl(std::string(action), std::trunc(delay));
   return 0;
 }
@@ -273,7 +267,7 @@ int SetUIVisible::Mokura_SetUIVisible(bool visible) {
 }
 
 int ExitViewer::Mokura_ExitViewer() {
-  Qvx::Events::EventManager::Instance().Raise(ProjectEvents::CloseProject());
+  Raise(ProjectEvents::CloseProject());
   App::Current().LoadScene("WebInterface");
   return 0;
 }
@@ -312,4 +306,4 @@ Vec3 ViewportToWorldPoint::Mokura_ViewportToWorldPoint(Vec3 point) {
 float VectorDot::Mokura_VectorDot(Vec3 a, Vec3 b) { return glm::dot(a, b); }
 Vec3 VectorAdd::Mokura_VectorAdd(Vec3 a, Vec3 b) { return a + b; }
 
-}  // namespace Mokura::CustomInteraction::InteractionModules
+}  // namespace Mokura::Interactions

@@ -5,7 +5,7 @@
 
 // What scripts do with the project and the app around them: scenes, animations, sounds, videos, the web,
 // messages, the viewer and its camera.
-namespace Mokura::CustomInteraction::InteractionModules {
+namespace Mokura::Interactions {
 
 // --- The project's scenes
 // By alias, by "scene-" and a number from 1, or by a number from 0.
@@ -30,8 +30,7 @@ struct PlayAnimationUID : BaseInteraction {
 // --- Sounds from the web; the script names them when it downloads them
 class AudioInteraction : public BaseInteraction {
  protected:
-  static ExternalAudio::ExternalAudioPlayer::Callbacks Answers(LuaCallback onDownloaded,
-                                                               LuaCallback onProgress = {});
+  static ExternalAudioPlayer::Callbacks Answers(LuaCallback onDownloaded, LuaCallback onProgress = {});
 };
 struct DownloadExternalAudio : AudioInteraction {
   int Mokura_DownloadExternalAudio(Text nickname, Text url, LuaCallback onDownloaded);
@@ -127,4 +126,4 @@ struct VectorAdd : BaseInteraction {
   Vec3 Mokura_VectorAdd(Vec3 a, Vec3 b);
 };
 
-}  // namespace Mokura::CustomInteraction::InteractionModules
+}  // namespace Mokura::Interactions

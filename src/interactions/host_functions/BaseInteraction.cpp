@@ -1,21 +1,19 @@
 #include "interactions/host_functions/BaseInteraction.h"
 
-namespace Mokura::CustomInteraction::InteractionModules {
+namespace Mokura::Interactions {
 
 namespace {
 
-SceneObject* ObjectOf(BuildMode::CreationInstance* instance) {
-  return instance ? &instance->Owner() : nullptr;
-}
+SceneObject* ObjectOf(CreationInstance* instance) { return instance ? &instance->Owner() : nullptr; }
 
 }  // namespace
 
-BuildMode::CreationInstance* BaseInteraction::Instance(Text projectId, Text aliasName) {
+CreationInstance* BaseInteraction::Instance(Text projectId, Text aliasName) {
   LuaRunner* runner = Runner(projectId);
   return runner ? runner->FindObject(aliasName) : nullptr;
 }
 
-BuildMode::CreationInstance* BaseInteraction::InstanceUID(Text projectId, Text uid) {
+CreationInstance* BaseInteraction::InstanceUID(Text projectId, Text uid) {
   LuaRunner* runner = Runner(projectId);
   return runner ? runner->FindObjectUID(uid) : nullptr;
 }
@@ -38,4 +36,4 @@ void BaseInteraction::CallBack(const LuaCallback& callback, const LuaArguments& 
   if (!done && mainMachine) mainMachine->ShowError(done.Error());
 }
 
-}  // namespace Mokura::CustomInteraction::InteractionModules
+}  // namespace Mokura::Interactions

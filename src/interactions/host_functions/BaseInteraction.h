@@ -5,18 +5,15 @@
 
 #include "interactions/InteractionMachine.h"
 
-namespace Mokura::CustomInteraction {
-class InteractionConfig;
-}
+namespace Mokura::Interactions {
 
-namespace Mokura::CustomInteraction::InteractionModules {
+class InteractionConfig;
 
 // A function that scripts can call. Each has a class with one operation, whose signature says what it takes
 // and gives. Most come with the id of the calling program's project first, then the name of an object; how
 // the object is found is the only difference within many families.
 class BaseInteraction {
  public:
-  using SceneProjectDataManager = SimpleBuildMode::SceneProjectDataManager;
   using Text = std::string_view;  // during the call only
 
   virtual ~BaseInteraction() = default;
@@ -27,8 +24,8 @@ class BaseInteraction {
   static LuaRunner* Runner(Text projectId) {
     return mainMachine ? mainMachine->FindRunner(projectId) : nullptr;
   }
-  static BuildMode::CreationInstance* Instance(Text projectId, Text aliasName);
-  static BuildMode::CreationInstance* InstanceUID(Text projectId, Text uid);
+  static CreationInstance* Instance(Text projectId, Text aliasName);
+  static CreationInstance* InstanceUID(Text projectId, Text uid);
 
   using Finder = SceneObject* (*)(Text projectId, Text name);  // null for what isn't there
   static SceneObject* ByAlias(Text projectId, Text aliasName);
@@ -43,7 +40,7 @@ class BaseInteraction {
   inline static Ref<SceneProjectDataManager> projectDataManager;
 
  private:
-  friend class CustomInteraction::InteractionConfig;
+  friend class InteractionConfig;
 };
 
-}  // namespace Mokura::CustomInteraction::InteractionModules
+}  // namespace Mokura::Interactions

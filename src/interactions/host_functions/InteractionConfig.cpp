@@ -4,12 +4,9 @@
 #include "interactions/host_functions/ObjectFunctions.h"
 #include "interactions/host_functions/TweenFunctions.h"
 
-namespace Mokura::CustomInteraction {
+namespace Mokura::Interactions {
 
 namespace {
-
-using namespace InteractionModules;
-using InteractionModules::Destroy;
 
 // One row of the table: a class, its operation, and the name under which scripts know it.
 template <class Interaction, class Operation>
@@ -110,4 +107,4 @@ void InteractionConfig::Clear() {
   BaseInteraction::projectDataManager = {};
 }
 
-}  // namespace Mokura::CustomInteraction
+}  // namespace Mokura::Interactions

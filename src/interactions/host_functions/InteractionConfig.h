@@ -4,13 +4,11 @@
 
 #include "interactions/host_functions/BaseInteraction.h"
 
-namespace Mokura::CustomInteraction {
+namespace Mokura::Interactions {
 
 // The table of all functions that scripts can call. They are made once and keep nothing of a program.
 class InteractionConfig {
  public:
-  using BaseInteraction = InteractionModules::BaseInteraction;
-
   static const std::vector<std::unique_ptr<BaseInteraction>>& Interactions();
   // The first one of that class.
   template <class T>
@@ -26,9 +24,9 @@ class InteractionConfig {
   // Whom the functions serve.
   static void Clear();
   static void RegisterAllMachine(InteractionMachine& machine) { BaseInteraction::mainMachine = machine; }
-  static void RegisterAllDataManager(Ref<BaseInteraction::SceneProjectDataManager> dataManager) {
+  static void RegisterAllDataManager(Ref<SceneProjectDataManager> dataManager) {
     BaseInteraction::projectDataManager = dataManager;
   }
 };
 
-}  // namespace Mokura::CustomInteraction
+}  // namespace Mokura::Interactions

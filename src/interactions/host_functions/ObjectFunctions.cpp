@@ -9,9 +9,7 @@
 #include "scene_objects/instances/CreationInstancePhysics.h"
 #include "scene_objects/instances/SceneObjectCreationExtension.h"
 
-namespace Mokura::CustomInteraction::InteractionModules {
-
-using BuildMode::CreationInstance;
+namespace Mokura::Interactions {
 
 // --- Finding
 
@@ -50,9 +48,9 @@ std::optional<std::string_view> CreateBody::Mokura_CreateBody(Text projectId, Te
   }
   runner->CheckRoomForObject(true);
   SceneObject& object = CreateObject(std::string(name), ParentOfBodies(project));
-  auto& body = object.AddComponent<_scripts::BuildMode::CreationInstancePhysics>();
+  auto& body = object.AddComponent<CreationInstancePhysics>();
   body.GetComponentMetaData()->metaData.aliasName = std::string(name);
-  BuildMode::SceneObjectCreationExtension::AddCreationToScene(body, scene);
+  SceneObjectCreationExtension::AddCreationToScene(body, scene);
   object.AddComponent<RigidBody>();
   object.AddComponent<BoxCollider>();
   object.SetLayer(Layer::Default);
@@ -188,4 +186,4 @@ int SetColliderConstraint::Mokura_SetColliderConstraint(Text projectId, Text nam
   return 0;
 }
 
-}  // namespace Mokura::CustomInteraction::InteractionModules
+}  // namespace Mokura::Interactions

@@ -2,7 +2,7 @@
 #include "interactions/host_functions/BaseInteraction.h"
 
 // Find, make, place and remove objects.
-namespace Mokura::CustomInteraction::InteractionModules {
+namespace Mokura::Interactions {
 
 // The name that was given, or nothing.
 struct FindObject : BaseInteraction {
@@ -96,4 +96,4 @@ struct SetColliderConstraint : BaseInteraction {
                                    bool rotationX, bool rotationY, bool rotationZ);
 };
 
-}  // namespace Mokura::CustomInteraction::InteractionModules
+}  // namespace Mokura::Interactions

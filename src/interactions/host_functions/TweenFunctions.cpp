@@ -2,7 +2,7 @@
 
 #include "core/state/GameStatic.h"
 
-namespace Mokura::CustomInteraction::InteractionModules {
+namespace Mokura::Interactions {
 
 using Text = std::string_view;
 
@@ -90,4 +90,4 @@ int StartCoroutine::Mokura_StartCoroutine(Text projectId, LuaValue function, Lua
   return 0;
 }
 
-}  // namespace Mokura::CustomInteraction::InteractionModules
+}  // namespace Mokura::Interactions

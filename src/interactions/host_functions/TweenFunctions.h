@@ -4,7 +4,7 @@
 // Move objects over time, and start routines. Times in seconds. Eases go by their names, and "Relative" adds
 // the vector to what the object has when the motion begins. What a script gets wrong here is logged and ends
 // nothing.
-namespace Mokura::CustomInteraction::InteractionModules {
+namespace Mokura::Interactions {
 
 class TweenInteraction : public BaseInteraction {
  protected:
@@ -66,4 +66,4 @@ struct StartCoroutine : BaseInteraction {
   int Mokura_StartCoroutine(Text projectId, LuaValue function, LuaValue argumentTable);
 };
 
-}  // namespace Mokura::CustomInteraction::InteractionModules
+}  // namespace Mokura::Interactions

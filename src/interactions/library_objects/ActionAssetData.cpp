@@ -7,7 +7,7 @@
 #include "core/utilities/MokuraUtility.h"
 #include "interactions/library_objects/LiveReferences.h"
 
-using namespace Mokura::SimpleBuildMode;
+namespace Mokura::Interactions {
 
 namespace {
 
@@ -17,15 +17,12 @@ void FillFromChildren(std::vector<Ref<T>>& list, const SceneObject& object) {
   for (T* found : object.GetComponentsInChildren<T>(true)) list.emplace_back(*found);
 }
 
-void Raise(const Qvx::Events::Event& event) { Qvx::Events::EventManager::Instance().Raise(event); }
-
 }  // namespace
 
 void ActionAssetData::OnFirstFrame() {
-  auto& events = Qvx::Events::EventManager::Instance();
-  events.AddListener(*this, &ActionAssetData::OnPlayMode);
-  events.AddListener(*this, &ActionAssetData::OnPhysicsActive);
-  events.AddListener(*this, &ActionAssetData::OnPhysicsInactive);
+  Listen(*this, &ActionAssetData::OnPlayMode);
+  Listen(*this, &ActionAssetData::OnPhysicsActive);
+  Listen(*this, &ActionAssetData::OnPhysicsInactive);
   FillFromChildren(anim, Owner());
   FillFromChildren(audios, Owner());
   ReadDefaults();
@@ -160,3 +157,5 @@ void ActionAssetData::DescribeOperations(OperationTable& table) {
   table.Add("HideMenuPanel", &Self::HideMenuPanel);
   table.Add("ShowMenuPanel", &Self::ShowMenuPanel);
 }
+
+}  // namespace Mokura::Interactions

@@ -9,6 +9,8 @@
 #include "engine/audio/AudioSource.h"
 #include "interactions/library_objects/AnimatorsOwner.h"
 
+namespace Mokura::Interactions {
+
 // Moves, sounds and shows parts of an object while the project plays. Other components, taps and scripts call
 // its operations by name.
 class ActionAssetData : public AnimatorsOwner, public IPlayable {
@@ -78,3 +80,5 @@ class ActionAssetData : public AnimatorsOwner, public IPlayable {
   void ReadDefaults();
   void SetPlayParameter(bool boolValue, float floatValue, int intValue);
 };
+
+}  // namespace Mokura::Interactions

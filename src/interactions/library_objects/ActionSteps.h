@@ -1,6 +1,8 @@
 #pragma once
 #include <vector>
 
+namespace Mokura::Interactions {
+
 // Runs actions one after the other, and begins again after the last. `index` is the position of the next one.
 // Both return the action that was run; null when there is none.
 
@@ -22,3 +24,5 @@ const Action* RunPreviousAction(const std::vector<Action>& actions, int& index) 
   if (index < 0) index = static_cast<int>(actions.size()) - 1;
   return RunNextAction(actions, index);
 }
+
+}  // namespace Mokura::Interactions

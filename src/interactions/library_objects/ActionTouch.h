@@ -6,6 +6,8 @@
 #include "engine/scene/Component.h"
 #include "interactions/library_objects/ActionSteps.h"
 
+namespace Mokura::Interactions {
+
 // Each tap on the object runs the next of its actions.
 class ActionTouch : public Component, public ITapActions {
  public:
@@ -31,3 +33,5 @@ class ActionTouch : public Component, public ITapActions {
     table.Add("TriggerPreviousAction", &ActionTouch::TriggerPreviousAction);
   }
 };
+
+}  // namespace Mokura::Interactions

@@ -2,6 +2,8 @@
 #include "core/Engine.h"
 #include "engine/scene/SceneObject.h"
 
+namespace Mokura::Interactions {
+
 // Another object that is there whenever this one is.
 class ActiveOtherSceneObject : public Component {
  public:
@@ -15,3 +17,5 @@ class ActiveOtherSceneObject : public Component {
     if (gm) gm->SetActive(active);
   }
 };
+
+}  // namespace Mokura::Interactions

@@ -3,6 +3,8 @@
 #include "engine/math/Color.h"
 #include "engine/scene/Component.h"
 
+namespace Mokura::Interactions {
+
 // The light that an object wants around it. It is set once, when the first frame is over, so that it holds
 // over what others set there, and it stays.
 class AmbientLightSetting : public Component {
@@ -15,3 +17,5 @@ class AmbientLightSetting : public Component {
  private:
   Routine Apply();
 };
+
+}  // namespace Mokura::Interactions

@@ -9,6 +9,8 @@
 #include "engine/scene/App.h"
 #include "interactions/library_objects/LiveReferences.h"
 
+namespace Mokura::Interactions {
+
 void AnimationTriggerCollider::OnFirstFrame() { boolActive = boolAudio = parameterBool; }
 
 void AnimationTriggerCollider::OnUpdate() {
@@ -85,3 +87,5 @@ void AnimationTriggerCollider::DescribeOperations(OperationTable& table) {
   table.Add("NextAnimation", &Self::NextAnimation);
   table.Add("PrevAnimation", &Self::PrevAnimation);
 }
+
+}  // namespace Mokura::Interactions

@@ -7,6 +7,8 @@
 #include "engine/audio/AudioSource.h"
 #include "interactions/library_objects/AnimatorsOwner.h"
 
+namespace Mokura::Interactions {
+
 // Does one thing whenever the object's collider is pressed.
 class AnimationTriggerCollider : public AnimatorsOwner {
  public:
@@ -53,3 +55,5 @@ class AnimationTriggerCollider : public AnimatorsOwner {
   bool IsPressed() const;
   IObjectInformationMenu* FindInformationMenu();
 };
+
+}  // namespace Mokura::Interactions

@@ -2,6 +2,8 @@
 
 #include "interactions/library_objects/LiveReferences.h"
 
+namespace Mokura::Interactions {
+
 void AnimatorsOwner::SetAnimationTrigger(const std::string& triggerName) {
   ForEachLiving(anim, [&](Animator& animator) { animator.SetTrigger(triggerName); });
 }
@@ -28,3 +30,5 @@ void AnimatorsOwner::DescribeOperations(OperationTable& table) {
   table.Add("SetAnimationTrigger", &AnimatorsOwner::SetAnimationTrigger);
   table.Add("PlayAnimation", &AnimatorsOwner::PlayAnimation);
 }
+
+}  // namespace Mokura::Interactions

@@ -5,6 +5,8 @@
 #include "core/Engine.h"
 #include "engine/animation/Animator.h"
 
+namespace Mokura::Interactions {
+
 // A component that has animators and tells all of them the same.
 class AnimatorsOwner : public Component {
  public:
@@ -21,3 +23,5 @@ class AnimatorsOwner : public Component {
   void SetParameter(const std::string& name, float value);
   void SetParameter(const std::string& name, int value);
 };
+
+}  // namespace Mokura::Interactions

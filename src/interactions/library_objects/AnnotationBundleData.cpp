@@ -3,6 +3,8 @@
 #include "interactions/library_objects/LiveReferences.h"
 #include "scene_objects/annotations/Billboard.h"
 
+namespace Mokura::Interactions {
+
 void AnnotationBundleData::SetBillboardARMarkerScene() {
   ForEachLiving(AnnotationPoints, [](AnnotationPoint& point) {
     if (auto* billboard = point.GetComponent<Billboard>()) billboard->SetARMarkerScene();
@@ -14,3 +16,5 @@ void AnnotationBundleData::SetBillboardCamera(Camera* cam) {
     if (auto* billboard = point.GetComponent<Billboard>()) billboard->SetActiveCamera(cam);
   });
 }
+
+}  // namespace Mokura::Interactions

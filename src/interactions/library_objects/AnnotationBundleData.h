@@ -5,6 +5,8 @@
 #include "engine/render/Camera.h"
 #include "scene_objects/annotations/AnnotationPoint.h"
 
+namespace Mokura::Interactions {
+
 // The annotation points that an object brings along. Whoever loads the object hands them to the
 // AnnotationManager.
 class AnnotationBundleData : public Component {
@@ -19,3 +21,5 @@ class AnnotationBundleData : public Component {
     table.Add("SetBillboardCamera", &AnnotationBundleData::SetBillboardCamera);
   }
 };
+
+}  // namespace Mokura::Interactions

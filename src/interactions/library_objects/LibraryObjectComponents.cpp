@@ -10,6 +10,8 @@
 #include "interactions/library_objects/AnimationTriggerCollider.h"
 #include "interactions/library_objects/AnnotationBundleData.h"
 
+namespace Mokura::Interactions {
+
 namespace {
 
 // Reads what a component's record says of other parts of its template.
@@ -141,3 +143,5 @@ void RegisterLibraryObjectComponents() {
                                                   });
   RegisterBundleComponent<AmbientLightSetting>("AmbientLightSetting", LoadAmbientLightSetting);
 }
+
+}  // namespace Mokura::Interactions

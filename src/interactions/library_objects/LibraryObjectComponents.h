@@ -1,5 +1,7 @@
 #pragma once
 
+namespace Mokura::Interactions {
+
 // Lets the app's library objects carry the components of this folder in their bundles; once, when the app
 // starts. In a bundle's component
 //  - its fields have their names, enums are numbers;
@@ -8,3 +10,5 @@
 //    "argument": 0}]. An argument can be a text, 1 (whole), 1.5, true, or a part: {"target": …, "component":
 //    …}.
 void RegisterLibraryObjectComponents();
+
+}  // namespace Mokura::Interactions

@@ -4,6 +4,8 @@
 #include "core/Engine.h"
 #include "engine/scene/SceneObject.h"
 
+namespace Mokura::Interactions {
+
 // Lists in which some of the objects or components may have gone.
 
 template <class T, class Action>
@@ -22,3 +24,5 @@ template <class T>
 T* LivingAt(const std::vector<Ref<T>>& list, int position) {
   return position >= 0 && size_t(position) < list.size() ? list[position].Get() : nullptr;
 }
+
+}  // namespace Mokura::Interactions

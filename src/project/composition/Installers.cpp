@@ -10,16 +10,15 @@
 #include "project/ViewerProjectLoader.h"
 #include "project/composition/NoEditor.h"
 
-using namespace Mokura::SimpleBuildMode;
+namespace Mokura {
 
 void ProjectInstaller::InstallBindings(App& app) {
-  using _modules::Mobile::Utils::MokuraAPI::Implementations::MobileClientMokAPI;
   GameStatic::ReadSettings();
   Container& bindings = app.Bindings();
-  auto environment = Mokura::API::APIEnvironment(Settings::Number("aPIEnvironment"));
-  bindings.Bind<Mokura::API::IMokuraAPI>().To<MobileClientMokAPI>(environment);
+  auto environment = APIEnvironment(Settings::Number("aPIEnvironment"));
+  bindings.Bind<IMokuraAPI>().To<MobileClientMokAPI>(environment);
   bindings.Bind<AsyncProcessor>().ToNewComponent().NonLazy();
-  bindings.Bind<MokuraDataModule::IGameDataModule>().To<GameDataModuleMobile>().NonLazy();
+  bindings.Bind<IGameDataModule>().To<GameDataModuleMobile>().NonLazy();
   bindings.Bind<ContentConfiguration>().ToShared(
       std::make_shared<ContentConfiguration>(ContentConfiguration::FromSettings()));
   bindings.CreateNonLazy();
@@ -74,3 +73,5 @@ void SimpleBuildModeInstaller::InstallBindings(AppScene& scene, SceneObject& wor
   Place<ComponentTracker>(scene, "ComponentTracker");
   Place<ProjectManager>(scene, "ProjectManager");
 }
+
+}  // namespace Mokura

@@ -7,6 +7,8 @@
 #include "engine/storage/Preferences.h"
 #include "project/MokInterface.h"
 
+namespace Mokura {
+
 namespace {
 
 // 0 for what is no number.
@@ -36,8 +38,8 @@ void LoadViewer::OpenProject(const std::string& projectID, const std::string& sl
   GameStatic::NextScene = "CreationViewerAR";
   GameStatic::Logger::Info("view creation");
   using namespace WebInterfaceEvents;
-  Qvx::Events::EventManager::Instance().Raise(StartLoadingEvent(LoadingTypeAnim::LiftBox));
-  Mokura::MokInterface::ViewProject(projectID, false);
+  Raise(StartLoadingEvent(LoadingTypeAnim::LiftBox));
+  MokInterface::ViewProject(projectID, false);
   GameStatic::ProjectId = projectID;
 }
 
@@ -45,3 +47,5 @@ void LoadViewer::OpenScanScene() {
   GameStatic::NextScene = "ARMarkerScan";
   GetApp().LoadSceneAsync("LoadingScene");
 }
+
+}  // namespace Mokura

@@ -4,6 +4,8 @@
 #include "core/Engine.h"
 #include "engine/scene/Component.h"
 
+namespace Mokura {
+
 // Where an app that this one is built into gets in. Its texts come as that app has them.
 class LoadViewer final : public Component {
  public:
@@ -16,3 +18,5 @@ class LoadViewer final : public Component {
     table.Add("OpenScanScene", &LoadViewer::OpenScanScene);
   }
 };
+
+}  // namespace Mokura

@@ -3,14 +3,11 @@
 
 #include "core/project/EditorHub.h"
 
+namespace Mokura {
+
 // Takes the editor's place in app scenes where nothing is edited: it selects nothing and remembers nothing.
-class NoEditor final : public Component,
-                       public Mokura::SimpleBuildMode::IEditorHub,
-                       public Mokura::SimpleBuildMode::ISceneActivityRecorder {
+class NoEditor final : public Component, public IEditorHub, public ISceneActivityRecorder {
  public:
-  using SceneInfoDataPtr = Mokura::SimpleBuildMode::SceneInfoDataPtr;
-  using DuplicateDirection = Mokura::SimpleBuildMode::DuplicateDirection;
-  using SceneMoveDirection = Mokura::SimpleBuildMode::SceneMoveDirection;
   using Objects = std::vector<SceneObject*>;
 
   void DeselectAllObject() override {}
@@ -33,3 +30,5 @@ class NoEditor final : public Component,
  private:
   int count_ = 0;
 };
+
+}  // namespace Mokura

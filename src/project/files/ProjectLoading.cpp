@@ -17,11 +17,9 @@
 #include "engine/storage/Preferences.h"
 #include "scene_objects/instances/CreationInstanceDummy.h"
 
-namespace Mokura::SimpleBuildMode::ProjectFile {
+namespace Mokura {
 
-using Qvx::Events::EventManager;
 using SceneList = SceneProjectDataManager::SceneList;
-using Widget::IPopupLayer;
 
 namespace {
 
@@ -117,8 +115,8 @@ void CountObjects(const SceneList& scenes) {
 }
 
 void FinishPlacing() {
-  EventManager::Instance().Raise(ViewerEvents::ProjectFinishLoaded());
-  EventManager::Instance().Raise(ProjectEvents::PlacingObjectFinished(1));
+  Raise(ViewerEvents::ProjectFinishLoaded());
+  Raise(ProjectEvents::PlacingObjectFinished(1));
   GameStatic::Logger::Info("project data loaded");
   if (GameStatic::listObjectToPlace) GameStatic::listObjectToPlace->clear();
   GameStatic::placingPos = 0;
@@ -206,13 +204,13 @@ Routine ProjectFile_V1::LoadProject(std::string roomID, bool isEditor, LoadGameS
   }
   for (auto& scene : scenes) co_await LoadGame(isEditor, settings, project->metadata, scene);
   co_await EndOf(musicLoading);
-  EventManager::Instance().Raise(ProjectEvents::CloseLoadingPopup());
+  Raise(ProjectEvents::CloseLoadingPopup());
 
   bool isByButtons =
       project->sceneSettings && project->sceneSettings->navMode == PmokLoader::SceneNavMode::PrevNext;
   if (isByButtons || !project->CanBeEdited()) {
     if (auto* popups = Popups()) popups->HideSpinner();
-    EventManager::Instance().Raise(ViewerEvents::ProjectCantBeLoaded());
+    Raise(ViewerEvents::ProjectCantBeLoaded());
   }
   if (onFinish) onFinish();
 
@@ -235,7 +233,7 @@ Routine ProjectFile_V1::LoadGame(bool isEditor, LoadGameSettings settings,
   }
   PmokLoader::MetaData place = PlaceOfPictures(metadata.get());
   co_await LoadOtherObjects(isEditor, settings, place, records, scene);
-  EventManager::Instance().Raise(BuildModeEvents::RecordActivityEvent());
+  Raise(BuildModeEvents::RecordActivityEvent());
 }
 
 namespace {
@@ -259,7 +257,7 @@ Routine ProjectFile_V0::LoadLocalDataGame(LoadGameSettings settings, GameSaveMan
   Subscription progress = WhenOver(&IPopupLayer::HideProgress);
   if (records) {
     ProjectFile_V1::ConvertV0ToV1(*records);
-    EventManager::Instance().Raise(UIEvents::ShowHideLoaderPanel(false));
+    Raise(UIEvents::ShowHideLoaderPanel(false));
     SceneObject* holder = settings.creationHolder.Get();
     auto showNext = ShowNextObject(records);
     showNext();
@@ -267,19 +265,19 @@ Routine ProjectFile_V0::LoadLocalDataGame(LoadGameSettings settings, GameSaveMan
         settings.object3DManager->LoadData(records->object3DData, showNext, false, nullptr, holder));
     // The editor works on placed objects only.
     for (SceneObject* object : settings.creationHolder->Children()) {
-      if (!object->GetComponent<BuildMode::PlacedObject>()) {
-        object->AddComponent<_scripts::BuildMode::CreationInstanceDummy>();
+      if (!object->GetComponent<PlacedObject>()) {
+        object->AddComponent<CreationInstanceDummy>();
       }
     }
     PmokLoader::MetaData place = PlaceOfPictures(nullptr);
     co_await LoadOtherObjects(true, settings, place, records, nullptr);
     // No scene will show them.
-    EventManager::Instance().Raise(BuildModeEvents::ObjectReadyToShow());
-    EventManager::Instance().Raise(BuildModeEvents::RecordActivityEvent());
+    Raise(BuildModeEvents::ObjectReadyToShow());
+    Raise(BuildModeEvents::RecordActivityEvent());
   }
   progress.End();
   spinner.End();
   if (onFinish) onFinish();
 }
 
-}  // namespace Mokura::SimpleBuildMode::ProjectFile
+}  // namespace Mokura

@@ -6,7 +6,7 @@
 
 // From a project file in memory to objects in the world. Start these on a component of the app scene that
 // shows the project.
-namespace Mokura::SimpleBuildMode::ProjectFile {
+namespace Mokura {
 
 namespace ProjectFile_V1 {
 
@@ -29,4 +29,4 @@ Routine LoadLocalDataGame(LoadGameSettings settings, GameSaveManagerPtr records,
 
 }  // namespace ProjectFile_V0
 
-}  // namespace Mokura::SimpleBuildMode::ProjectFile
+}  // namespace Mokura

@@ -2,7 +2,7 @@
 
 #include "engine/base/LocalTime.h"
 
-namespace Mokura::SimpleBuildMode::ProjectFile {
+namespace Mokura {
 
 namespace {
 
@@ -20,7 +20,7 @@ void AddObject(GameSaveManager& records, const SceneObject& object) {
 void WriteObjects(const Ref<SceneObject>& holder, const SceneInfoDataPtr& scene) {
   if (!holder) return;
   for (SceneObject* object : holder->Children()) {
-    auto* instance = object->GetComponent<BuildMode::CreationInstance>();
+    auto* instance = object->GetComponent<CreationInstance>();
     if (instance) instance->OnUpdateTargetScene(scene);
   }
 }
@@ -45,4 +45,4 @@ GameSaveManagerPtr ProjectFile_V0::CompileGameSaveManager(const LoadGameSettings
   return scene->SceneData;
 }
 
-}  // namespace Mokura::SimpleBuildMode::ProjectFile
+}  // namespace Mokura

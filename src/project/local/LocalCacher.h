@@ -6,11 +6,15 @@
 #include "engine/base/Result.h"
 #include "engine/images/Picture.h"
 
+namespace Mokura {
+
 // What the device keeps of the user's projects so that lists of them can be shown without a network.
-namespace Mokura::LocalCacher {
+namespace LocalCacher {
 
 Result<void> SaveProjectList(const std::vector<RoomDB>& projectData);
 Result<std::string> GetThumbnailPath(const std::string& projectID);
 Result<void> SaveThumbnail(const std::string& projectID, const Picture& thumbnail);  // as JPEG
 
-}  // namespace Mokura::LocalCacher
+}  // namespace LocalCacher
+
+}  // namespace Mokura

@@ -6,15 +6,15 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 
-namespace {
+namespace Mokura {
 
-using PmokLoader = ProjectManager::PmokLoader;
+namespace {
 
 const std::vector<FileFilter> filters = {{"pmok", {"pmok"}}};
 
 void Report(const std::string& message) {
   GameStatic::Logger::Error(message);
-  auto* popups = App::Current().Bindings().Find<Mokura::Widget::IPopupLayer>();
+  auto* popups = App::Current().Bindings().Find<IPopupLayer>();
   if (popups) popups->ShowNotice(message);
 }
 
@@ -65,3 +65,5 @@ void ViewerLocalProjectLoader::OpenPmok() {
 void ViewerLocalProjectLoader::ReloadScene() {
   if (GetApp().Service<Preferences>().GetInt("onlyAR") == 1) GetApp().LoadScene("CreationViewerAR");
 }
+
+}  // namespace Mokura

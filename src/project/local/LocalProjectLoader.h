@@ -3,18 +3,19 @@
 #include "project/IEditorManager.h"
 #include "project/ProjectManager.h"
 
+namespace Mokura {
+
 FileDialog OpenProjectDialog();  // where the user chooses a project file
 
 // Opens project files from any folder into the editor, and saves its project to any folder.
 class LocalProjectLoader final : public Component {
  public:
-  Ref<ProjectManager> projectManager;
+  Wired<ProjectManager> projectManager{"projectManager"};
 
   void OpenPmok();
   void CreatePmok();
   void ReloadScene();
 
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("projectManager", projectManager); }
   static void DescribeOperations(OperationTable& table) {
     table.Add("OpenPmok", &LocalProjectLoader::OpenPmok);
     table.Add("CreatePmok", &LocalProjectLoader::CreatePmok);
@@ -28,14 +29,15 @@ class LocalProjectLoader final : public Component {
 // The same for the viewer, which only opens.
 class ViewerLocalProjectLoader final : public Component {
  public:
-  Ref<IEditorManager> editorManager;
+  Wired<IEditorManager> editorManager{"editorManager"};
 
   void OpenPmok();
   void ReloadScene();  // only where nothing but the viewer is used
 
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("editorManager", editorManager); }
   static void DescribeOperations(OperationTable& table) {
     table.Add("OpenPmok", &ViewerLocalProjectLoader::OpenPmok);
     table.Add("ReloadScene", &ViewerLocalProjectLoader::ReloadScene);
   }
 };
+
+}  // namespace Mokura

@@ -9,7 +9,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/Storage.h"
 
-using Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
+namespace Mokura {
 
 namespace {
 
@@ -136,3 +136,5 @@ void ProjectLoader::DeleteAllDeviceProjectData() {
   if (!Files::Exists(GetFileListPath())) return;
   for (const RoomDB& room : GetProjectListFromFile().RoomList) DeleteDeviceProjectData(room.ID);
 }
+
+}  // namespace Mokura

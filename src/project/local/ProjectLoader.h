@@ -8,11 +8,13 @@
 #include "core/project/PmokLoader.h"
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 // The device's list of projects, and their files, as earlier versions of the app kept them. A project whose
 // id is no plain file name has no files.
 class ProjectLoader {
  public:
-  using PMOKDataPtr = Mokura::SimpleBuildMode::ProjectFile::PmokLoader::PMOKDataPtr;
+  using PMOKDataPtr = PmokLoader::PMOKDataPtr;
   using RoomUpdatedEvent = std::function<void()>;
 
   struct ProjectListModel {
@@ -54,3 +56,5 @@ class ProjectLoader {
   std::string saveDataPath;
   ProjectListModel currentProjectList;
 };
+
+}  // namespace Mokura

@@ -13,6 +13,8 @@
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Storage.h"
 
+namespace Mokura {
+
 namespace {
 
 bool HasAny(const std::string& name, std::initializer_list<const char*> words) {
@@ -118,3 +120,5 @@ Routine BuiltInBundles::FetchFile(std::shared_ptr<List> list, std::string name,
   GameStatic::Logger::Warning("the bundle " + name + " can't be had: " + problem);
   *isComplete = false;
 }
+
+}  // namespace Mokura

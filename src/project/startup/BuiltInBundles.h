@@ -7,6 +7,8 @@
 #include "engine/base/Result.h"
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 // The bundles of basic shapes, materials, buttons and buildings, which every device keeps. An app service.
 class BuiltInBundles {
  public:
@@ -29,3 +31,5 @@ class BuiltInBundles {
 
   App& app_;
 };
+
+}  // namespace Mokura

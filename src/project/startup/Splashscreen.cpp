@@ -5,12 +5,14 @@
 #include "core/events/GraphicSettingEvents.h"
 #include "core/state/GameStatic.h"
 #include "core/state/Settings.h"
-#include "core/utilities/AppInformation.h"
 #include "core/utilities/MokuraUtility.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
+#include "ui/screen/AppInformation.h"
+
+namespace Mokura {
 
 void Splashscreen::OnComponentCreated() {
   SetLogLevel();
@@ -48,7 +50,7 @@ void Splashscreen::OnFirstFrame() {
     GameStatic::Logger::Info("Device model high set framerate to 60fps");
   }
   GameStatic::Logger::Info("target framerate = " + std::to_string(screen.frameRateLimit));
-  Qvx::Events::EventManager::Instance().Raise(GraphicSettingEvent::AdjustDefaultGraphicSetting());
+  Raise(GraphicSettingEvent::AdjustDefaultGraphicSetting());
   GameStatic::NextScene = "WebInterface";
   SetVersion();
   StartRoutine(IECheckProcess());
@@ -65,3 +67,5 @@ Routine Splashscreen::IECheckProcess() {
 void Splashscreen::NextScene() { GetApp().LoadSceneAsync(nextScene); }
 
 void Splashscreen::Disagree() { GetApp().RequestQuit(); }
+
+}  // namespace Mokura

@@ -4,18 +4,19 @@
 #include "core/Engine.h"
 #include "engine/ui/Label.h"
 
+namespace Mokura {
+
 // The first thing on the screen: sets the app up for this device, shows its version and goes on to the home
 // screen.
 class Splashscreen final : public Component {
  public:
-  Ref<Label> appVersion;
+  Wired<Label> appVersion{"appVersion"};
   std::string nextScene = "WebInterface";
 
   void SetVersion();
   void NextScene();
   void Disagree();  // quits
 
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("appVersion", appVersion); }
   static void DescribeOperations(OperationTable& table) { table.Add("Disagree", &Splashscreen::Disagree); }
   void OnComponentCreated() override;
   void OnFirstFrame() override;
@@ -25,3 +26,5 @@ class Splashscreen final : public Component {
   void SetOrientations();
   Routine IECheckProcess();
 };
+
+}  // namespace Mokura

@@ -11,6 +11,8 @@
 #include "engine/ui/Image.h"
 #include "project/startup/BuiltInBundles.h"
 
+namespace Mokura {
+
 void StartUpManager::OnComponentCreated() {
   bool isTablet = TabletDetector::TabletDevice();
   auto& shown = canvasMode[isTablet ? 0 : 1];
@@ -67,3 +69,5 @@ void StartUpManager::EmptySlots() {
   if (emptied) emptied = Files::MakeFolder(slots);
   if (!emptied) GameStatic::Logger::Error(emptied.Error());
 }
+
+}  // namespace Mokura

@@ -6,17 +6,18 @@
 #include "engine/ui/Label.h"
 #include "project/IEditorManager.h"
 
+namespace Mokura {
+
 // Starts an app scene that shows the current project at once: sees to the built-in bundles, then has the
 // project loaded behind a loading panel.
 class StartUpManager final : public Component {
  public:
-  Ref<SceneObject> loadingPanel;
+  Wired<SceneObject> loadingPanel{"loadingPanel"};
   Ref<Animator> LoadingAnimator;               // may be missing
   Ref<Label> loadingContent;                   // may be missing
   Ref<SceneObject> LoadingBackButton;          // may be missing
   std::array<Ref<SceneObject>, 2> canvasMode;  // the layouts for tablets and for phones
 
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("loadingPanel", loadingPanel); }
   void OnComponentCreated() override;
   void OnFirstFrame() override { StartRoutine(IEStart()); }
 
@@ -26,3 +27,5 @@ class StartUpManager final : public Component {
   void FadePanel();
   void EmptySlots();
 };
+
+}  // namespace Mokura

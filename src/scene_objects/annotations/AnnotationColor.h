@@ -4,6 +4,8 @@
 #include "core/Engine.h"
 #include "engine/math/Color.h"
 
+namespace Mokura {
+
 // The colours that people choose from.
 enum class AnnotationColor { LightBlue, Blue, Purple, Pink, Red, Orange };
 
@@ -16,3 +18,5 @@ inline Color ParseAnnotationColor(AnnotationColor color) {
   auto [r, g, b] = annotationColors[size_t(color)];
   return {float(r) / 255, float(g) / 255, float(b) / 255};
 }
+
+}  // namespace Mokura

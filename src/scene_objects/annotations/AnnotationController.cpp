@@ -7,8 +7,10 @@
 #include "engine/scene/App.h"
 #include "scene_objects/annotations/AnnotationPanel.h"
 
+namespace Mokura {
+
 void AnnotationController::OnFirstFrame() {
-  Qvx::Events::EventManager::Instance().AddListener(*this, &AnnotationController::OnCameraChanged);
+  Listen(*this, &AnnotationController::OnCameraChanged);
   manager->OnModeChanged.Subscribe(*this, [this](AnnotationMode mode) {
     if (mode == AnnotationMode::Edit) manager->ShowEditAnnotation();
   });
@@ -72,3 +74,5 @@ void AnnotationController::AdjustMover() const {
   objectMover->SetLocalScale(
       Lerp(objectMover->LocalScale(), Vec3(distance / distanceOfOwnSize), share * GetApp().Time().Delta()));
 }
+
+}  // namespace Mokura

@@ -4,6 +4,8 @@
 #include "scene_objects/annotations/AnnotationManager.h"
 #include "scene_objects/annotations/PanelPlacement.h"
 
+namespace Mokura {
+
 class AnnotationPanel;
 
 // Keeps the panels of the annotation menu beside the selected annotation.
@@ -27,3 +29,5 @@ class AnnotationController : public Component {
   Ref<AnnotationManager> manager;
   PanelPlacement placement_;
 };
+
+}  // namespace Mokura

@@ -8,13 +8,12 @@
 #include "engine/scene/App.h"
 #include "scene_objects/annotations/Billboard.h"
 
-using Mokura::SimpleBuildMode::ComponentMetaData;
+namespace Mokura {
 
 void AnnotationManager::OnFirstFrame() {
-  auto& bus = Qvx::Events::EventManager::Instance();
-  bus.AddListener(*this, &AnnotationManager::OnTapped);
-  bus.AddListener(*this, &AnnotationManager::OnPlayMode);
-  bus.AddListener(*this, &AnnotationManager::OnViewMode);
+  Listen(*this, &AnnotationManager::OnTapped);
+  Listen(*this, &AnnotationManager::OnPlayMode);
+  Listen(*this, &AnnotationManager::OnViewMode);
 }
 
 // The scene has changed, and its new one hides the annotation.
@@ -98,7 +97,7 @@ SceneObject* AnnotationManager::FindBone(const std::string& uuid, const std::str
                                          const std::string& projectId) {
   for (ComponentMetaData* data : ComponentMetaData::WithUID(uuid)) {
     // Several projects can be there at once, each on its marker, and copies have the same uids.
-    auto* placed = data->GetComponent<Mokura::BuildMode::PlacedObject>();
+    auto* placed = data->GetComponent<PlacedObject>();
     if (placed && !projectId.empty() && placed->ProjectId != projectId) continue;
     return bone.empty() ? &data->Owner() : FindBelow(data->Owner(), bone);
   }
@@ -208,3 +207,5 @@ void AnnotationManager::ShowEditAnnotation() {
 void AnnotationManager::HideEditAnnotation() {
   if (MenuController) MenuController->HideEditPanel();
 }
+
+}  // namespace Mokura

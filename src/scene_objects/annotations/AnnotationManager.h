@@ -12,15 +12,16 @@
 #include "scene_objects/instances/CreationComponentManager.h"
 #include "scene_objects/instances/CreationInstanceAnnotation.h"
 
+namespace Mokura {
+
 // What happens to annotations now. None: something else is at hand, and they are pale.
 enum class AnnotationMode { Add, Edit, Move, Idle, View, None };
 
 // Makes the annotations and knows which one is shown or edited.
-class AnnotationManager
-    : public Mokura::BuildMode::CreationManagerOf<Mokura::BuildMode::CreationInstanceAnnotation,
-                                                  AnnotationData> {
+class AnnotationManager : public CreationManagerOf<CreationInstanceAnnotation, AnnotationData> {
  public:
-  Ref<SceneObject> AnnotationParent;  // of annotations for which nobody says another one
+  Wired<SceneObject> AnnotationParent{
+      "AnnotationParent"};  // of annotations for which nobody says another one
   std::shared_ptr<const AnnotationMaterial> MaterialData = AnnotationMaterial::Shared();
   std::vector<Ref<AnnotationPoint>> Annotations;  // some may have gone
   Ref<AnnotationPoint> SelectedPoint;
@@ -55,7 +56,6 @@ class AnnotationManager
   static SceneObject* FindBone(const std::string& uuid, const std::string& bone,
                                const std::string& projectId);
 
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("AnnotationParent", AnnotationParent); }
   void OnFirstFrame() override;
   void OnUpdate() override;
   AnnotationManager() { liftFactor = 0; }
@@ -78,3 +78,5 @@ class AnnotationManager
   std::string projectId_;  // of what is loaded, and the camera that it is for
   Ref<Camera> camera_;
 };
+
+}  // namespace Mokura

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+namespace Mokura {
+
 namespace {
 
 constexpr int size = 256;  // pixels, more than a point ever covers
@@ -43,3 +45,5 @@ std::shared_ptr<const AnnotationMaterial> AnnotationMaterial::Shared() {
   if (!material) known = material = std::make_shared<const AnnotationMaterial>();
   return material;
 }
+
+}  // namespace Mokura

@@ -4,6 +4,8 @@
 #include "core/Engine.h"
 #include "engine/render/Material.h"
 
+namespace Mokura {
+
 // What numbered points are drawn with. The pale ones serve while annotations aren't the matter at hand.
 struct AnnotationMaterial {
   float AnnotationSizePhone = 0.6f, AnnotationSizeTablet = 0.5f;
@@ -13,3 +15,5 @@ struct AnnotationMaterial {
   AnnotationMaterial();
   static std::shared_ptr<const AnnotationMaterial> Shared();  // made anew when nobody holds it any more
 };
+
+}  // namespace Mokura

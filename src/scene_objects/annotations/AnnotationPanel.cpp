@@ -5,17 +5,13 @@
 
 #include "engine/ui/Widgets.h"
 
+namespace Mokura {
+
 namespace {
 
 const Insets margin{24, 18};  // around the text
 
 }  // namespace
-
-void AnnotationPanel::OnCheckWiring(WiringCheck& check) const {
-  check.Need("panel", panel);
-  check.Need("annotation", annotation);
-  check.Need("scroll", scroll);
-}
 
 void AnnotationPanel::ShowAnnotation(const std::string& text) {
   annotation->text = text;
@@ -82,3 +78,5 @@ void AddAnnotationColors(AnnotationPanel& panel, SceneObject& parent) {
     panel.Buttons.emplace_back(swatch);
   }
 }
+
+}  // namespace Mokura

@@ -8,6 +8,8 @@
 #include "scene_objects/annotations/AnnotationColor.h"
 #include "ui/panels/UIPanel.h"
 
+namespace Mokura {
+
 // One colour to choose for an annotation.
 class AnnotationMaterialButton : public Component {
  public:
@@ -22,9 +24,9 @@ class AnnotationMaterialButton : public Component {
 // scrolls.
 class AnnotationPanel : public UIComponent {
  public:
-  Ref<UIPanel> panel;
-  Ref<Label> annotation;
-  Ref<ScrollView> scroll;
+  Wired<UIPanel> panel{"panel"};
+  Wired<Label> annotation{"annotation"};
+  Wired<ScrollView> scroll{"scroll"};
   std::vector<Ref<AnnotationMaterialButton>> Buttons;  // where it can be edited
   bool autoSize = true;
 
@@ -32,8 +34,6 @@ class AnnotationPanel : public UIComponent {
   void ShowAnnotation() { panel->Show(false); }
   void HideAnnotation() { panel->Hide(false); }
   void ResizePanel(float maxWidth);  // as wide as the text, and as high
-
-  void OnCheckWiring(WiringCheck& check) const override;
 
  private:
   Vec2 SizeFor(float width) const;
@@ -46,3 +46,5 @@ AnnotationPanel& AddAnnotationPanel(SceneObject& parent);
 Button& AddAnnotationCloseButton(AnnotationPanel& panel);
 // Adds a row with all colours to an element.
 void AddAnnotationColors(AnnotationPanel& panel, SceneObject& parent);
+
+}  // namespace Mokura

@@ -9,14 +9,7 @@
 #include "scene_objects/annotations/LineAnnotationController.h"
 #include "scene_objects/instances/ObjectFader.h"
 
-using Qvx::Events::EventManager;
-
-void AnnotationPoint::OnCheckWiring(WiringCheck& check) const {
-  check.Need("AnnotationNumber", AnnotationNumber);
-  check.Need("Renderer", Renderer);
-  check.Need("roundMarker", roundMarker);
-  check.Need("annotationTarget", annotationTarget);
-}
+namespace Mokura {
 
 void AnnotationPoint::SetNumber(const std::string& value, bool throwEvent) {
   _number = value;
@@ -25,18 +18,18 @@ void AnnotationPoint::SetNumber(const std::string& value, bool throwEvent) {
   label.text = value;
   label.size = largest;
   label.size = std::min(largest, largest * room / std::max(label.PreferredSize().x, 1.0f));
-  if (throwEvent) EventManager::Instance().Raise(AnnotationEditEvents::EditNumberEvent(value));
+  if (throwEvent) Raise(AnnotationEditEvents::EditNumberEvent(value));
 }
 
 void AnnotationPoint::SetAnnotation(const std::string& value, bool throwEvent) {
   Annotation = value;
-  if (throwEvent) EventManager::Instance().Raise(AnnotationEditEvents::EditAnnotationEvent(value));
+  if (throwEvent) Raise(AnnotationEditEvents::EditAnnotationEvent(value));
 }
 
 void AnnotationPoint::SetColor(Engine::Color color, bool throwEvent) {
   Color = color;
   ShowMaterial(isPale_);
-  if (throwEvent) EventManager::Instance().Raise(AnnotationEditEvents::SetColorAnnotationEvent(color));
+  if (throwEvent) Raise(AnnotationEditEvents::SetColorAnnotationEvent(color));
 }
 
 void AnnotationPoint::ShowMaterial(bool isPale) {
@@ -69,3 +62,5 @@ void AnnotationPoint::SetupLineAnnotation(const AnnotationData& record) {
   if (auto* box = GetComponent<BoxCollider>()) box->SetEnabled(false);  // its own box takes the taps
   line_->SetTypeAnnotation(record);
 }
+
+}  // namespace Mokura

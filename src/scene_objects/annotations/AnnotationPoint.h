@@ -8,6 +8,8 @@
 #include "scene_objects/annotations/AnnotationMaterial.h"
 #include "scene_objects/annotations/AnnotationTarget.h"
 
+namespace Mokura {
+
 class LineAnnotationController;
 
 // One annotation in the world: a numbered point whose text opens when it is tapped, or a line that leads to a
@@ -20,10 +22,11 @@ class AnnotationPoint : public Component {
   std::string ColorHex, TextColor;  // of a line annotation's box and its text
 
   // Parts of the template.
-  Ref<Label> AnnotationNumber;
-  Ref<MeshRenderer> Renderer, Outline;
-  Ref<SceneObject> roundMarker;
-  Ref<AnnotationTarget> annotationTarget;
+  Wired<Label> AnnotationNumber{"AnnotationNumber"};
+  Ref<MeshRenderer> Outline;
+  Wired<MeshRenderer> Renderer{"Renderer"};
+  Wired<SceneObject> roundMarker{"roundMarker"};
+  Wired<AnnotationTarget> annotationTarget{"annotationTarget"};
 
   const std::string& Number() const { return _number; }
   void SetNumber(const std::string& value, bool throwEvent);
@@ -42,8 +45,6 @@ class AnnotationPoint : public Component {
 
   void SetTarget(SceneObject& target, Vec3 offset) { annotationTarget->Initialize(target, offset); }
 
-  void OnCheckWiring(WiringCheck& check) const override;
-
  private:
   void ShowMaterial(bool isPale);
 
@@ -52,3 +53,5 @@ class AnnotationPoint : public Component {
   std::shared_ptr<const AnnotationMaterial> materials_ = AnnotationMaterial::Shared();
   Ref<LineAnnotationController> line_;
 };
+
+}  // namespace Mokura

@@ -9,6 +9,8 @@
 #include "scene_objects/annotations/LineAnnotationController.h"
 #include "scene_objects/instances/ObjectFader.h"
 
+namespace Mokura {
+
 namespace {
 
 constexpr float unit = 0.04f;  // of the canvases; 800 of them are about as high as the screen
@@ -108,3 +110,5 @@ void BuildLineAnnotation(SceneObject& root) {
   controller.lineAnnotationDescText = AddLabel(column, "");
   controller.lineAnnotationDescText->size = 14;
 }
+
+}  // namespace Mokura

@@ -2,6 +2,8 @@
 #include "core/Engine.h"
 #include "engine/scene/SceneObject.h"
 
+namespace Mokura {
+
 // Pins its object to a part of another one. While the part is hidden, the object stays where it was.
 class AnnotationTarget : public Component {
  public:
@@ -14,3 +16,5 @@ class AnnotationTarget : public Component {
   Ref<SceneObject> target_;
   Vec3 offset_{0};
 };
+
+}  // namespace Mokura

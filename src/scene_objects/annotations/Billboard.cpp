@@ -6,14 +6,15 @@
 #include "core/events/EventManager.h"
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 void Billboard::OnFirstFrame() {
   static std::minstd_rand random{std::random_device()()};
   framerateDevice = std::uniform_int_distribution(15, 24)(random);  // not all in the same step
   if (GetApp().ActiveScene().Name() == "ARMarkerScan") is3DMode = false;
-  auto& bus = Qvx::Events::EventManager::Instance();
-  bus.AddListener(*this, &Billboard::OnCameraChanged);
-  bus.AddListener(*this, &Billboard::OnModeChanged);
-  bus.AddListener(*this, &Billboard::OnPlaced);
+  Listen(*this, &Billboard::OnCameraChanged);
+  Listen(*this, &Billboard::OnModeChanged);
+  Listen(*this, &Billboard::OnPlaced);
   Snap();
 }
 
@@ -68,3 +69,5 @@ void Billboard::OnModeChanged(const CameraEvents::ChangeViewModeEvent& event) {
 void Billboard::OnPlaced(const AREvents::ARPlaceObjectEvent&) {
   if (std::exchange(changeMode, false)) defaultSize = ParentScale();
 }
+
+}  // namespace Mokura

@@ -4,6 +4,8 @@
 #include "core/events/CameraEvents.h"
 #include "engine/render/Camera.h"
 
+namespace Mokura {
+
 // Turns its object towards the camera and keeps it at the same size on the screen, however far away it is.
 class Billboard : public Component {
  public:
@@ -34,3 +36,5 @@ class Billboard : public Component {
   bool changeMode = false;                  // the next AR placement says it
   int framerate = 0, framerateDevice = 10;  // physics steps: since the start, and from leap to leap
 };
+
+}  // namespace Mokura

@@ -2,11 +2,14 @@
 #include "core/Engine.h"
 #include "engine/ui/Label.h"
 
+namespace Mokura {
+
 // A text that a library object carries.
 class CustomAnnotation : public Component {
  public:
-  Ref<Label> textObject;
+  Wired<Label> textObject{"textObject"};
 
   void SetAnnotationText(const std::string& text) { textObject->text = text; }
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("textObject", textObject); }
 };
+
+}  // namespace Mokura

@@ -4,10 +4,13 @@
 #include "core/Engine.h"
 #include "engine/math/Color.h"
 
-class AnnotationPanel;
 namespace Engine {
 class UIRect;
 }
+
+namespace Mokura {
+
+class AnnotationPanel;
 
 // Shows the texts of annotations, and lets them be edited where there is an editor. It tells the manager that
 // it is there; see AnnotationManager::MenuController.
@@ -26,3 +29,5 @@ class IAnnotationMenu {
   virtual AnnotationPanel* EditPanel() const { return nullptr; }
   virtual UIRect* CloseButtonFrame() const { return nullptr; }  // of the view panel
 };
+
+}  // namespace Mokura

@@ -8,7 +8,7 @@
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
 
-using Qvx::Events::EventManager;
+namespace Mokura {
 
 namespace {
 
@@ -36,20 +36,9 @@ void Show(Label& label, const std::string& text) {
 
 }  // namespace
 
-void LineAnnotationController::OnCheckWiring(WiringCheck& check) const {
-  check.Need("_canvasAnnotation", _canvasAnnotation);
-  check.Need("canvasGroupLineAnnotation", canvasGroupLineAnnotation);
-  check.Need("spot", spot);
-  check.Need("line", line);
-  check.Need("bgLineAnnotation", bgLineAnnotation);
-  check.Need("lineAnnotationText", lineAnnotationText);
-  check.Need("lineAnnotationDescText", lineAnnotationDescText);
-  check.Need("iconAnnotation", iconAnnotation);
-}
-
 void LineAnnotationController::OnComponentCreated() {
-  EventManager::Instance().AddListener(*this, &LineAnnotationController::OnFade);
-  EventManager::Instance().AddListener(*this, &LineAnnotationController::OnReset);
+  Listen(*this, &LineAnnotationController::OnFade);
+  Listen(*this, &LineAnnotationController::OnReset);
 }
 
 void LineAnnotationController::SetTypeAnnotation(const AnnotationData& record) {
@@ -113,7 +102,7 @@ void LineAnnotationController::MoveIntoSight(UIRect& box) {
 void LineAnnotationController::ShowDetailLineAnnotation() {
   if (_annotationDetail.empty()) return;
   SetOpen(!_isShow);
-  EventManager::Instance().Raise(AnnotationEditEvents::SetFadeAnnotationEvent(!_isShow, uid));
+  Raise(AnnotationEditEvents::SetFadeAnnotationEvent(!_isShow, uid));
 }
 
 // `IsFade`: the annotation with that id has been closed, and all come back.
@@ -134,3 +123,5 @@ void LineAnnotationController::FadeTo(float alpha) {
   fade_ = Tween::Between(*this, canvasGroupLineAnnotation->alpha, alpha, 0.2f,
                          [this](float now) { canvasGroupLineAnnotation->alpha = now; });
 }
+
+}  // namespace Mokura

@@ -9,23 +9,24 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 
+namespace Mokura {
+
 // A line from a place in the world to a box with a title. A tap on the box opens its description; meanwhile
 // all other line annotations are closed and pale.
 class LineAnnotationController : public Component {
  public:
   // Parts of the template.
-  Ref<Canvas> _canvasAnnotation;
-  Ref<CanvasGroup> canvasGroupLineAnnotation;
-  Ref<RoundedRect> spot, line, bgLineAnnotation;
-  Ref<Label> lineAnnotationText, lineAnnotationDescText;
-  Ref<Image> iconAnnotation;
+  Wired<Canvas> _canvasAnnotation{"_canvasAnnotation"};
+  Wired<CanvasGroup> canvasGroupLineAnnotation{"canvasGroupLineAnnotation"};
+  Wired<RoundedRect> spot{"spot"}, line{"line"}, bgLineAnnotation{"bgLineAnnotation"};
+  Wired<Label> lineAnnotationText{"lineAnnotationText"}, lineAnnotationDescText{"lineAnnotationDescText"};
+  Wired<Image> iconAnnotation{"iconAnnotation"};
 
   void SetTypeAnnotation(const AnnotationData& record);
   void ShowDetailLineAnnotation();  // or hides it
   bool IsShow() const { return _isShow; }
   const std::string& Uid() const { return uid; }
 
-  void OnCheckWiring(WiringCheck& check) const override;
   void OnComponentCreated() override;
   static void DescribeOperations(OperationTable& table) {
     table.Add("ShowDetailLineAnnotation", &LineAnnotationController::ShowDetailLineAnnotation);
@@ -45,3 +46,5 @@ class LineAnnotationController : public Component {
   Vec2 place_{0};  // of the box while it is closed
   Tween fade_;
 };
+
+}  // namespace Mokura

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+namespace Mokura {
+
 void PanelPlacement::Update(Vec2 point, Vec2 panelSize, Vec2 screenSize) {
   bool isBeside = ChooseSide(point.x, panelSize.x);
   if (isBeside && point.y != 0 && std::abs(point.y) <= panelSize.y) {
@@ -23,3 +25,5 @@ bool PanelPlacement::ChooseSide(float offset, float width) {
   anchor.x = offset > 0 ? 1 : 0;
   return true;
 }
+
+}  // namespace Mokura

@@ -2,6 +2,8 @@
 #include "core/Engine.h"
 #include "engine/math/Math.h"
 
+namespace Mokura {
+
 // On which side of a point on the screen a panel opens. It stays there until the point has moved well past
 // the middle, so that a panel doesn't jump to and fro.
 struct PanelPlacement {
@@ -13,3 +15,5 @@ struct PanelPlacement {
  private:
   bool ChooseSide(float offset, float width);  // false: above or below is better
 };
+
+}  // namespace Mokura

@@ -4,6 +4,8 @@
 #include "core/state/GameStatic.h"
 #include "scene_objects/annotations/Billboard.h"
 
+namespace Mokura {
+
 ImageObjectLoader& ImageManager::Create(const ImportSettings& settings) {
   SceneObject& image = CreateFrom(*GetApp().LoadTemplate("ImageObject"), imageHolder.Get(), settings);
   selectedImage = image.GetComponent<ImageObjectLoader>();
@@ -65,3 +67,5 @@ FetchSource ImageManager::ProjectPicture(const std::string& hash) const {
   if (!hostID_.empty() && address) source.addresses.push_back(*address);
   return source;
 }
+
+}  // namespace Mokura

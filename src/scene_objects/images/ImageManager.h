@@ -5,15 +5,15 @@
 #include "scene_objects/instances/CreationComponentManager.h"
 #include "scene_objects/instances/CreationInstanceImage.h"
 
+namespace Mokura {
+
 // Makes the image objects: flat pictures in the world.
-class ImageManager
-    : public Mokura::BuildMode::CreationManagerOf<Mokura::BuildMode::CreationInstanceImage, ImageObjectData> {
+class ImageManager : public CreationManagerOf<CreationInstanceImage, ImageObjectData> {
  public:
-  Ref<SceneObject> imageHolder;  // their parent
+  Wired<SceneObject> imageHolder{"imageHolder"};  // their parent
   Ref<ImageObjectLoader> selectedImage;
 
-  void Constructor(SceneProjectDataManager& dataManager,
-                   Ref<Mokura::SimpleBuildMode::IEditorHub> creationManager) {
+  void Constructor(SceneProjectDataManager& dataManager, Ref<IEditorHub> creationManager) {
     CreationComponentManager::Constructor(dataManager);
     creationManager_ = creationManager;
   }
@@ -25,7 +25,6 @@ class ImageManager
   void SetImageUrl(const std::string& imgUrl);  // of the selected one
   static TexturePtr GetPlaceholderTexture() { return ImageObjectLoader::PlaceholderTexture(); }
 
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("imageHolder", imageHolder); }
   ImageManager() { progressShare = 0.7f; }
 
  private:
@@ -33,7 +32,9 @@ class ImageManager
   SceneObject* Build(ImageObjectData& record, SceneObject& parent, size_t index) override;
   FetchSource ProjectPicture(const std::string& hash) const;
 
-  Ref<Mokura::SimpleBuildMode::IEditorHub> creationManager_;
+  Ref<IEditorHub> creationManager_;
   std::string hostID_, roomID_;  // of the project that is loaded
   int imgID = 0;                 // images made for the editor
 };
+
+}  // namespace Mokura

@@ -15,7 +15,7 @@
 #include "engine/tasks/Background.h"
 #include "scene_objects/ResourcePicture.h"
 
-using Qvx::Events::EventManager;
+namespace Mokura {
 
 namespace {
 
@@ -71,12 +71,12 @@ const MaterialPtr& ImageObjectLoader::TargetMaterial() {
 
 void ImageObjectLoader::SetImageURL(const std::string& url, bool throwEvent) {
   imageURL = url;
-  if (throwEvent) EventManager::Instance().Raise(ImageEditEvents::SetImageUrlEvent(url));
+  if (throwEvent) Raise(ImageEditEvents::SetImageUrlEvent(url));
 }
 
 void ImageObjectLoader::SetImageHash(const std::string& hash, bool throwEvent) {
   imageHash = hash;
-  if (throwEvent) EventManager::Instance().Raise(ImageEditEvents::SetImageHashEvent(hash));
+  if (throwEvent) Raise(ImageEditEvents::SetImageHashEvent(hash));
 }
 
 // --- Loading
@@ -170,7 +170,7 @@ void ImageObjectLoader::SetTexture(TexturePtr texture) {
   TargetMaterial()->SetMainTexture(texture);
   if (auto* fader = GetComponent<ObjectFader>()) fader->ReassignFadeMaterial();
   FitTo(*texture);
-  EventManager::Instance().Raise(BuildMode::Image::Events::ImageTextureLoaded(texture));
+  Raise(ImageEvents::ImageTextureLoaded(texture));
 }
 
 // Within the place that the template gives a picture.
@@ -201,3 +201,5 @@ TexturePtr ImageObjectLoader::PlaceholderTexture() {
 void ImageObjectLoader::SetLoading(bool isLoading) {
   if (loader) loader->SetActive(isLoading);
 }
+
+}  // namespace Mokura

@@ -7,12 +7,14 @@
 #include "engine/render/Renderer.h"
 #include "scene_objects/instances/ObjectFader.h"
 
+namespace Mokura {
+
 // The picture of one image object. The address or the hash say which one it is; they stay what they are when
 // the picture can't be had, and the placeholder is shown.
 class ImageObjectLoader : public Component {
  public:
-  Ref<Renderer> targetRender;  // shows the picture
-  Ref<SceneObject> loader;     // the mark that shows while a picture is on its way
+  Wired<Renderer> targetRender{"targetRender"};  // shows the picture
+  Ref<SceneObject> loader;                       // the mark that shows while a picture is on its way
 
   bool IsPlaceholder = false;
 
@@ -40,7 +42,6 @@ class ImageObjectLoader : public Component {
   void ResetImage();  // shows the placeholder
   static TexturePtr PlaceholderTexture();
 
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("targetRender", targetRender); }
   void OnComponentCreated() override;
 
  private:
@@ -56,3 +57,5 @@ class ImageObjectLoader : public Component {
   PerLife<MaterialPtr> targetMaterial;
   PerLife<Subscription> request_;
 };
+
+}  // namespace Mokura

@@ -5,6 +5,8 @@
 #include "scene_objects/LoadingMark.h"
 #include "scene_objects/images/ImageObjectLoader.h"
 
+namespace Mokura {
+
 void BuildImageObject(SceneObject& root) {
   root.AddComponent<ObjectFader>();
   root.AddComponent<BoxCollider>().size = {1, 1, 0.02f};
@@ -23,3 +25,5 @@ void BuildImageObject(SceneObject& root) {
   image.targetRender = picture;
   image.loader = loading;
 }
+
+}  // namespace Mokura

@@ -9,9 +9,7 @@
 #include "engine/scene/App.h"
 #include "scene_objects/instances/Placement.h"
 
-namespace Mokura::BuildMode {
-
-using Qvx::Events::EventManager;
+namespace Mokura {
 
 SceneObject& CreationComponentManager::CreateFrom(const SceneObject& objectTemplate, SceneObject* parent,
                                                   const ImportSettings& settings) {
@@ -70,12 +68,12 @@ void CreationComponentManager::JoinScene(SceneObject& object, bool isNew, const 
 }
 
 void CreationComponentManager::AnnounceLoaded(SceneObject& object) {
-  EventManager::Instance().Raise(BuildModeEvents::CreateObjectEvent(&object));
+  Raise(BuildModeEvents::CreateObjectEvent(&object));
 }
 
 void CreationComponentManager::ReportProgress(size_t index, size_t count) const {
   if (progressShare > 0) {
-    EventManager::Instance().Raise(ProjectEvents::PlacingObjectFinished(progressShare * index / count));
+    Raise(ProjectEvents::PlacingObjectFinished(progressShare * index / count));
   }
 }
 
@@ -85,4 +83,4 @@ std::string CreationComponentManager::Numbered(const std::string& name, size_t n
   return name + digits;
 }
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

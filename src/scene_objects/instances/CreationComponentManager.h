@@ -12,17 +12,13 @@
 #include "engine/data/Crypto.h"
 #include "scene_objects/instances/SceneObjectCreationExtension.h"
 
-namespace Mokura::BuildMode {
+namespace Mokura {
 
 // Makes the placed objects of one kind: single ones for the editor, and those of a project's scenes from
 // their records. Each app scene that shows projects has one manager for each kind. A kind derives from
 // CreationManagerOf.
 class CreationComponentManager : public Component {
  public:
-  using SceneInfoDataPtr = SimpleBuildMode::SceneInfoDataPtr;
-  using SceneProjectDataManager = SimpleBuildMode::SceneProjectDataManager;
-  using ComponentMetaData = SimpleBuildMode::ComponentMetaData;
-
   // One new object, as the editor wants it.
   struct ImportSettings {
     bool CalculateColliderBoundaries = true;              // it shall stand on `Position`
@@ -123,4 +119,4 @@ class CreationManagerOf : public CreationComponentManager {
   }
 };
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

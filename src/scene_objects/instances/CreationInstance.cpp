@@ -7,15 +7,13 @@
 #include "engine/scene/App.h"
 #include "scene_objects/instances/Placement.h"
 
-namespace Mokura::BuildMode {
-
-using Qvx::Events::EventManager;
+namespace Mokura {
 
 // --- Its life
 
 void CreationInstance::Init(SceneProjectDataManager& dataManager) {
   *this->dataManager = dataManager;
-  EventManager::Instance().AddListener(*this, &CreationInstance::OnCurrentSceneSet);
+  Listen(*this, &CreationInstance::OnCurrentSceneSet);
   if (ownerWatch_.IsRunning()) return;
   ownerWatch_ = Every(0, 0, [this] { WatchOwners(); });
   Own(Subscription([this] {  // also when the object was never active
@@ -25,17 +23,16 @@ void CreationInstance::Init(SceneProjectDataManager& dataManager) {
 }
 
 void CreationInstance::OnComponentCreated() {
-  auto& bus = EventManager::Instance();
-  bus.AddListener(*this, &CreationInstance::OnTransformed<TransformEvents::TransformLiftFinishEvent>);
-  bus.AddListener(*this, &CreationInstance::OnTransformed<TransformEvents::TransformMoveFinishEvent>);
-  bus.AddListener(*this, &CreationInstance::OnTransformed<TransformEvents::TransformScaleFinishEvent>);
-  bus.AddListener(*this, &CreationInstance::OnTransformed<TransformEvents::TransformRotateFinishEvent>);
+  Listen(*this, &CreationInstance::OnTransformed<TransformEvents::TransformLiftFinishEvent>);
+  Listen(*this, &CreationInstance::OnTransformed<TransformEvents::TransformMoveFinishEvent>);
+  Listen(*this, &CreationInstance::OnTransformed<TransformEvents::TransformScaleFinishEvent>);
+  Listen(*this, &CreationInstance::OnTransformed<TransformEvents::TransformRotateFinishEvent>);
 }
 
 // Scenes are taken from and given to the object from many sides, and some do both at once.
 void CreationInstance::WatchOwners() {
   if (SceneOwnerFileIds.empty()) {
-    EventManager::Instance().Raise(BuildModeEvents::DeleteObjectEvent(this));
+    Raise(BuildModeEvents::DeleteObjectEvent(this));
     return Destroy(Owner());
   }
   size_t before = std::exchange(*watchedOwnerCount_, SceneOwnerFileIds.size());
@@ -49,7 +46,7 @@ void CreationInstance::WatchOwners() {
   UpdateSceneData(scene);
 }
 
-CreationInstance::ComponentMetaData* CreationInstance::GetComponentMetaData() {
+ComponentMetaData* CreationInstance::GetComponentMetaData() {
   if (IsDestroyed()) return nullptr;
   if (!componentMetaData) componentMetaData = GetComponent<ComponentMetaData>();
   if (!componentMetaData) {
@@ -76,12 +73,12 @@ ObjectFader& CreationInstance::Fader() {
 
 // --- Showing a scene
 
-CreationInstance::SceneInfoDataPtr CreationInstance::CurrentScene() const {
+SceneInfoDataPtr CreationInstance::CurrentScene() const {
   auto project = DataManager() ? DataManager()->GetProjectScene(ProjectId) : nullptr;
   return project ? project->CurrentScene() : nullptr;
 }
 
-CreationInstance::SceneInfoDataPtr CreationInstance::FindScene(const std::string& fileId) const {
+SceneInfoDataPtr CreationInstance::FindScene(const std::string& fileId) const {
   auto project = DataManager() ? DataManager()->GetProjectScene(ProjectId) : nullptr;
   return project ? project->GetSceneFromFileId(fileId) : nullptr;
 }
@@ -92,7 +89,7 @@ bool CreationInstance::Owns(const SceneInfoDataPtr& scene) const {
              SceneOwnerFileIds.end();
 }
 
-void CreationInstance::OnCurrentSceneSet(const SimpleBuildMode::CurrentSceneSetEvent& event) {
+void CreationInstance::OnCurrentSceneSet(const CurrentSceneSetEvent& event) {
   if (!event.ProjectId.empty() && event.ProjectId != ProjectId) return;
   UpdateObjectProperties(*currentSceneInfoData, event.SceneInfoData, event.IsImmediate);
 }
@@ -176,7 +173,7 @@ void CreationInstance::SetHidden(bool isHidden, bool updateSceneData) {
 }
 
 void CreationInstance::MarkDeleted(const std::string& sceneFileId) {
-  EventManager::Instance().Raise(BuildModeEvents::ObjectMarkedDeletedEvent(this, sceneFileId));
+  Raise(BuildModeEvents::ObjectMarkedDeletedEvent(this, sceneFileId));
   *presence_ = Presence::Absent;
   FadeObjectInvisible(true);
 }
@@ -318,4 +315,4 @@ void CreationInstance::Write(const SceneInfoDataPtr& scene, bool withState) {
   scene->SceneData->SetRecord(record);
 }
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

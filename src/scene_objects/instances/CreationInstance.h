@@ -14,7 +14,7 @@
 #include "engine/tween/Tween.h"
 #include "scene_objects/instances/ObjectFader.h"
 
-namespace Mokura::BuildMode {
+namespace Mokura {
 
 // Makes a scene object one of a project's placed objects. One object serves all scenes that hold it; each
 // scene keeps its own record of it. When the scene changes, the instance brings the object to the state of
@@ -24,10 +24,6 @@ namespace Mokura::BuildMode {
 // Each kind of object has its own subclass; most derive from CreationInstanceOf.
 class CreationInstance : public Component, public PlacedObject {
  public:
-  using SceneInfoDataPtr = SimpleBuildMode::SceneInfoDataPtr;
-  using SceneProjectDataManager = SimpleBuildMode::SceneProjectDataManager;
-  using ComponentMetaData = SimpleBuildMode::ComponentMetaData;
-
   static constexpr float transitionSeconds = 0.35f;
   static constexpr float fadeInSeconds = 1;  // of pictures, videos and texts that come into view
 
@@ -86,7 +82,7 @@ class CreationInstance : public Component, public PlacedObject {
   // The object writes itself into the current scene after each such event.
   template <class... Edits>
   void WriteAfter() {
-    (Qvx::Events::EventManager::Instance().AddListener(*this, &CreationInstance::OnEdited<Edits>), ...);
+    (Listen(*this, &CreationInstance::OnEdited<Edits>), ...);
   }
 
  private:
@@ -112,7 +108,7 @@ class CreationInstance : public Component, public PlacedObject {
     WriteTransformation();
   }
   void WriteTransformation();
-  void OnCurrentSceneSet(const SimpleBuildMode::CurrentSceneSetEvent& event);
+  void OnCurrentSceneSet(const CurrentSceneSetEvent& event);
   void WatchOwners();
   SceneInfoDataPtr FindScene(const std::string& fileId) const;  // of its project
   bool Owns(const SceneInfoDataPtr& scene) const;
@@ -196,4 +192,4 @@ class CreationInstanceOf : public CreationInstance {
   }
 };
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

@@ -5,7 +5,7 @@
 #include "scene_objects/annotations/Billboard.h"
 #include "scene_objects/instances/Placement.h"
 
-namespace Mokura::BuildMode {
+namespace Mokura {
 
 void CreationInstanceAnnotation::OnComponentCreated() {
   CreationInstance::OnComponentCreated();
@@ -55,4 +55,4 @@ void CreationInstanceAnnotation::FadeObjectVisible(bool isImmediate) {
   CreationInstance::FadeObjectVisible(isImmediate);
 }
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

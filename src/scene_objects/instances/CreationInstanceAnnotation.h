@@ -1,10 +1,10 @@
 #pragma once
 #include "scene_objects/instances/CreationInstance.h"
 
+namespace Mokura {
+
 class AnnotationPoint;
 class Billboard;
-
-namespace Mokura::BuildMode {
 
 class CreationInstanceAnnotation : public CreationInstanceOf<AnnotationData> {
  public:
@@ -24,4 +24,4 @@ class CreationInstanceAnnotation : public CreationInstanceOf<AnnotationData> {
   Ref<Billboard> billboard;
 };
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

@@ -2,12 +2,12 @@
 
 #include "scene_objects/media/ExternalAudioPlayer.h"
 
-namespace Mokura::BuildMode {
+namespace Mokura {
 
 void CreationInstanceAudio::OnVisible(const AudioObjectData& record, bool isImmediate) {
   Place(record, isImmediate);
   if (!record.autoPlay) return;
-  ExternalAudio::ExternalAudioPlayer::Instance().PlayAudio(record.audioURL, record.loop, record.volume);
+  ExternalAudioPlayer::Instance().PlayAudio(record.audioURL, record.loop, record.volume);
 }
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

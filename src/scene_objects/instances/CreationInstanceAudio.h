@@ -1,7 +1,7 @@
 #pragma once
 #include "scene_objects/instances/CreationInstance.h"
 
-namespace Mokura::BuildMode {
+namespace Mokura {
 
 // A sound without a body. The audio manager has downloaded it when the object is made.
 class CreationInstanceAudio : public CreationInstanceOf<AudioObjectData> {
@@ -9,4 +9,4 @@ class CreationInstanceAudio : public CreationInstanceOf<AudioObjectData> {
   void OnVisible(const AudioObjectData& record, bool isImmediate) override;
 };
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

@@ -1,10 +1,10 @@
 #pragma once
 #include "scene_objects/instances/CreationInstance.h"
 
-namespace _scripts::BuildMode {
+namespace Mokura {
 
 // Marks the objects of projects from before there were scenes. They keep the place that their loader gave
 // them.
-class CreationInstanceDummy : public Mokura::BuildMode::CreationInstance {};
+class CreationInstanceDummy : public CreationInstance {};
 
-}  // namespace _scripts::BuildMode
+}  // namespace Mokura

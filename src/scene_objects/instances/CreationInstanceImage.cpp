@@ -3,7 +3,7 @@
 #include "core/events/ImageEditEvents.h"
 #include "scene_objects/images/ImageObjectLoader.h"
 
-namespace Mokura::BuildMode {
+namespace Mokura {
 
 void CreationInstanceImage::OnComponentCreated() {
   CreationInstance::OnComponentCreated();
@@ -26,4 +26,4 @@ void CreationInstanceImage::OnVisible(const ImageObjectData& record, bool isImme
   Loader().SetImageHash(record.imgHash, false);
 }
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

@@ -1,9 +1,9 @@
 #pragma once
 #include "scene_objects/instances/CreationInstance.h"
 
-class ImageObjectLoader;
+namespace Mokura {
 
-namespace Mokura::BuildMode {
+class ImageObjectLoader;
 
 class CreationInstanceImage : public CreationInstanceOf<ImageObjectData> {
  public:
@@ -19,4 +19,4 @@ class CreationInstanceImage : public CreationInstanceOf<ImageObjectData> {
   Ref<ImageObjectLoader> imageObjectLoader;
 };
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

@@ -5,12 +5,11 @@
 #include "assets/objects/CustomComponentAnimationController.h"
 #include "core/events/ObjectNoticeEvents.h"
 
-namespace Mokura::BuildMode {
+namespace Mokura {
 
 void CreationInstanceObject3D::OnComponentDestroyed() {
   auto* data = GetComponent<ComponentMetaData>();
-  Qvx::Events::EventManager::Instance().Raise(
-      ::BuildMode::Object3D::Events::ObjectDestroyed(data ? data->metaData.originalName : ""));
+  Raise(Object3DEvents::ObjectDestroyed(data ? data->metaData.originalName : ""));
 }
 
 void CreationInstanceObject3D::WriteState(Object3DData& record) {
@@ -52,4 +51,4 @@ void CreationInstanceObject3D::ShowAnimation(const Object3DDataAnimation& animat
   });
 }
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

@@ -1,9 +1,9 @@
 #pragma once
 #include "scene_objects/instances/CreationInstance.h"
 
-class CustomComponentAnimationController;
+namespace Mokura {
 
-namespace Mokura::BuildMode {
+class CustomComponentAnimationController;
 
 // A 3D model. Showing it starts the animation that the scene has chosen for it.
 class CreationInstanceObject3D : public CreationInstanceOf<Object3DData> {
@@ -21,4 +21,4 @@ class CreationInstanceObject3D : public CreationInstanceOf<Object3DData> {
   RoutineHandle animationStart_;
 };
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

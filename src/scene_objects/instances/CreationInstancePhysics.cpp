@@ -2,9 +2,7 @@
 
 #include "core/events/PhysicsEvents.h"
 
-namespace _scripts::BuildMode {
-
-using Mokura::SimpleBuildMode::ComponentMetaData;
+namespace Mokura {
 
 void CreationInstancePhysics::EnableCollider(bool value) {
   if (!colliderComponent) colliderComponent = GetComponent<Collider>();
@@ -14,8 +12,7 @@ void CreationInstancePhysics::EnableCollider(bool value) {
 void CreationInstancePhysics::OnCollisionEnter(const Contact& contact) {
   auto* other = contact.other.GetComponent<ComponentMetaData>();
   if (!other) return;
-  Qvx::Events::EventManager::Instance().Raise(
-      PhysicsEvents::ObjectOnCollisionEnter(ProjectId, GetAliasName(), other->metaData.aliasName));
+  Raise(PhysicsEvents::ObjectOnCollisionEnter(ProjectId, GetAliasName(), other->metaData.aliasName));
 }
 
-}  // namespace _scripts::BuildMode
+}  // namespace Mokura

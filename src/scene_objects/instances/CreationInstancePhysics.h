@@ -3,10 +3,10 @@
 #include "engine/physics/ContactListener.h"
 #include "scene_objects/instances/CreationInstance.h"
 
-namespace _scripts::BuildMode {
+namespace Mokura {
 
 // A body that an interaction script made. It tells the script what it touches; projects keep no record of it.
-class CreationInstancePhysics : public Mokura::BuildMode::CreationInstance, public ContactListener {
+class CreationInstancePhysics : public CreationInstance, public ContactListener {
  public:
   void EnableCollider(bool value);
   void OnCollisionEnter(const Contact& contact) override;
@@ -15,4 +15,4 @@ class CreationInstancePhysics : public Mokura::BuildMode::CreationInstance, publ
   Ref<Collider> colliderComponent;
 };
 
-}  // namespace _scripts::BuildMode
+}  // namespace Mokura

@@ -4,7 +4,7 @@
 #include "scene_objects/instances/Placement.h"
 #include "scene_objects/text/TextBase.h"
 
-namespace Mokura::BuildMode {
+namespace Mokura {
 
 namespace {
 
@@ -87,4 +87,4 @@ void CreationInstanceText::OnVisible(const WorldTextData& record, bool isImmedia
   if (text.GetRenderText() != record.text) text.SetRenderText(record.text, false);
 }
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

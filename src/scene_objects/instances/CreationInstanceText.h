@@ -1,9 +1,9 @@
 #pragma once
 #include "scene_objects/instances/CreationInstance.h"
 
-class TextBase;
+namespace Mokura {
 
-namespace Mokura::BuildMode {
+class TextBase;
 
 class CreationInstanceText : public CreationInstanceOf<WorldTextData> {
  public:
@@ -21,4 +21,4 @@ class CreationInstanceText : public CreationInstanceOf<WorldTextData> {
   Ref<TextBase> _textBase;
 };
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

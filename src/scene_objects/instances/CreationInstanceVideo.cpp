@@ -6,22 +6,19 @@
 #include "core/state/GameStatic.h"
 #include "scene_objects/media/YoutubeSimplifiedController.h"
 
-namespace Mokura::BuildMode {
+namespace Mokura {
 
 void CreationInstanceVideo::OnComponentCreated() {
   CreationInstance::OnComponentCreated();
   WriteAfter<VideoEditEvents::SetVideoUrlEvent, VideoEditEvents::SetVideoAutoPlayARMode,
              VideoEditEvents::SetVideoGreenScreen, VideoEditEvents::SetGreenScreenSensitivity,
              VideoEditEvents::SetVideoLoop>();
-  auto& bus = Qvx::Events::EventManager::Instance();
-  bus.AddListener(*this, &CreationInstanceVideo::OnPreview);
-  bus.AddListener(*this, &CreationInstanceVideo::OnProjectLoaded);
-  bus.AddListener(*this, &CreationInstanceVideo::OnCheckActive);
+  Listen(*this, &CreationInstanceVideo::OnPreview);
+  Listen(*this, &CreationInstanceVideo::OnProjectLoaded);
+  Listen(*this, &CreationInstanceVideo::OnCheckActive);
 }
 
-void CreationInstanceVideo::OnComponentDestroyed() {
-  Qvx::Events::EventManager::Instance().Raise(::BuildMode::Video::Events::VideoDestroyed(this));
-}
+void CreationInstanceVideo::OnComponentDestroyed() { Raise(VideoEvents::VideoDestroyed(this)); }
 
 YoutubeSimplifiedController* CreationInstanceVideo::Controller() {
   if (!youtubeStreamingController) youtubeStreamingController = GetComponent<YoutubeSimplifiedController>();
@@ -106,4 +103,4 @@ Routine CreationInstanceVideo::IEVideoControl(std::string action, float delay) {
   if (is("stop")) StopVideoObject();
 }
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

@@ -6,9 +6,9 @@
 #include "core/events/VideoEditEvents.h"
 #include "scene_objects/instances/CreationInstance.h"
 
-class YoutubeSimplifiedController;
+namespace Mokura {
 
-namespace Mokura::BuildMode {
+class YoutubeSimplifiedController;
 
 // A video. It plays only in the scenes that show it.
 class CreationInstanceVideo : public CreationInstanceOf<VideoObjectData> {
@@ -44,4 +44,4 @@ class CreationInstanceVideo : public CreationInstanceOf<VideoObjectData> {
   PerLife<bool> hasBegun_;
 };
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

@@ -2,6 +2,10 @@
 
 #include "engine/render/Renderer.h"
 
+namespace Mokura {
+
 void MokuraWorld::SetRendererActive(bool active) {
   for (Renderer* renderer : Owner().GetComponentsInChildren<Renderer>(true)) renderer->SetEnabled(active);
 }
+
+}  // namespace Mokura

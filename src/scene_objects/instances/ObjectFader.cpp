@@ -6,6 +6,8 @@
 #include "engine/render/ShaderTable.h"
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 namespace {
 
 MaterialPtr MakeFadeMaterial(const Material* original) {
@@ -168,3 +170,5 @@ void ObjectFaderValidator::AddToList(Object3DList data3DList, int /*sceneId*/) {
 bool ObjectFaderValidator::GetObjectFromList(const Object3DData& object3D) const {
   return availableObjectToFade && availableObjectToFade->Find(object3D.uid).get() == &object3D;
 }
+
+}  // namespace Mokura

@@ -10,6 +10,8 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 
+namespace Mokura {
+
 // Fades a whole object. Its materials need not know transparency: while it fades, each renderer shows copies
 // of one transparent material in the colours and pictures of its own ones. Before and after it has its own
 // materials, also when it has faded away: whoever lets it vanish hides it in `onComplete`.
@@ -73,3 +75,5 @@ class ObjectFaderValidator : public Component {
   static Ref<ObjectFaderValidator> instance;
   Object3DList prevActiveObject, availableObjectToFade;
 };
+
+}  // namespace Mokura

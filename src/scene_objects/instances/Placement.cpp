@@ -7,7 +7,7 @@
 #include "core/state/GameStatic.h"
 #include "scene_objects/annotations/Billboard.h"
 
-namespace Mokura::BuildMode {
+namespace Mokura {
 
 namespace {
 
@@ -49,4 +49,4 @@ void Placement::Write(const SceneObject& object, Instantiable& record) {
   }
 }
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

@@ -2,7 +2,7 @@
 #include "core/project/Instantiable.h"
 #include "engine/scene/SceneObject.h"
 
-namespace Mokura::BuildMode {
+namespace Mokura {
 
 // Where a record puts its object, within the object's parent. What is no number reads as 0, in the scale
 // as 1.
@@ -15,4 +15,4 @@ struct Placement {
   static void Write(const SceneObject& object, Instantiable& record);
 };
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

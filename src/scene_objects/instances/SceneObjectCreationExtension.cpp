@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-namespace Mokura::BuildMode {
+namespace Mokura {
 
 std::vector<CreationInstance*> SceneObjectCreationExtension::GetCreationInstances() {
   std::vector<CreationInstance*> instances;
@@ -32,4 +32,4 @@ bool SceneObjectCreationExtension::IsObjectUsed(const CreationInstance& creation
   return std::find(all.begin(), all.end(), static_cast<const PlacedObject*>(&creation)) != all.end();
 }
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

@@ -5,14 +5,11 @@
 #include "core/state/GameStatic.h"
 #include "scene_objects/instances/CreationInstance.h"
 
-namespace Mokura::BuildMode {
+namespace Mokura {
 
 // Gives objects their creation instance and a place in a project's scenes, and knows all that have one.
 class SceneObjectCreationExtension {
  public:
-  using SceneInfoDataPtr = SimpleBuildMode::SceneInfoDataPtr;
-  using SceneProjectDataManager = SimpleBuildMode::SceneProjectDataManager;
-
   // Without a scene the object is only registered.
   template <class T>
   static T& AddCreationToScene(T& creation, const SceneInfoDataPtr& scene) {
@@ -52,4 +49,4 @@ class SceneObjectCreationExtension {
   static bool IsObjectUsed(const CreationInstance& creation);
 };
 
-}  // namespace Mokura::BuildMode
+}  // namespace Mokura

@@ -4,18 +4,14 @@
 #include "core/events/ProjectEvents.h"
 #include "scene_objects/media/ExternalAudioPlayer.h"
 
-namespace Mokura::SimpleBuildMode {
+namespace Mokura {
 
-using ExternalAudio::AudioContextType;
-using ExternalAudio::ExternalAudioPlayer;
 using ProjectEvents::PlacingObjectProgress;
-using Qvx::Events::EventManager;
 
 void AudioManager::OnComponentCreated() {
-  auto& bus = EventManager::Instance();
-  bus.AddListener(*this, &AudioManager::OnMarkerFound);
-  bus.AddListener(*this, &AudioManager::OnMarkerLost);
-  bus.AddListener(*this, &AudioManager::OnCurrentSceneSet);
+  Listen(*this, &AudioManager::OnMarkerFound);
+  Listen(*this, &AudioManager::OnMarkerLost);
+  Listen(*this, &AudioManager::OnCurrentSceneSet);
 }
 
 // --- Music
@@ -32,7 +28,7 @@ Routine WaitFor(std::shared_ptr<const bool> isDone) {
 RoutineHandle AudioManager::LoadBGM(const BGM& bgmData, const std::string& projectId) {
   BGM music = bgmData;  // may be the very one that is kept
   projectBGM.emplace(projectId, music);
-  EventManager::Instance().Raise(PlacingObjectProgress(music.aliasName, 1, 1));
+  Raise(PlacingObjectProgress(music.aliasName, 1, 1));
   auto isDone = std::make_shared<bool>(false);
   ExternalAudioPlayer::Instance().DownloadAndPlayAudioWithProp(
       music.aliasName, music.path, {.loop = true, .volume = music.volume}, AudioContextType::BGM, "",
@@ -85,7 +81,7 @@ Routine AudioManager::IELoadData(std::vector<RecordPtr> records, std::string pro
   }
   int count = int(records.size());
   while (*loaded < count) {
-    EventManager::Instance().Raise(PlacingObjectProgress("Background music", *loaded + 1, count));
+    Raise(PlacingObjectProgress("Background music", *loaded + 1, count));
     std::function<bool()> hasChanged = [loaded, before = *loaded] { return *loaded != before; };
     co_await Until(hasChanged);
   }
@@ -97,4 +93,4 @@ SceneObject* AudioManager::Build(AudioObjectData& record, SceneObject& parent, s
   return &CreateObject(record.aliasName, &parent);
 }
 
-}  // namespace Mokura::SimpleBuildMode
+}  // namespace Mokura

@@ -7,13 +7,13 @@
 #include "scene_objects/instances/CreationComponentManager.h"
 #include "scene_objects/instances/CreationInstanceAudio.h"
 
-namespace Mokura::SimpleBuildMode {
+namespace Mokura {
 
 // Makes the audio objects, which have no body, and plays the projects' music. When the scene changes, sounds
 // end and music goes on; a marker's music plays while the marker is in sight.
-class AudioManager : public BuildMode::CreationManagerOf<BuildMode::CreationInstanceAudio, AudioObjectData> {
+class AudioManager : public CreationManagerOf<CreationInstanceAudio, AudioObjectData> {
  public:
-  using BGM = ProjectFile::PmokLoader::BGM;
+  using BGM = PmokLoader::BGM;
 
   Ref<SceneObject> audioHolder;  // their parent; none: this object
 
@@ -41,4 +41,4 @@ class AudioManager : public BuildMode::CreationManagerOf<BuildMode::CreationInst
   std::map<std::string, BGM> projectBGM;  // by project
 };
 
-}  // namespace Mokura::SimpleBuildMode
+}  // namespace Mokura

@@ -7,7 +7,7 @@
 #include "engine/base/Logger.h"
 #include "engine/storage/Files.h"
 
-namespace ExternalAudio {
+namespace Mokura {
 
 namespace {
 
@@ -72,8 +72,7 @@ void ExternalAudioPlayer::DownloadCachedAudio(const std::string& projectId, cons
         true, {}, std::move(callbacks));
 }
 
-void ExternalAudioPlayer::DownloadAndPlay(
-    const Mokura::SimpleBuildMode::ProjectFile::PmokLoader::BGM& music) {
+void ExternalAudioPlayer::DownloadAndPlay(const PmokLoader::BGM& music) {
   DownloadAndPlayAudioWithProp(music.aliasName, music.path, {.loop = true, .volume = music.volume},
                                AudioContextType::BGM, "", {});
 }
@@ -192,4 +191,4 @@ void ExternalAudioPlayer::ClearAudio() {
   audioSources.clear();
 }
 
-}  // namespace ExternalAudio
+}  // namespace Mokura

@@ -10,7 +10,7 @@
 #include "backend/loading/IBackgroundMusic.h"
 #include "engine/audio/AudioSource.h"
 
-namespace ExternalAudio {
+namespace Mokura {
 
 enum class AudioContextType {
   Default,  // of objects and scripts; ends with the scene
@@ -70,7 +70,7 @@ class ExternalAudioPlayer : public Component, public IBackgroundMusic {
   void StopAllAudio(bool excludeBgm);
   void ClearAudio();  // forgets what it has downloaded; what plays goes on
 
-  void DownloadAndPlay(const Mokura::SimpleBuildMode::ProjectFile::PmokLoader::BGM& music) override;
+  void DownloadAndPlay(const PmokLoader::BGM& music) override;
 
  private:
   struct Download {
@@ -94,4 +94,4 @@ class ExternalAudioPlayer : public Component, public IBackgroundMusic {
   PerLife<std::set<std::shared_ptr<Download>>> downloads_;
 };
 
-}  // namespace ExternalAudio
+}  // namespace Mokura

@@ -7,6 +7,8 @@
 #include "core/state/Settings.h"
 #include "engine/net/Http.h"
 
+namespace Mokura {
+
 namespace {
 
 std::string Lower(std::string text) {
@@ -70,3 +72,5 @@ Result<std::string> VideoLinks::ChooseStream(std::string_view reply) {
   if (!best) return Failure{"the video has no stream that fits"};
   return best->url;
 }
+
+}  // namespace Mokura

@@ -5,6 +5,8 @@
 #include "core/Engine.h"
 #include "engine/data/Record.h"
 
+namespace Mokura {
+
 // Videos are given by the address of their file or by a link to a page of the video-sharing site. A service
 // tells which files stand behind such a link.
 namespace VideoLinks {
@@ -36,3 +38,5 @@ std::string QuestionFor(const std::string& link);  // the service's address for 
 Result<std::string> ChooseStream(std::string_view reply);
 
 }  // namespace VideoLinks
+
+}  // namespace Mokura

@@ -7,6 +7,8 @@
 #include "scene_objects/media/VideoLinks.h"
 #include "scene_objects/media/YoutubeSimplifiedController.h"
 
+namespace Mokura {
+
 // How a video object gets its picture, its file and its size.
 
 void YoutubeSimplifiedController::Load() {
@@ -107,3 +109,5 @@ void YoutubeSimplifiedController::Fail(const std::string& error) {
   state_->hasFailed = true;
   state_->isReady = state_->isPlaying = false;
 }
+
+}  // namespace Mokura

@@ -5,10 +5,11 @@
 #include "engine/render/Picking.h"
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 void VideoManager::OnComponentCreated() {
-  auto& bus = Qvx::Events::EventManager::Instance();
-  bus.AddListener(*this, &VideoManager::OnPlay);
-  bus.AddListener(*this, &VideoManager::OnStop);
+  Listen(*this, &VideoManager::OnPlay);
+  Listen(*this, &VideoManager::OnStop);
   auto tap = GetApp().Service<GestureHost>().Add<TapGesture>(*this);
   tap->RunWithAll();
   tap->Updated.Subscribe(*this, [this](GestureRecognizer& gesture) {
@@ -58,3 +59,5 @@ void VideoManager::StopVideo() {
     video->PauseVideo();
   }
 }
+
+}  // namespace Mokura

@@ -4,11 +4,12 @@
 #include "scene_objects/instances/CreationInstanceVideo.h"
 #include "scene_objects/media/YoutubeSimplifiedController.h"
 
+namespace Mokura {
+
 // Makes the video objects, and hands them the user's taps.
-class VideoManager
-    : public Mokura::BuildMode::CreationManagerOf<Mokura::BuildMode::CreationInstanceVideo, VideoObjectData> {
+class VideoManager : public CreationManagerOf<CreationInstanceVideo, VideoObjectData> {
  public:
-  Ref<SceneObject> videoHolder;  // their parent
+  Wired<SceneObject> videoHolder{"videoHolder"};  // their parent
   Ref<YoutubeSimplifiedController> selectedVideo;
 
   YoutubeSimplifiedController& Create(const ImportSettings& settings);  // becomes the selected one
@@ -19,7 +20,6 @@ class VideoManager
   void PlayVideo();
   void StopVideo();
 
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("videoHolder", videoHolder); }
   void OnComponentCreated() override;
   VideoManager() { progressShare = 0.9f; }
 
@@ -31,3 +31,5 @@ class VideoManager
 
   bool previewMode_ = false;  // of the project that is loaded
 };
+
+}  // namespace Mokura

@@ -7,6 +7,8 @@
 #include "scene_objects/instances/ObjectFader.h"
 #include "scene_objects/media/VideoState.h"
 
+namespace Mokura {
+
 namespace {
 
 MeshRenderer& AddPicture(SceneObject& parent, const char* name, TexturePtr texture) {
@@ -60,3 +62,5 @@ void BuildVideoObject(SceneObject& root) {
   loading.SetLocalPosition({0, 0, -0.02f});
   video.loadingContent = loading;
 }
+
+}  // namespace Mokura

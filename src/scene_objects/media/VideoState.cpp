@@ -1,10 +1,6 @@
 #include "scene_objects/media/VideoState.h"
 
-void VideoState::OnCheckWiring(WiringCheck& check) const {
-  check.Need("parentCollider", parentCollider);
-  check.Need("youtubeSimplified", youtubeSimplified);
-  check.Need("vp", vp);
-}
+namespace Mokura {
 
 void VideoState::OnComponentEnabled() {
   parentCollider->SetEnabled(true);
@@ -13,3 +9,5 @@ void VideoState::OnComponentEnabled() {
     if (video.PreviewMode && video.autoPlayARMode() && !vp->IsPlaying()) video.PlayVideo();
   });
 }
+
+}  // namespace Mokura

@@ -4,23 +4,15 @@
 #include "core/events/VideoEditEvents.h"
 #include "scene_objects/instances/ObjectFader.h"
 
-using Qvx::Events::EventManager;
-
-void YoutubeSimplifiedController::OnCheckWiring(WiringCheck& check) const {
-  check.Need("videoPlayer", videoPlayer);
-  check.Need("targetRender", targetRender);
-  check.Need("renderVideoObject", renderVideoObject);
-  check.Need("playBtn", playBtn);
-}
+namespace Mokura {
 
 void YoutubeSimplifiedController::OnComponentCreated() {
   videoPlayer->Prepared.Subscribe(*this, [this](VideoPlayer&) { OnPrepared(); });
   videoPlayer->Failed.Subscribe(*this, [this](const std::string& error) { OnFailed(error); });
   videoPlayer->Finished.Subscribe(*this, [this] { state_->isPlaying = videoPlayer->IsPlaying(); });
-  auto& bus = EventManager::Instance();
-  bus.AddListener(*this, &YoutubeSimplifiedController::OnPlacedInAR);
-  bus.AddListener(*this, &YoutubeSimplifiedController::OnScanStarted);
-  bus.AddListener(*this, &YoutubeSimplifiedController::OnMarkerFound);
+  Listen(*this, &YoutubeSimplifiedController::OnPlacedInAR);
+  Listen(*this, &YoutubeSimplifiedController::OnScanStarted);
+  Listen(*this, &YoutubeSimplifiedController::OnMarkerFound);
 }
 
 void YoutubeSimplifiedController::OnComponentEnabled() {
@@ -50,17 +42,17 @@ void YoutubeSimplifiedController::SetUrl(const std::string& url) {
     SetPicture(nullptr);
   }
   _url = url;
-  EventManager::Instance().Raise(VideoEditEvents::SetVideoUrlEvent(url));
+  Raise(VideoEditEvents::SetVideoUrlEvent(url));
 }
 
 void YoutubeSimplifiedController::SetAutoPlayARMode(bool isOn) {
   _autoPlayARMode = isOn;
-  EventManager::Instance().Raise(VideoEditEvents::SetVideoAutoPlayARMode(isOn));
+  Raise(VideoEditEvents::SetVideoAutoPlayARMode(isOn));
 }
 
 void YoutubeSimplifiedController::SetLooping(bool value) {
   videoPlayer->loops = value;
-  EventManager::Instance().Raise(VideoEditEvents::SetVideoLoop(value));
+  Raise(VideoEditEvents::SetVideoLoop(value));
 }
 
 // --- How it looks
@@ -77,7 +69,7 @@ Material& YoutubeSimplifiedController::Surface() {
 void YoutubeSimplifiedController::SetSensitivityGreenScreen(float value) {
   sensGreenScreen = value;
   SetGreenscreenVideo();
-  EventManager::Instance().Raise(VideoEditEvents::SetGreenScreenSensitivity(value));
+  Raise(VideoEditEvents::SetGreenScreenSensitivity(value));
 }
 
 void YoutubeSimplifiedController::SetGreenscreenVideo() {
@@ -136,7 +128,7 @@ void YoutubeSimplifiedController::PlayVideo() {
     Load();
   }
   // Videos of other scenes end now, perhaps this one too.
-  EventManager::Instance().Raise(VideoEvents::CheckVideoIsActiveInScene());
+  Raise(VideoEvents::CheckVideoIsActiveInScene());
 }
 
 void YoutubeSimplifiedController::PauseVideo() {
@@ -176,3 +168,5 @@ void YoutubeSimplifiedController::OnPlacedInAR(const AREvents::ARPlaceObjectEven
 void YoutubeSimplifiedController::OnMarkerFound(const MarkerScanEvents::MarkerFoundEvent&) {
   if (_autoPlayARMode && state_->isReady) PlayVideo();
 }
+
+}  // namespace Mokura

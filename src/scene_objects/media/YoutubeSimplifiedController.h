@@ -8,15 +8,18 @@
 #include "engine/render/Renderer.h"
 #include "engine/video/VideoPlayer.h"
 
+namespace Mokura {
+
 // The player of one video object. Its video is given by a file's address or by a link to the video-sharing
 // site, see VideoLinks; that address is kept with the project, wherever the video is played from.
 class YoutubeSimplifiedController : public Component {
  public:
-  Ref<VideoPlayer> videoPlayer;
-  Ref<Renderer> targetRender;          // shows the picture
-  Ref<SceneObject> renderVideoObject;  // its size is the picture's
-  Ref<SceneObject> placeholder;        // stands there until there is a picture
-  Ref<SceneObject> playBtn, loadingContent, errorMark;
+  Wired<VideoPlayer> videoPlayer{"videoPlayer"};
+  Wired<Renderer> targetRender{"targetRender"};               // shows the picture
+  Wired<SceneObject> renderVideoObject{"renderVideoObject"};  // its size is the picture's
+  Ref<SceneObject> placeholder;                               // stands there until there is a picture
+  Ref<SceneObject> loadingContent, errorMark;
+  Wired<SceneObject> playBtn{"playBtn"};
   Ref<BoxCollider> boxCollider;  // takes the picture's size
 
   // The project is watched, not edited: a tap plays or pauses, and videos may begin by themselves.
@@ -53,7 +56,6 @@ class YoutubeSimplifiedController : public Component {
   // The longer side always has the same length.
   void ChangeAspectRatio(float videoWidth, float videoHeight);
 
-  void OnCheckWiring(WiringCheck& check) const override;
   void OnComponentCreated() override;
   void OnComponentEnabled() override;
   void OnComponentDisabled() override { state_->isPlaying = false; }
@@ -89,3 +91,5 @@ class YoutubeSimplifiedController : public Component {
   bool _autoPlayARMode = false;
   PerLife<State> state_;
 };
+
+}  // namespace Mokura

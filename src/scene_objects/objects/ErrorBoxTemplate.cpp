@@ -5,6 +5,8 @@
 #include "engine/scene/App.h"
 #include "scene_objects/ResourcePicture.h"
 
+namespace Mokura {
+
 namespace {
 
 void AddCube(SceneObject& parent, const char* name, float size, MaterialPtr material) {
@@ -25,3 +27,5 @@ void BuildErrorBox(SceneObject& root) {
   signs->SetMainTexture(LoadResourcePicture("warning-sign"));
   AddCube(looks, "Signs", 1.004f, signs);
 }
+
+}  // namespace Mokura

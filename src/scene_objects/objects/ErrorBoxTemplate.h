@@ -2,5 +2,9 @@
 #include "core/Engine.h"
 #include "engine/scene/SceneObject.h"
 
+namespace Mokura {
+
 // Stands where a 3D object can't be had: a box of one metre with a warning sign on each side.
 void BuildErrorBox(SceneObject& root);
+
+}  // namespace Mokura

@@ -12,7 +12,7 @@
 #include "engine/scene/App.h"
 #include "scene_objects/objects/PredefinedObjects.h"
 
-using Qvx::Events::EventManager;
+namespace Mokura {
 
 namespace {
 
@@ -21,7 +21,7 @@ bool IsMarkerScanner(App& app) { return app.ActiveScene().Name() == "ARMarkerSca
 }  // namespace
 
 void Object3DManager::Constructor(SceneProjectDataManager& dataManager, CustomComponentController& controller,
-                                  Ref<Mokura::SimpleBuildMode::IEditorHub> hub) {
+                                  Ref<IEditorHub> hub) {
   CreationComponentManager::Constructor(dataManager);
   customCompController = controller;
   creationManager = hub;
@@ -45,7 +45,7 @@ Routine Object3DManager::IELoadData(std::vector<RecordPtr> records, LoadSettings
   co_await IELoad(records, settings);
   std::erase_if(openings_, [](auto& entry) { return !entry.second->routine.IsRunning(); });
   if (IsMarkerScanner(GetApp())) co_return;
-  if (auto* popups = GetApp().Bindings().Find<Mokura::Widget::IPopupLayer>()) popups->HideProgress();
+  if (auto* popups = GetApp().Bindings().Find<IPopupLayer>()) popups->HideProgress();
 }
 
 Object3DManager::OpeningPtr Object3DManager::Open(const std::string& nameObject) {
@@ -70,8 +70,7 @@ Routine Object3DManager::IEOpen(OpeningPtr opening, std::string nameObject) {
     };
     auto onProgress = [this, nameObject](float progress) {
       if (!IsMarkerScanner(GetApp())) return;
-      EventManager::Instance().Raise(
-          ProjectEvents::PlacingObjectARProgress(progress, NameUtility::DisplayName(nameObject)));
+      Raise(ProjectEvents::PlacingObjectARProgress(progress, NameUtility::DisplayName(nameObject)));
     };
     co_await EndOf(customCompController->OpenMokFromId(opening->id, onOpen, onError, onProgress));
   }
@@ -84,7 +83,7 @@ Routine Object3DManager::IEOpen(OpeningPtr opening, std::string nameObject) {
 
 Routine Object3DManager::Prepare(RecordPtr record) {
   co_await MokuraUtility::WaitForStableFps();
-  EventManager::Instance().Raise(UIEvents::ShowHideLoaderPanel(false));
+  Raise(UIEvents::ShowHideLoaderPanel(false));
   ShowProgress(record->nameObject);
   co_await EndOf(Open(record->nameObject)->routine);
 }
@@ -94,8 +93,8 @@ void Object3DManager::ShowProgress(const std::string& nameObject) const {
   if (!waiting) waiting.emplace();
   auto place = std::find(waiting->begin(), waiting->end(), nameObject);
   if (place == waiting->end()) return;
-  EventManager::Instance().Raise(ProjectEvents::PlacingObjectProgress(
-      NameUtility::DisplayName(nameObject), GameStatic::placingPos++, GameStatic::totalObjectToPlace));
+  Raise(ProjectEvents::PlacingObjectProgress(NameUtility::DisplayName(nameObject), GameStatic::placingPos++,
+                                             GameStatic::totalObjectToPlace));
   waiting->erase(place);
 }
 
@@ -109,7 +108,7 @@ SceneObject* Object3DManager::Build(Object3DData& record, SceneObject& parent, s
   object.SetName(opening.id + NextSuffix());
   object.GetOrAddComponent<ComponentMetaData>().metaData.originalName = opening.id;
   if (object.ChildCount() > 0) object.Child(0)->SetActive(true);
-  EventManager::Instance().Raise(BuildMode::Object3D::Events::ObjectCreated(opening.id));
+  Raise(Object3DEvents::ObjectCreated(opening.id));
   return &object;
 }
 
@@ -139,7 +138,7 @@ void Object3DManager::SetUpNew(SceneObject& object) {
 void Object3DManager::AnnounceNew(SceneObject& object) {
   // The editor announces the object itself, once it has given it its properties.
   const std::string& id = object.GetComponent<ComponentMetaData>()->metaData.originalName;
-  EventManager::Instance().Raise(BuildMode::Object3D::Events::ObjectCreated(id));
+  Raise(Object3DEvents::ObjectCreated(id));
 }
 
 Routine Object3DManager::LoadPredefineObject(std::string objectName, std::function<void()> onStartDownload,
@@ -149,3 +148,5 @@ Routine Object3DManager::LoadPredefineObject(std::string objectName, std::functi
   co_await predefined.Load(objectName, onStartDownload, onProgress);
   if (onFinished) onFinished(predefined.Find(objectName));
 }
+
+}  // namespace Mokura

@@ -8,15 +8,16 @@
 #include "scene_objects/instances/CreationComponentManager.h"
 #include "scene_objects/instances/CreationInstanceObject3D.h"
 
+namespace Mokura {
+
 // Makes the 3D objects. They come from users' packages or from the app's built-in bundles; see
 // CustomComponentController and PredefinedObjects. All copies of one object share its meshes and materials.
-class Object3DManager
-    : public Mokura::BuildMode::CreationManagerOf<Mokura::BuildMode::CreationInstanceObject3D, Object3DData> {
+class Object3DManager : public CreationManagerOf<CreationInstanceObject3D, Object3DData> {
  public:
-  Ref<SceneObject> object3DHolder;  // their parent
+  Wired<SceneObject> object3DHolder{"object3DHolder"};  // their parent
 
   void Constructor(SceneProjectDataManager& dataManager, CustomComponentController& customCompController,
-                   Ref<Mokura::SimpleBuildMode::IEditorHub> creationManager);
+                   Ref<IEditorHub> creationManager);
 
   // `OnFinished` is called for each object that didn't exist yet, also when it can't be had. The handle ends
   // with the last one. Without a holder they go into the manager's own.
@@ -31,7 +32,6 @@ class Object3DManager
                               std::function<void(float)> onProgress,
                               std::function<void(SceneObject*)> onFinished);
 
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("object3DHolder", object3DHolder); }
   Object3DManager() { progressShare = 0; }
 
  private:
@@ -55,7 +55,9 @@ class Object3DManager
   std::string NextSuffix();
 
   Ref<CustomComponentController> customCompController;
-  Ref<Mokura::SimpleBuildMode::IEditorHub> creationManager;
+  Ref<IEditorHub> creationManager;
   std::map<std::string, OpeningPtr> openings_;  // by object id, while projects are loaded
   int madeCount_ = 0;
 };
+
+}  // namespace Mokura

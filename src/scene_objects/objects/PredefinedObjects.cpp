@@ -9,6 +9,8 @@
 #include "core/state/GameStatic.h"
 #include "engine/storage/Files.h"
 
+namespace Mokura {
+
 SceneObject* PredefinedObjects::Find(const std::string& name) const {
   auto found = loaded_.find(name);
   return found == loaded_.end() ? nullptr : found->second.Get();
@@ -44,8 +46,7 @@ Routine PredefinedObjects::Load(std::string name, std::function<void()> onDownlo
   if (SceneObject* object = Find(name) ? nullptr : (*bundle)->LoadObject(name)) loaded_[name] = *object;
   if (!isFetched && !*isRenewed) co_return;
 
-  Qvx::Events::EventManager::Instance().Raise(
-      BuildMode::Object3D::Events::ComponentDownloaded(name, Files::Size(*path).ValueOr(0)));
+  Raise(Object3DEvents::ComponentDownloaded(name, Files::Size(*path).ValueOr(0)));
   BundleVersions versions(places);
   versions.MarkDownloaded(name);
   versions.Save();
@@ -68,3 +69,5 @@ Routine PredefinedObjects::Renew(std::string path, std::string address, std::sha
   if (!moved) GameStatic::Logger::Warning("the older " + path + " stays: " + moved.Error());
   *isDone = moved.Ok();
 }
+
+}  // namespace Mokura

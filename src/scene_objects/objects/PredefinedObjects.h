@@ -6,6 +6,8 @@
 #include "backend/Fetcher.h"
 #include "engine/bundles/Bundle.h"
 
+namespace Mokura {
+
 // The app's built-in 3D objects. Each comes in a bundle of its own, which the device keeps and renews when
 // the servers have a newer version. An object that was read once stays for the life of the app. An app
 // service.
@@ -27,3 +29,5 @@ class PredefinedObjects {
   App& app_;
   std::map<std::string, Ref<SceneObject>> loaded_;
 };
+
+}  // namespace Mokura

@@ -6,13 +6,13 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/text/TextRenderer.h"
 
-using Qvx::Events::EventManager;
+namespace Mokura {
 
 void TextBase::SetRenderText(const std::string& text, bool throwEvent) {
   publicRenderText = text;
   ShowLetters();
   RecalculateSize();
-  if (throwEvent) EventManager::Instance().Raise(TextEditEvents::SetRenderTextEvent(text));
+  if (throwEvent) Raise(TextEditEvents::SetRenderTextEvent(text));
   OnRenderStringChanged.Raise(text);
 }
 
@@ -21,7 +21,7 @@ void TextBase::SetFontName(const std::string& name, bool throwEvent) {
   ShowLetters();
   RecalculateSize();
   // Fonts have no event of their own.
-  if (throwEvent) EventManager::Instance().Raise(TextEditEvents::SetDepthTextEvent(currentDepth));
+  if (throwEvent) Raise(TextEditEvents::SetDepthTextEvent(currentDepth));
   OnFontNameChanged.Raise(FontFile());
 }
 
@@ -29,14 +29,14 @@ void TextBase::SetDepth(float depth, bool throwEvent) {
   currentDepth = depth;
   ShowDepth();
   RecalculateSize();
-  if (throwEvent) EventManager::Instance().Raise(TextEditEvents::SetDepthTextEvent(depth));
+  if (throwEvent) Raise(TextEditEvents::SetDepthTextEvent(depth));
   OnDepthChanged.Raise(depth);
 }
 
 void TextBase::SetColor(Color color, bool throwEvent) {
   SelectedColor = color;
   ShowColor();
-  if (throwEvent) EventManager::Instance().Raise(TextEditEvents::SetColorTextEvent(color));
+  if (throwEvent) Raise(TextEditEvents::SetColorTextEvent(color));
   OnColorChanged.Raise(color);
 }
 
@@ -76,5 +76,7 @@ void TextBase::RecalculateSize() {
     helper->SetLocalPosition(box->center);
     helper->SetLocalScale(box->size);
   }
-  EventManager::Instance().Raise(BuildMode::Text::Events::TextRecalculated());
+  Raise(TextEvents::TextRecalculated());
 }
+
+}  // namespace Mokura

@@ -5,6 +5,8 @@
 #include "engine/events/Signal.h"
 #include "engine/physics/Collider.h"
 
+namespace Mokura {
+
 // A text in the world, as records and the editor know it. With `throwEvent` all texts of the scene write
 // themselves back.
 class TextBase : public Component {
@@ -47,3 +49,5 @@ class TextBase : public Component {
   std::string publicRenderText, fontName_;
   float currentDepth = 0.25f;
 };
+
+}  // namespace Mokura

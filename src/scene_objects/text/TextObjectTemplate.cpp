@@ -5,6 +5,8 @@
 #include "scene_objects/instances/ObjectFader.h"
 #include "scene_objects/text/TextObjectTextTool.h"
 
+namespace Mokura {
+
 void BuildTextObject(SceneObject& root) {
   root.AddComponent<ObjectFader>();
   root.AddComponent<BoxCollider>();
@@ -28,3 +30,5 @@ void BuildTransparentCube(SceneObject& root) {
   renderer.GetMaterial()->SetColor(Color::Clear);
   renderer.castsShadows = false;
 }
+
+}  // namespace Mokura

@@ -2,6 +2,8 @@
 
 #include "scene_objects/instances/ObjectFader.h"
 
+namespace Mokura {
+
 namespace {
 
 // The letters are built once with this thickness; their scale makes the rest.
@@ -32,3 +34,5 @@ void TextObjectTextTool::ShowColor() {
   textObj->SetMaterial(MaterialInstance());
   if (auto* fader = GetComponent<ObjectFader>()) fader->ReassignFadeMaterial();
 }
+
+}  // namespace Mokura

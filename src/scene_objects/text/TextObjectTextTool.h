@@ -2,18 +2,17 @@
 #include "engine/text/TextRenderer.h"
 #include "scene_objects/text/TextBase.h"
 
+namespace Mokura {
+
 // A text of solid letters.
 class TextObjectTextTool final : public TextBase {
  public:
-  Ref<TextRenderer> textObj;    // the letters
-  MaterialPtr defaultMaterial;  // each text has a copy of its own
+  Wired<TextRenderer> textObj{"textObj"};  // the letters
+  MaterialPtr defaultMaterial;             // each text has a copy of its own
 
   const MaterialPtr& MaterialInstance();
 
-  void OnCheckWiring(WiringCheck& check) const override {
-    check.Need("textObj", textObj);
-    check.Need("defaultMaterial", defaultMaterial);
-  }
+  void OnCheckWiring(WiringCheck& check) const override { check.Need("defaultMaterial", defaultMaterial); }
   void OnComponentCreated() override { ShowColor(); }
 
  private:
@@ -23,3 +22,5 @@ class TextObjectTextTool final : public TextBase {
 
   PerLife<MaterialPtr> materialInstance;
 };
+
+}  // namespace Mokura

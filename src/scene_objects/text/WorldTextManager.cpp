@@ -2,6 +2,8 @@
 
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 TextBase& WorldTextManager::Create(const ImportSettings& settings) {
   SceneObject& object = CreateFrom(*GetApp().LoadTemplate("TextObject"), textParent.Get(), settings);
   SelectedText = object.GetComponent<TextBase>();
@@ -25,3 +27,5 @@ SceneObject* WorldTextManager::Build(WorldTextData& record, SceneObject& parent,
   if (auto color = ParseHtmlColor("#" + record.color)) text.SetColor(*color);
   return &object;
 }
+
+}  // namespace Mokura

@@ -5,13 +5,14 @@
 #include "scene_objects/instances/CreationInstanceText.h"
 #include "scene_objects/text/TextBase.h"
 
+namespace Mokura {
+
 // Makes the texts in the world.
-class WorldTextManager
-    : public Mokura::BuildMode::CreationManagerOf<Mokura::BuildMode::CreationInstanceText, WorldTextData> {
+class WorldTextManager : public CreationManagerOf<CreationInstanceText, WorldTextData> {
  public:
-  Ref<SceneObject> textParent;       // of texts for which nobody says another one
-  Ref<TextBase> SelectedText;        // the one that the editor works on
-  std::vector<Ref<TextBase>> texts;  // that the user made
+  Wired<SceneObject> textParent{"textParent"};  // of texts for which nobody says another one
+  Ref<TextBase> SelectedText;                   // the one that the editor works on
+  std::vector<Ref<TextBase>> texts;             // that the user made
 
   TextBase& Create(const ImportSettings& settings);  // becomes the selected one
   void LoadData(const Records& data, bool loadUniqueData, const SceneInfoDataPtr& sceneInfoData,
@@ -22,9 +23,10 @@ class WorldTextManager
   void DeleteText(TextBase& text) { std::erase(texts, Ref<TextBase>(text)); }
   void DuplicateText(TextBase& copy) { texts.emplace_back(copy); }
 
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("textParent", textParent); }
   WorldTextManager() { progressShare = 0.8f; }
 
  private:
   SceneObject* Build(WorldTextData& record, SceneObject& parent, size_t index) override;
 };
+
+}  // namespace Mokura

@@ -2,6 +2,8 @@
 #include "core/Engine.h"
 #include "engine/scene/Component.h"
 
+namespace Mokura {
+
 // Calls what a scene's builder wired when the user goes back by key: Escape, as a phone's back button. A
 // popup that is open is answered first.
 class BackKey final : public Component {
@@ -10,3 +12,5 @@ class BackKey final : public Component {
 
   void OnUpdate() override;
 };
+
+}  // namespace Mokura

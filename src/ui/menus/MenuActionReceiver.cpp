@@ -1,9 +1,11 @@
 #include "ui/menus/MenuActionReceiver.h"
 
+namespace Mokura {
+
 void MenuActionReceiver::OnFirstFrame() {
   if (!targetMenuController) return;
   auto callFor = [this](CallbackList& calls) {
-    return [this, &calls](Mokura::UI::MenuController& menu) {
+    return [this, &calls](MenuController& menu) {
       if (targetMenuController == &menu) calls.Invoke();
     };
   };
@@ -12,3 +14,5 @@ void MenuActionReceiver::OnFirstFrame() {
   manager.OnTargetMenuClosed.Subscribe(*this, callFor(OnClose));
   (IsCallOpenAtStart ? OnOpen : OnClose).Invoke();
 }
+
+}  // namespace Mokura

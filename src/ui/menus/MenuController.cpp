@@ -2,7 +2,7 @@
 
 #include "ui/menus/MenuManager.h"
 
-namespace Mokura::UI {
+namespace Mokura {
 
 void MenuController::SetManager(MenuManager& menuManager) { menuManager_ = menuManager; }
 // A menu whose id was taken belongs to no stack.
@@ -22,4 +22,4 @@ void MenuController::PopulateTransforms() {
   add(add, Owner());
 }
 
-}  // namespace Mokura::UI
+}  // namespace Mokura

@@ -5,7 +5,7 @@
 #include "core/Engine.h"
 #include "engine/scene/SceneObject.h"
 
-namespace Mokura::UI {
+namespace Mokura {
 
 class MenuManager;
 
@@ -38,4 +38,4 @@ class MenuController : public Component {
   Ref<MenuManager> menuManager_;
 };
 
-}  // namespace Mokura::UI
+}  // namespace Mokura

@@ -1,7 +1,9 @@
 #pragma once
 
+namespace Mokura {
+
 // The menus of the editor and the viewer.
-namespace Mokura::UI::MenuIds {
+namespace MenuIds {
 
 inline constexpr char BuildSceneMenu[] = "BuildSceneMenu";
 inline constexpr char TransformModeMenu[] = "TransformModeMenu";
@@ -59,4 +61,6 @@ inline constexpr char CaptureResultMenu[] = "CaptureResultMenu";
 inline constexpr char MultiselectMenu[] = "MultiselectMenu";
 inline constexpr char CaptureMenu[] = "CaptureMenu";
 
-}  // namespace Mokura::UI::MenuIds
+}  // namespace MenuIds
+
+}  // namespace Mokura

@@ -6,7 +6,7 @@
 #include "core/state/GameStatic.h"
 #include "engine/ui/Canvas.h"
 
-namespace Mokura::UI {
+namespace Mokura {
 
 void MenuManager::OnComponentCreated() {
   PopulateMenusInChildren();
@@ -30,8 +30,7 @@ void MenuManager::PopulateMenusInChildren() {
 
 void MenuManager::ListenToEvents() {
   auto listen = [this]<class Event>(void (*obey)(MenuManager&, const Event&)) {
-    Own(Qvx::Events::EventManager::Instance().Listen<Event>(
-        [this, obey](const Event& e) { obey(*this, e); }));
+    Own(Listen<Event>([this, obey](const Event& e) { obey(*this, e); }));
   };
   using namespace MenuEvents;
   listen(+[](MenuManager& self, const MenuOpenEvent& e) { self.Open(e.MenuId, e.IsImmediate); });
@@ -175,4 +174,4 @@ void MenuManager::TriggerAllOnOpen(bool isImmediate) {
   OnTriggerAllOpen.Raise();
 }
 
-}  // namespace Mokura::UI
+}  // namespace Mokura

@@ -6,7 +6,7 @@
 #include "engine/events/Signal.h"
 #include "ui/menus/MenuController.h"
 
-namespace Mokura::UI {
+namespace Mokura {
 
 // The menus below one canvas and the stack of those that are open. The last one, the root, stays open. Others
 // ask for menus by the events of MenuEvents; every manager that knows the id obeys. All calls to menus and
@@ -52,4 +52,4 @@ class MenuManager final : public Component {
   Menus openedMenus_;  // from the root to the top
 };
 
-}  // namespace Mokura::UI
+}  // namespace Mokura

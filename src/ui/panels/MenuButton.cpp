@@ -1,6 +1,6 @@
 #include "ui/panels/MenuButton.h"
 
-namespace Mokura::UI::MainSceneTransitions {
+namespace Mokura {
 
 namespace {
 
@@ -58,10 +58,6 @@ void MenuButton::MoveTo(Vec2 size, float seconds, Color iconColor) {
   paint_ = Tween::Between(*this, icon->color, iconColor, 0.25f, paint).SetEase(Ease::OutQuart);
 }
 
-void MenuButton::OnCheckWiring(WiringCheck& check) const {
-  check.Need("icon", icon);
-  check.Need("label", label);
-  check.Need("Toggle", GetComponent<Toggle>());
-}
+void MenuButton::OnCheckWiring(WiringCheck& check) const { check.Need("Toggle", GetComponent<Toggle>()); }
 
-}  // namespace Mokura::UI::MainSceneTransitions
+}  // namespace Mokura

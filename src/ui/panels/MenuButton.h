@@ -6,7 +6,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
 
-namespace Mokura::UI::MainSceneTransitions {
+namespace Mokura {
 
 // A tab of a navigation bar that widens to show its label while it is chosen.
 class MenuButton final : public UIComponent {
@@ -18,8 +18,8 @@ class MenuButton final : public UIComponent {
     CallbackList Events;  // when it is chosen
   };
 
-  Ref<Image> icon;
-  Ref<Label> label;
+  Wired<Image> icon{"icon"};
+  Wired<Label> label{"label"};
   Color ActiveColor = Color::White, InactiveColor = Color::White;
 
   void SetMenuItem(const MenuItem& menuItem);
@@ -41,4 +41,4 @@ class MenuButton final : public UIComponent {
   PerLife<Tween> resize_, paint_;
 };
 
-}  // namespace Mokura::UI::MainSceneTransitions
+}  // namespace Mokura

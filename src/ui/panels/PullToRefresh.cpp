@@ -2,6 +2,8 @@
 
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 void PullToRefresh::OnUpdate() {
   Vec2 position = Frame().AnchoredPosition();
   Label->SetAnchoredPosition(position + Vec2(0, 30));
@@ -13,3 +15,5 @@ void PullToRefresh::OnUpdate() {
   holdDuration_ += GetApp().Time().Delta();
   if (holdDuration_ > HoldTime && !std::exchange(refreshed_, true)) OnPullToRefreshEvent.Invoke();
 }
+
+}  // namespace Mokura

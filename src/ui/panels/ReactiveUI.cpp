@@ -2,6 +2,8 @@
 
 #include "core/device/DeviceChange.h"
 
+namespace Mokura {
+
 void ReactiveUI::OnFirstFrame() {
   currentTransform_ = landscapeTransform;
   DeviceChange::OnOrientationChange.Subscribe(
@@ -32,7 +34,4 @@ void ReactiveUI::ChangeTransformValue(const Ref<UIRect>& target) {
   move_ = Tween::Between(*this, place(frame), place(*target), 0.25f, show);
 }
 
-void ReactiveUI::OnCheckWiring(WiringCheck& check) const {
-  check.Need("landscapeTransform", landscapeTransform);
-  check.Need("portraitTransform", portraitTransform);
-}
+}  // namespace Mokura

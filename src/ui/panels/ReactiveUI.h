@@ -4,10 +4,12 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/UIComponent.h"
 
+namespace Mokura {
+
 // Goes to one of two places when the device is turned. The places are elements with nothing to see.
 class ReactiveUI final : public UIComponent {
  public:
-  Ref<UIRect> landscapeTransform, portraitTransform;
+  Wired<UIRect> landscapeTransform{"landscapeTransform"}, portraitTransform{"portraitTransform"};
   const Ref<UIRect>& CurrentTransform() const { return currentTransform_; }
 
   void ChangeTransformValue(const Ref<UIRect>& target);
@@ -15,9 +17,10 @@ class ReactiveUI final : public UIComponent {
   void OnResolutionChanged(Vec2 resolution);
 
   void OnFirstFrame() override;
-  void OnCheckWiring(WiringCheck& check) const override;
 
  private:
   Ref<UIRect> currentTransform_;
   PerLife<Tween> move_;
 };
+
+}  // namespace Mokura

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+namespace Mokura {
+
 namespace {
 
 void MoveAll(const std::vector<Ref<UIRect>>& rects, float x) {
@@ -24,3 +26,5 @@ void RectPointArea::OnLateUpdate() {
   MoveAll(followingInSlideRects, target - arrow);
   trianglePoint->SetAnchoredPosition({arrow, trianglePoint->AnchoredPosition().y});
 }
+
+}  // namespace Mokura

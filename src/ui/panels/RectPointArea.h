@@ -5,6 +5,8 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/UIComponent.h"
 
+namespace Mokura {
+
 // Lets an arrow on the edge of a panel point at something else on the screen. Where the arrow can't go any
 // farther, the panel follows.
 class RectPointArea final : public UIComponent {
@@ -20,3 +22,5 @@ class RectPointArea final : public UIComponent {
 
   void OnLateUpdate() override;
 };
+
+}  // namespace Mokura

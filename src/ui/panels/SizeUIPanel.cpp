@@ -1,6 +1,6 @@
 #include "ui/panels/SizeUIPanel.h"
 
-namespace Mokura::UI::PanelSystem {
+namespace Mokura {
 
 void SizeUIPanel::ResizeTo(const SizeData& target, bool isImmediate) {
   resize_->Kill();
@@ -10,4 +10,4 @@ void SizeUIPanel::ResizeTo(const SizeData& target, bool isImmediate) {
       target.sizeDelta, target.time);
 }
 
-}  // namespace Mokura::UI::PanelSystem
+}  // namespace Mokura

@@ -3,7 +3,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/UIComponent.h"
 
-namespace Mokura::UI::PanelSystem {
+namespace Mokura {
 
 // A panel that opens and closes by its size; what lies around it makes room.
 class SizeUIPanel final : public UIComponent {
@@ -30,4 +30,4 @@ class SizeUIPanel final : public UIComponent {
   PerLife<Tween> resize_;
 };
 
-}  // namespace Mokura::UI::PanelSystem
+}  // namespace Mokura

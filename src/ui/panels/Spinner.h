@@ -2,7 +2,7 @@
 #include "core/Engine.h"
 #include "engine/scene/SceneObject.h"
 
-namespace Mokura::UI {
+namespace Mokura {
 
 // Turns a mark that says "loading".
 class Spinner final : public Component {
@@ -13,4 +13,4 @@ class Spinner final : public Component {
   void OnUpdate() override { Owner().Rotate({0, 0, reverse ? -speed : speed}); }
 };
 
-}  // namespace Mokura::UI
+}  // namespace Mokura

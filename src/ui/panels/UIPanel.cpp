@@ -1,5 +1,7 @@
 #include "ui/panels/UIPanel.h"
 
+namespace Mokura {
+
 void UIPanel::OnFirstFrame() {
   if (std::exchange(isSettled_, true)) return;
   (showAtStart ? OnPreShowDelegate : OnPreHideDelegate).Raise();
@@ -55,3 +57,5 @@ void HideUsingNegativeWidth::OnComponentCreated() {
     panel->SetHidePosition({-Frame().SizeDelta().x, panel->hideData.position.y});
   });
 }
+
+}  // namespace Mokura

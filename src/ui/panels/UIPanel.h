@@ -3,6 +3,8 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 
+namespace Mokura {
+
 // A part of a menu that slides and fades in and out. Its state changes at once, whatever still moves.
 class UIPanel : public UIComponent {
  public:
@@ -54,3 +56,5 @@ class HideUsingNegativeWidth final : public UIComponent {
  public:
   void OnComponentCreated() override;
 };
+
+}  // namespace Mokura

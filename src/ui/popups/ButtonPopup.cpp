@@ -5,7 +5,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UISystem.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 void ButtonPopup::Open() {
   ++showCount_;
@@ -70,10 +70,4 @@ void ButtonPopup::ShowImage(Image& image, SpritePtr sprite) {
   image.sprite = std::move(sprite);
 }
 
-void ButtonPopup::OnCheckWiring(WiringCheck& check) const {
-  Popup::OnCheckWiring(check);
-  check.Need("buttonContainer", buttonContainer);
-  check.Need("buttonTemplate", buttonTemplate);
-}
-
-}  // namespace Mokura::Widget
+}  // namespace Mokura

@@ -6,14 +6,14 @@
 #include "ui/popups/Popup.h"
 #include "ui/popups/PopupButton.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 // A popup with a row of buttons that are made anew for each show.
 class ButtonPopup : public Popup {
  public:
-  Ref<UIRect> buttonContainer;  // inactive while there are no buttons
-  Ref<Button> buttonTemplate;   // inactive
-  Ref<Image> veil;              // keeps touches from what lies behind, as long as there is a button to press
+  Wired<UIRect> buttonContainer{"buttonContainer"};  // inactive while there are no buttons
+  Wired<Button> buttonTemplate{"buttonTemplate"};    // inactive
+  Ref<Image> veil;  // keeps touches from what lies behind, as long as there is a button to press
 
   virtual void Hide() = 0;
   void AddButton(const PopupButton& popupButton) { AddButton(popupButton, *buttonTemplate, true); }
@@ -21,8 +21,6 @@ class ButtonPopup : public Popup {
   void RefreshRectTransforms();  // sizes and places follow from the present content at once
 
   int ShowCount() const { return showCount_; }
-
-  void OnCheckWiring(WiringCheck& check) const override;
 
  protected:
   void Open();
@@ -43,4 +41,4 @@ class ButtonPopup : public Popup {
   int showCount_ = 0;
 };
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

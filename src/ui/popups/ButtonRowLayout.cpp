@@ -4,7 +4,7 @@
 
 #include "engine/ui/UILayout.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 namespace {
 
@@ -53,4 +53,4 @@ void ButtonRowLayout::Arrange(Children buttons, Vec2 size) const {
   }
 }
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

@@ -2,7 +2,7 @@
 #include "core/Engine.h"
 #include "engine/ui/Layout.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 struct ButtonRowSettings {
   float spacing = 10;
@@ -26,4 +26,4 @@ class ButtonRowLayout final : public LayoutGroup, public Watched<ButtonRowSettin
   }
 };
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

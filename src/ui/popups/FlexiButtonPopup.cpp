@@ -2,10 +2,7 @@
 
 #include "engine/scene/App.h"
 
-void ButtonView::OnCheckWiring(WiringCheck& check) const {
-  check.Need("label", label);
-  check.Need("background", background);
-}
+namespace Mokura {
 
 ButtonView& ButtonWell::CreateButton(const std::string& buttonLabel, std::function<void()> onClick) {
   Button& button = Instantiate(*buttonTemplate, buttonTemplate->Owner().Parent());
@@ -35,11 +32,4 @@ Label& FlexiButtonPopup::CreateDetail(const std::string& text) {
   return detail;
 }
 
-void FlexiButtonPopup::OnCheckWiring(WiringCheck& check) const {
-  Popup::OnCheckWiring(check);
-  check.Need("closeButton", closeButton);
-  check.Need("titleTextTemplate", titleTextTemplate);
-  check.Need("detailTextTemplate", detailTextTemplate);
-  check.Need("buttonWellTemplate", buttonWellTemplate);
-  check.Need("popupGaugeTemplate", popupGaugeTemplate);
-}
+}  // namespace Mokura

@@ -3,6 +3,8 @@
 #include "engine/scene/App.h"
 #include "engine/ui/Canvas.h"
 
+namespace Mokura {
+
 void GestureTutor::Show(const std::vector<GestureMark>& gestureMarks) {
   Clear();
   for (const GestureMark& mark : gestureMarks) {
@@ -27,6 +29,4 @@ void GestureTutor::Clear() {
   }
 }
 
-void GestureTutor::OnCheckWiring(WiringCheck& check) const {
-  check.Need("GestureMarkTemplate", GestureMarkTemplate);
-}
+}  // namespace Mokura

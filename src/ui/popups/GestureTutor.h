@@ -5,6 +5,8 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 
+namespace Mokura {
+
 // Shows gestures: marks that slide and fade, again and again.
 class GestureTutor final : public Component {
  public:
@@ -15,14 +17,14 @@ class GestureTutor final : public Component {
     float Delay = 0;
   };
 
-  Ref<CanvasGroup> GestureMarkTemplate;  // inactive
+  Wired<CanvasGroup> GestureMarkTemplate{"GestureMarkTemplate"};  // inactive
 
   void Show(const std::vector<GestureMark>& gestureMarks);
   void Clear();
   void Hide() { Clear(); }
 
-  void OnCheckWiring(WiringCheck& check) const override;
-
  private:
   std::vector<Ref<CanvasGroup>> gestureMarks_;
 };
+
+}  // namespace Mokura

@@ -2,7 +2,7 @@
 #include "core/Engine.h"
 #include "engine/ui/ScrollView.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 // On a scroll view inside a layout: as high as its content, where there is room for that.
 class GrowingScroll final : public UIComponent {
@@ -14,4 +14,4 @@ class GrowingScroll final : public UIComponent {
   void OnComponentEnabled() override { GetComponent<ScrollView>()->content->SetAnchoredPosition({0, 0}); }
 };
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

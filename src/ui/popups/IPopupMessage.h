@@ -5,7 +5,7 @@
 #include "engine/ui/Sprite.h"
 #include "ui/popups/PopupButton.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 // The message popup, as whoever showed it can change it.
 class IPopupMessage {
@@ -20,4 +20,4 @@ class IPopupMessage {
   virtual void AddButton(const PopupButton& popupButton) = 0;
 };
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

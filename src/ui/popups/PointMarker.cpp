@@ -2,7 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 namespace {
 
@@ -56,13 +56,4 @@ void PointMarker::OnLateUpdate() {
   Cover(*rightBlocker, right, -beyondEdges, screen.x + beyondEdges, end);
 }
 
-void PointMarker::OnCheckWiring(WiringCheck& check) const {
-  check.Need("topBlocker", topBlocker);
-  check.Need("leftBlocker", leftBlocker);
-  check.Need("bottomBlocker", bottomBlocker);
-  check.Need("rightBlocker", rightBlocker);
-  check.Need("middlePoint", middlePoint);
-  check.Need("MarkerImage", MarkerImage);
-}
-
-}  // namespace Mokura::Widget
+}  // namespace Mokura

@@ -4,14 +4,16 @@
 #include "core/Engine.h"
 #include "engine/ui/Image.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 // A spotlight on one rectangle of the screen: four covers around it keep touches from the rest.
 class PointMarker final : public Component {
  public:
-  Ref<Image> topBlocker, leftBlocker, bottomBlocker, rightBlocker;
-  Ref<UIRect> middlePoint;       // the rectangle; its place counts from the top left corner of the screen
-  Ref<RoundedRect> MarkerImage;  // the frame around it
+  Wired<Image> topBlocker{"topBlocker"}, leftBlocker{"leftBlocker"}, bottomBlocker{"bottomBlocker"},
+      rightBlocker{"rightBlocker"};
+  Wired<UIRect> middlePoint{
+      "middlePoint"};  // the rectangle; its place counts from the top left corner of the screen
+  Wired<RoundedRect> MarkerImage{"MarkerImage"};  // the frame around it
 
   void Show(float posX, float posY, float width, float height);
   void Hide();
@@ -21,7 +23,6 @@ class PointMarker final : public Component {
   void SetBGColor(Color color);
 
   void OnLateUpdate() override;
-  void OnCheckWiring(WiringCheck& check) const override;
 
  private:
   std::array<Ref<Image>, 4> Blockers() const {
@@ -32,4 +33,4 @@ class PointMarker final : public Component {
   bool isActive_ = false;
 };
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

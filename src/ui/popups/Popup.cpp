@@ -4,7 +4,7 @@
 #include "engine/scene/App.h"
 #include "engine/ui/Canvas.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 namespace {
 
@@ -76,4 +76,4 @@ SceneObject& Popup::AddPart(const SceneObject& original) {
   return part;
 }
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

@@ -6,7 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/UIRect.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 // The coming and going of a popup. It lets touches through from the moment in which it is hidden; its object
 // stays active until it has faded.
@@ -14,10 +14,9 @@ class Popup : public Component {
  public:
   bool IsShown() const { return isShown_; }
 
-  Ref<UIRect> ContainerPopup;  // the box; grows a little as it appears
+  Wired<UIRect> ContainerPopup{"ContainerPopup"};  // the box; grows a little as it appears
 
   void OnUpdate() override;
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("ContainerPopup", ContainerPopup); }
 
  protected:
   void Open();
@@ -42,4 +41,4 @@ class Popup : public Component {
   std::vector<Ref<SceneObject>> instantiatedProps_;
 };
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

@@ -6,7 +6,7 @@
 #include "core/Engine.h"
 #include "engine/math/Color.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 // A button of a popup, as its caller describes it. Copies share whether the button was clicked, so that the
 // caller can wait for it:
@@ -62,4 +62,4 @@ class PopupButtonMokUI : public PopupButton {
   PopupButtonType popupButtonType;
 };
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

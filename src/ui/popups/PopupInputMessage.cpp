@@ -1,15 +1,12 @@
 #include "ui/popups/PopupInputMessage.h"
 
-void PopupInputMessage::Show(const std::string& message,
-                             const std::vector<Mokura::Widget::PopupButton>& popupButtons) {
+namespace Mokura {
+
+void PopupInputMessage::Show(const std::string& message, const std::vector<PopupButton>& popupButtons) {
   messageText->text = message;
   Open();
   RemoveButtons();
   for (auto& button : popupButtons) AddButton(button);
 }
 
-void PopupInputMessage::OnCheckWiring(WiringCheck& check) const {
-  ButtonPopup::OnCheckWiring(check);
-  check.Need("messageText", messageText);
-  check.Need("inputField", inputField);
-}
+}  // namespace Mokura

@@ -6,18 +6,20 @@
 #include "engine/ui/TextInput.h"
 #include "ui/popups/ButtonPopup.h"
 
-// A message, a text to write, and buttons.
-class PopupInputMessage final : public Mokura::Widget::ButtonPopup {
- public:
-  Ref<Label> messageText;
-  Ref<TextInput> inputField;
+namespace Mokura {
 
-  void Show(const std::string& message, const std::vector<Mokura::Widget::PopupButton>& popupButtons);
+// A message, a text to write, and buttons.
+class PopupInputMessage final : public ButtonPopup {
+ public:
+  Wired<Label> messageText{"messageText"};
+  Wired<TextInput> inputField{"inputField"};
+
+  void Show(const std::string& message, const std::vector<PopupButton>& popupButtons);
   void Hide() override { Close(); }
 
   const std::string& GetInput() const { return inputField->Text(); }
   void SetInputValue(const std::string& text) { inputField->SetText(text); }
   void ResetInput() { inputField->SetText(""); }
-
-  void OnCheckWiring(WiringCheck& check) const override;
 };
+
+}  // namespace Mokura

@@ -4,7 +4,7 @@
 #include "core/Engine.h"
 #include "engine/ui/Label.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 class IPopupLoading {
  public:
@@ -16,15 +16,13 @@ class IPopupLoading {
 // A plain message box inside an app scene.
 class PopupLoading final : public Component, public IPopupLoading {
  public:
-  Ref<Label> messageText;
+  Wired<Label> messageText{"messageText"};
 
   void Show(const std::string& message) override {
     Owner().SetActive(true);
     messageText->text = message;
   }
   void Hide() override { Owner().SetActive(false); }
-
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("messageText", messageText); }
 };
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

@@ -7,20 +7,18 @@
 #include "engine/net/Http.h"
 #include "engine/text/Fonts.h"
 
-using Qvx::Events::EventManager;
-
-namespace Mokura::Widget {
+namespace Mokura {
 
 void PopupMessage::Show(const std::string& message, const std::vector<PopupButton>& popupButtons) {
   messageText->text = message;
   Open();
   RemoveButtons();
   for (auto& button : popupButtons) AddButton(button);
-  EventManager::Instance().Raise(PopupEvents::PopupShow());
+  Raise(PopupEvents::PopupShow());
 }
 
 void PopupMessage::Hide() {
-  EventManager::Instance().Raise(PopupEvents::PopupHide());
+  Raise(PopupEvents::PopupHide());
   Close();
 }
 
@@ -68,11 +66,4 @@ void PopupMessage::SetFont(Label& label, const std::string& textAssetName) {
   }
 }
 
-void PopupMessage::OnCheckWiring(WiringCheck& check) const {
-  ButtonPopup::OnCheckWiring(check);
-  check.Need("messageText", messageText);
-  check.Need("topImage", topImage);
-  check.Need("imageLoadingProgress", imageLoadingProgress);
-}
-
-}  // namespace Mokura::Widget
+}  // namespace Mokura

@@ -3,14 +3,14 @@
 #include "ui/popups/ButtonPopup.h"
 #include "ui/popups/IPopupMessage.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 // The app's general dialog: a text, an optional picture above it and a row of buttons.
 class PopupMessage : public ButtonPopup, public IPopupMessage {
  public:
-  Ref<Label> messageText;
-  Ref<Image> topImage;
-  Ref<Image> imageLoadingProgress;  // filled while the picture is on its way
+  Wired<Label> messageText{"messageText"};
+  Wired<Image> topImage{"topImage"};
+  Wired<Image> imageLoadingProgress{"imageLoadingProgress"};  // filled while the picture is on its way
 
   void Show(const std::string& message, const std::vector<PopupButton>& popupButtons) override;
   void Hide() override;
@@ -25,8 +25,6 @@ class PopupMessage : public ButtonPopup, public IPopupMessage {
   void SetMessageFont(const std::string& textAssetName) { SetFont(*messageText, textAssetName); }
   void SetMessageColor(Color color) { messageText->color = color; }
 
-  void OnCheckWiring(WiringCheck& check) const override;
-
  protected:
   static void SetFont(Label& label, const std::string& textAssetName);
 
@@ -38,4 +36,4 @@ class PopupMessage : public ButtonPopup, public IPopupMessage {
   SpritePtr previousDownloadedImage_;
 };
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

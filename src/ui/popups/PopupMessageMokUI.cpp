@@ -2,6 +2,8 @@
 
 #include "core/state/GameStatic.h"
 
+namespace Mokura {
+
 void PopupMessageMokUI::OnComponentCreated() {
   closeButton->Clicked.Subscribe(*this, [this] { RunAndHide(onCloseClicked); });
 }
@@ -22,12 +24,4 @@ void PopupMessageMokUI::EnableCloseButton(bool enable) {
   closeButton->Owner().SetActive(enable);
 }
 
-void PopupMessageMokUI::OnCheckWiring(WiringCheck& check) const {
-  ButtonPopup::OnCheckWiring(check);
-  check.Need("titleText", titleText);
-  check.Need("messageText", messageText);
-  check.Need("lineSeperator", lineSeperator);
-  check.Need("buttonTemplateColor", buttonTemplateColor);
-  check.Need("closeButton", closeButton);
-  check.Need("topImage", topImage);
-}
+}  // namespace Mokura

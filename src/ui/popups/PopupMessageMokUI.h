@@ -5,17 +5,18 @@
 #include "engine/ui/Label.h"
 #include "ui/popups/ButtonPopup.h"
 
+namespace Mokura {
+
 // The styled message popup: a column of titles, texts and lines in the order in which they were added since
 // it was hidden last, above a row of buttons.
-class PopupMessageMokUI final : public Mokura::Widget::ButtonPopup {
+class PopupMessageMokUI final : public ButtonPopup {
  public:
-  using PopupButtonMokUI = Mokura::Widget::PopupButtonMokUI;
-
-  Ref<Label> titleText, messageText;  // templates, as is the line
-  Ref<UIRect> lineSeperator;
-  Ref<Button> buttonTemplateColor;  // in the popup's colours; `buttonTemplate` takes those of its record
-  Ref<Button> closeButton;
-  Ref<Image> topImage;
+  Wired<Label> titleText{"titleText"}, messageText{"messageText"};  // templates, as is the line
+  Wired<UIRect> lineSeperator{"lineSeperator"};
+  Wired<Button> buttonTemplateColor{
+      "buttonTemplateColor"};  // in the popup's colours; `buttonTemplate` takes those of its record
+  Wired<Button> closeButton{"closeButton"};
+  Wired<Image> topImage{"topImage"};
   std::function<void()> onCloseClicked;
 
   void SetTitleText(const std::string& text) { AddPart(titleText).text = text; }
@@ -29,7 +30,6 @@ class PopupMessageMokUI final : public Mokura::Widget::ButtonPopup {
   void Hide() override { Close(); }
 
   void OnComponentCreated() override;
-  void OnCheckWiring(WiringCheck& check) const override;
 
  protected:
   Button* WayOut() const override { return HasClose() ? closeButton.Get() : ButtonPopup::WayOut(); }
@@ -37,3 +37,5 @@ class PopupMessageMokUI final : public Mokura::Widget::ButtonPopup {
  private:
   bool HasClose() const { return closeButton->Owner().IsActiveSelf(); }
 };
+
+}  // namespace Mokura

@@ -1,6 +1,6 @@
 #include "ui/popups/PopupOnboard.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 void PopupOnboard::OnComponentCreated() {
   closeButton->Clicked.Subscribe(*this, [this] {
@@ -31,12 +31,4 @@ void PopupOnboard::HideDone() {
   doneMark->alpha = 0;
 }
 
-void PopupOnboard::OnCheckWiring(WiringCheck& check) const {
-  PopupMessage::OnCheckWiring(check);
-  check.Need("title", title);
-  check.Need("content", content);
-  check.Need("closeButton", closeButton);
-  check.Need("doneMark", doneMark);
-}
-
-}  // namespace Mokura::Widget
+}  // namespace Mokura

@@ -2,16 +2,16 @@
 #include "engine/ui/Canvas.h"
 #include "ui/popups/PopupMessage.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 // The card that leads through a tutorial: a message popup with a title and a close button, placed anywhere on
 // the screen. Whoever shows it hides it, also after a click on the close button.
 class PopupOnboard final : public PopupMessage {
  public:
-  Ref<Label> title;
-  Ref<UIRect> content;  // the message and the buttons
-  Ref<Button> closeButton;
-  Ref<CanvasGroup> doneMark;
+  Wired<Label> title{"title"};
+  Wired<UIRect> content{"content"};  // the message and the buttons
+  Wired<Button> closeButton{"closeButton"};
+  Wired<CanvasGroup> doneMark{"doneMark"};
   std::function<void()> CloseAction;
 
   void Show(const std::string& message, const std::vector<PopupButton>& popupButtons) override;
@@ -31,7 +31,6 @@ class PopupOnboard final : public PopupMessage {
   void HideDone();
 
   void OnComponentCreated() override;
-  void OnCheckWiring(WiringCheck& check) const override;
 
  protected:
   Button* WayOut() const override { return nullptr; }  // a tutorial's steps are taken on purpose
@@ -41,4 +40,4 @@ class PopupOnboard final : public PopupMessage {
   PerLife<Tween> done_;
 };
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

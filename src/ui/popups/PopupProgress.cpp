@@ -1,6 +1,6 @@
 #include "ui/popups/PopupProgress.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 void PopupProgress::Show(const std::string& message, LoadingType type, std::function<void()> onCancel) {
   SetLoadingType(type);
@@ -32,15 +32,4 @@ void PopupProgress::CancelButton_OnClick() {
   if (auto cancel = std::exchange(onCancel_, nullptr)) cancel();
 }
 
-void PopupProgress::OnCheckWiring(WiringCheck& check) const {
-  Popup::OnCheckWiring(check);
-  check.Need("spinnerContainerPopup", spinnerContainerPopup);
-  check.Need("spinnerMessageText", spinnerMessageText);
-  check.Need("spinnerProgressImage", spinnerProgressImage);
-  check.Need("barContainerPopup", barContainerPopup);
-  check.Need("barMessageText", barMessageText);
-  check.Need("barProgressImage", barProgressImage);
-  check.Need("cancelButton", cancelButton);
-}
-
-}  // namespace Mokura::Widget
+}  // namespace Mokura

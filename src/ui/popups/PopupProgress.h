@@ -5,17 +5,17 @@
 #include "engine/ui/Label.h"
 #include "ui/popups/Popup.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 // Work of which is known how much is done: a ring beside its message, or a bar below it.
 class PopupProgress final : public Popup {
  public:
   using LoadingType = IPopupLayer::LoadingType;
 
-  Ref<UIRect> spinnerContainerPopup, barContainerPopup;
-  Ref<Label> spinnerMessageText, barMessageText;
-  Ref<Image> spinnerProgressImage, barProgressImage;
-  Ref<Button> cancelButton;  // there while there is something to call
+  Wired<UIRect> spinnerContainerPopup{"spinnerContainerPopup"}, barContainerPopup{"barContainerPopup"};
+  Wired<Label> spinnerMessageText{"spinnerMessageText"}, barMessageText{"barMessageText"};
+  Wired<Image> spinnerProgressImage{"spinnerProgressImage"}, barProgressImage{"barProgressImage"};
+  Wired<Button> cancelButton{"cancelButton"};  // there while there is something to call
 
   void Show(const std::string& message, LoadingType type, std::function<void()> onCancel);
   void Hide();
@@ -23,7 +23,6 @@ class PopupProgress final : public Popup {
   void SetProgress(float progress, const std::string& message);
   void CancelButton_OnClick();
 
-  void OnCheckWiring(WiringCheck& check) const override;
   static void DescribeOperations(OperationTable& table) {
     table.Add("CancelButton_OnClick", &PopupProgress::CancelButton_OnClick);
   }
@@ -32,4 +31,4 @@ class PopupProgress final : public Popup {
   std::function<void()> onCancel_;
 };
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

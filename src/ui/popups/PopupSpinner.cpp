@@ -1,6 +1,6 @@
 #include "ui/popups/PopupSpinner.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 void PopupSpinner::Show(float posX, float posY, const std::string& text, bool isBlocking) {
   labelText->text = text;
@@ -11,10 +11,4 @@ void PopupSpinner::Show(float posX, float posY, const std::string& text, bool is
   Open();
 }
 
-void PopupSpinner::OnCheckWiring(WiringCheck& check) const {
-  Popup::OnCheckWiring(check);
-  check.Need("labelText", labelText);
-  check.Need("overlay", overlay);
-}
-
-}  // namespace Mokura::Widget
+}  // namespace Mokura

@@ -8,7 +8,7 @@
 #include "ui/popups/WidgetRoot.h"
 #include "ui/screen/SafeAreaController.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 namespace {
 
@@ -95,7 +95,7 @@ Image& AddBar(Parent parent) {
 Image& AddTurningMark(Parent parent, float size) {
   Image& arc = AddRing(parent, size);
   arc.fillAmount = 0.3f;
-  arc.Owner().Parent()->AddComponent<UI::Spinner>();
+  arc.Owner().Parent()->AddComponent<Spinner>();
   return arc;
 }
 
@@ -323,4 +323,4 @@ void RegisterPopupTemplates(App& app) {
   add("Widgets/PopupMessageMokUI", BuildPopupMessageMokUI);
 }
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

@@ -5,9 +5,9 @@ namespace Engine {
 class App;
 }
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 // The popups' looks: one builder for each template under "Widgets/".
 void RegisterPopupTemplates(App& app);
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/popups/WidgetRoot.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 // The way to the popup layer from anywhere: WidgetProxy::Root().ShowSpinner(0, 0, "Loading", true).
 class WidgetProxy {
@@ -9,4 +9,4 @@ class WidgetProxy {
   static WidgetRoot& Root();  // made by the first call
 };
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

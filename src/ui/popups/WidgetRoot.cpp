@@ -5,7 +5,7 @@
 #include "engine/scene/App.h"
 #include "ui/popups/WidgetProxy.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 namespace {
 
@@ -226,4 +226,4 @@ void WidgetRoot::ShowStudioSettings() {
   if (!StudioSettings) StudioSettings = CopyTemplate("Widgets/StudioSettings", widgetParent_.Get());
 }
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

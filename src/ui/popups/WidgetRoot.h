@@ -10,7 +10,7 @@
 #include "ui/popups/PopupProgress.h"
 #include "ui/popups/PopupSpinner.h"
 
-namespace Mokura::Widget {
+namespace Mokura {
 
 // The popup layer: a canvas above all app scenes that lives as long as the app; see WidgetProxy::Root. Each
 // popup is made when first needed and kept. Showing one hides no other: the one shown last lies on top.
@@ -105,4 +105,4 @@ class WidgetRoot final : public Component, public IPopupLayer {
   float sizeScalerDefault_ = 0;
 };
 
-}  // namespace Mokura::Widget
+}  // namespace Mokura

@@ -6,6 +6,8 @@
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 void CanvasTabletScaler::OnComponentCreated() {
   if (!TabletDetector::TabletDevice()) return;
   auto& scaler = Owner().GetOrAddComponent<CanvasScaler>();
@@ -30,3 +32,5 @@ bool DeviceCanvasScaler::IsLandscape() const {
   return !GetApp().Service<Screen>().IsPortrait() ||
          std::find(landscapeScene.begin(), landscapeScene.end(), sceneName_) != landscapeScene.end();
 }
+
+}  // namespace Mokura

@@ -2,6 +2,8 @@
 #include "core/Engine.h"
 #include "engine/ui/Canvas.h"
 
+namespace Mokura {
+
 // Gives a canvas another scale on tablets.
 class CanvasTabletScaler final : public UIComponent {
  public:
@@ -25,3 +27,5 @@ class DeviceCanvasScaler final : public UIComponent {
  private:
   std::string sceneName_;  // of the app scene loaded last
 };
+
+}  // namespace Mokura

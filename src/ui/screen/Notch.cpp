@@ -3,21 +3,16 @@
 #include "core/events/EventManager.h"
 #include "engine/scene/App.h"
 
-using Qvx::Events::EventManager;
+namespace Mokura {
 
 void Notch::OnComponentCreated() {
-  EventManager::Instance().AddListener(*this, &Notch::Show);
-  EventManager::Instance().AddListener(*this, &Notch::Hide);
+  Listen(*this, &Notch::Show);
+  Listen(*this, &Notch::Hide);
 }
 
 void Notch::Show(const UIEvents::ShowNotchEvent& event) {
   if (event.NotchColor.AsVec4() != Vec4(0)) notchImage->color = event.NotchColor;
   notchPanel->Show(false);
-}
-
-void Notch::OnCheckWiring(WiringCheck& check) const {
-  check.Need("notchPanel", notchPanel);
-  check.Need("notchImage", notchImage);
 }
 
 namespace {
@@ -123,3 +118,5 @@ void UIPanelAdjuster::OnFirstFrame() {
   panel->SetHidePosition(panel->hideData.position + Towards(panelPosition) * NotchChecker::NotchHeight);
   if (!panel->IsShow()) panel->Frame().SetAnchoredPosition(panel->hideData.position);
 }
+
+}  // namespace Mokura

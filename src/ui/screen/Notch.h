@@ -8,14 +8,15 @@
 #include "engine/ui/Image.h"
 #include "ui/panels/UIPanel.h"
 
+namespace Mokura {
+
 // A coloured bar below the notch, shown and hidden by events.
 class Notch final : public Component {
  public:
-  Ref<UIPanel> notchPanel;
-  Ref<Image> notchImage;
+  Wired<UIPanel> notchPanel{"notchPanel"};
+  Wired<Image> notchImage{"notchImage"};
 
   void OnComponentCreated() override;
-  void OnCheckWiring(WiringCheck& check) const override;
 
  private:
   void Show(const UIEvents::ShowNotchEvent& event);
@@ -82,3 +83,5 @@ class UIPanelAdjuster final : public Component {
 
   void OnFirstFrame() override;
 };
+
+}  // namespace Mokura

@@ -7,7 +7,7 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 
-using Qvx::Events::EventManager;
+namespace Mokura {
 
 namespace {
 
@@ -20,9 +20,8 @@ void SafeAreaController::OnComponentCreated() {
     std::string stored = GetApp().Service<Preferences>().GetText(outsideKey);
     for (char& letter : stored) letter = char(std::tolower(letter));
     ConformX = ConformY = stored != "true";
-    Frame().Resized.Subscribe(
-        *this, [] { EventManager::Instance().Raise(UIEvents::OnRectTransformDimensionsChangeEvent()); });
-    EventManager::Instance().AddListener(*this, &SafeAreaController::Choose);
+    Frame().Resized.Subscribe(*this, [] { Raise(UIEvents::OnRectTransformDimensionsChangeEvent()); });
+    Listen(*this, &SafeAreaController::Choose);
   }
   Refresh();
   GetApp().Service<Screen>().Changed.Subscribe(*this, [this] { Refresh(); });
@@ -32,7 +31,7 @@ void SafeAreaController::Choose(const UIEvents::RenderOutsideSafeArea& event) {
   ConformX = ConformY = !event.isRender;
   GetApp().Service<Preferences>().SetText(outsideKey, event.isRender ? "True" : "False");
   Refresh();
-  EventManager::Instance().Raise(UIEvents::OnRectTransformDimensionsChangeEvent());
+  Raise(UIEvents::OnRectTransformDimensionsChangeEvent());
 }
 
 void SafeAreaController::Refresh() {
@@ -43,3 +42,5 @@ void SafeAreaController::Refresh() {
   if (!ConformY) min.y = 0, max.y = 1;
   if (min.x >= 0 && min.y >= 0) Frame().SetAnchors(min, max);
 }
+
+}  // namespace Mokura

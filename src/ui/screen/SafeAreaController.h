@@ -3,6 +3,8 @@
 #include "core/events/UIEvents.h"
 #include "engine/ui/UIComponent.h"
 
+namespace Mokura {
+
 // Keeps a panel that fills its canvas free of notches and system bars.
 class SafeAreaController final : public UIComponent {
  public:
@@ -18,3 +20,5 @@ class SafeAreaController final : public UIComponent {
  private:
   void Choose(const UIEvents::RenderOutsideSafeArea& event);
 };
+
+}  // namespace Mokura

@@ -8,6 +8,8 @@
 #include "engine/storage/Preferences.h"
 #include "engine/text/Fonts.h"
 
+namespace Mokura {
+
 namespace {
 
 // "" when there is no such font.
@@ -40,3 +42,5 @@ void CustomFontUpdater::UseFamily(const std::string& name) {
     if (!font.empty()) label->font = font;
   }
 }
+
+}  // namespace Mokura

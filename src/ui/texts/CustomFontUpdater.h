@@ -5,6 +5,8 @@
 #include "core/Engine.h"
 #include "engine/ui/Label.h"
 
+namespace Mokura {
+
 // Gives labels the font that the host app asks for, which is kept in the preference "customfont": one font
 // for all of them, or a family with "<name>-Regular" and "<name>-Bold".
 class CustomFontUpdater final : public Component {
@@ -16,3 +18,5 @@ class CustomFontUpdater final : public Component {
  private:
   void UseFamily(const std::string& name);
 };
+
+}  // namespace Mokura

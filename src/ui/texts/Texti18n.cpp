@@ -7,6 +7,8 @@
 #include "engine/storage/Files.h"
 #include "engine/text/Fonts.h"
 
+namespace Mokura {
+
 const Texti8nFonts& Texti8nFonts::Shared() {
   static const Texti8nFonts table = [] {
     auto text = Files::ReadText(Resources::Path("locales/Texti8nFonts"));
@@ -27,13 +29,15 @@ void Texti18n::OnComponentCreated() {
   text_ = GetComponent<Label>();
   if (!text_) return;
   initialFontName_ = text_->font.empty() ? Fonts::Default() : text_->font;
-  Qvx::Events::EventManager::Instance().AddListener(*this, &Texti18n::OnLanguageChanged);
+  Listen(*this, &Texti18n::OnLanguageChanged);
   Show();
 }
 
 void Texti18n::Show() {
-  const auto& texts = Mokura::I18n::Instance();
+  const auto& texts = I18n::Instance();
   if (!LanguageKey.empty()) text_->text = texts.Translate(LanguageKey);
   const auto* font = Texti8nFonts::Shared().GetFont(texts.Locale(), initialFontName_);
   text_->font = font ? font->fontAsset : initialFontName_;
 }
+
+}  // namespace Mokura

@@ -3,15 +3,14 @@
 #include <vector>
 
 #include "core/Engine.h"
-#include "core/events/Event.h"
 #include "engine/data/Record.h"
 #include "engine/ui/Label.h"
 
-// Asks all localised labels for their texts in the present language.
-struct LanguageChangeEvent : Qvx::Events::Event {
-  std::string LocaleId;
+namespace Mokura {
 
-  explicit LanguageChangeEvent(std::string LocaleId) : LocaleId(std::move(LocaleId)) {}
+// Asks all localised labels for their texts in the present language.
+struct LanguageChangeEvent {
+  std::string LocaleId;
 };
 
 // Which font takes the place of another one in a language that it has no letters for.
@@ -41,3 +40,5 @@ class Texti18n final : public Component {
   Ref<Label> text_;
   std::string initialFontName_;
 };
+
+}  // namespace Mokura

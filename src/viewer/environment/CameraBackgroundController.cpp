@@ -6,22 +6,22 @@
 #include "engine/scene/SceneObject.h"
 #include "viewer/environment/SceneColors.h"
 
+namespace Mokura::Viewer {
+
 void CameraBackgroundController::OnComponentCreated() {
   if (!cam) cam = GetComponent<Camera>();
 }
 
 void CameraBackgroundController::OnComponentEnabled() {
-  auto& events = Qvx::Events::EventManager::Instance();
-  events.AddListener(*this, &CameraBackgroundController::OnCurrentSceneSet);
-  events.AddListener(*this, &CameraBackgroundController::OnSkyGradient);
-  events.AddListener(*this, &CameraBackgroundController::OnSkyColor);
+  Listen(*this, &CameraBackgroundController::OnCurrentSceneSet);
+  Listen(*this, &CameraBackgroundController::OnSkyGradient);
+  Listen(*this, &CameraBackgroundController::OnSkyColor);
 }
 
 void CameraBackgroundController::OnComponentDisabled() {
-  auto& events = Qvx::Events::EventManager::Instance();
-  events.RemoveListener(*this, &CameraBackgroundController::OnCurrentSceneSet);
-  events.RemoveListener(*this, &CameraBackgroundController::OnSkyGradient);
-  events.RemoveListener(*this, &CameraBackgroundController::OnSkyColor);
+  StopListening(*this, &CameraBackgroundController::OnCurrentSceneSet);
+  StopListening(*this, &CameraBackgroundController::OnSkyGradient);
+  StopListening(*this, &CameraBackgroundController::OnSkyColor);
 }
 
 void CameraBackgroundController::SetCameraBackgroudColor(Color color) {
@@ -34,10 +34,11 @@ void CameraBackgroundController::OnSkyGradient(const BuildModeEvents::SetSkyGrad
   GameStatic::Logger::Info("sky gradient");
 }
 
-void CameraBackgroundController::OnCurrentSceneSet(
-    const Mokura::SimpleBuildMode::CurrentSceneSetEvent& event) {
+void CameraBackgroundController::OnCurrentSceneSet(const CurrentSceneSetEvent& event) {
   if (!event.SceneInfoData || !event.SceneInfoData->SceneData) return;
   const GameSaveManager& record = *event.SceneInfoData->SceneData;
   if (record.BuildMode == "0" && record.skyDome) return;
   SetCameraBackgroudColor(record.cameraBackgroudColor);
 }
+
+}  // namespace Mokura::Viewer

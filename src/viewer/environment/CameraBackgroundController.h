@@ -4,6 +4,8 @@
 #include "core/events/ProjectSceneEvents.h"
 #include "engine/render/Camera.h"
 
+namespace Mokura::Viewer {
+
 // On a camera: puts the current scene's background colour behind the project. Where the colour is clear, what
 // was drawn before stays to be seen, such as the picture of the device's camera.
 class CameraBackgroundController final : public Component {
@@ -19,5 +21,7 @@ class CameraBackgroundController final : public Component {
  private:
   void OnSkyGradient(const BuildModeEvents::SetSkyGradientEvent&);
   void OnSkyColor(const BuildModeEvents::SetSkyColorEvent& event) { SetCameraBackgroudColor(event.color); }
-  void OnCurrentSceneSet(const Mokura::SimpleBuildMode::CurrentSceneSetEvent& event);
+  void OnCurrentSceneSet(const CurrentSceneSetEvent& event);
 };
+
+}  // namespace Mokura::Viewer

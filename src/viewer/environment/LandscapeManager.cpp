@@ -8,6 +8,8 @@
 #include "viewer/environment/Skydome.h"
 #include "viewer/modes/ARManager.h"
 
+namespace Mokura::Viewer {
+
 namespace {
 
 constexpr int projectLandscape = 1;  // below projects that choose their own background
@@ -42,11 +44,10 @@ void LandscapeManager::OnComponentCreated() {
 }
 
 void LandscapeManager::OnFirstFrame() {
-  auto& events = Qvx::Events::EventManager::Instance();
-  events.AddListener(*this, &LandscapeManager::OnSkyColor);
-  events.AddListener(*this, &LandscapeManager::OnSkyGradient);
-  events.AddListener(*this, &LandscapeManager::OnSkyPlain);
-  events.AddListener(*this, &LandscapeManager::OnCameraPlaced);
+  Listen(*this, &LandscapeManager::OnSkyColor);
+  Listen(*this, &LandscapeManager::OnSkyGradient);
+  Listen(*this, &LandscapeManager::OnSkyPlain);
+  Listen(*this, &LandscapeManager::OnCameraPlaced);
   if (!arManager_) return;
   arManager_->isARModeActive.Subscribe(*this, [this](bool isAR) { Owner().SetActive(!isAR); });
 }
@@ -140,3 +141,5 @@ void LandscapeManager::OnCameraPlaced(const BuildModeEvents::SetCameraPositionAn
   look_ = Tween::Rotation(object, LookRotation(mirrored(event.cameraTarget) - place), 0.3f)
               .SetEase(Ease::InOutQuad);
 }
+
+}  // namespace Mokura::Viewer

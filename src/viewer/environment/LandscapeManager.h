@@ -8,6 +8,8 @@
 #include "engine/render/Light.h"
 #include "engine/tween/Tween.h"
 
+namespace Mokura::Viewer {
+
 class ARManager;
 class Skydome;
 
@@ -63,3 +65,5 @@ class LandscapeManager final : public Component {
   Ref<Camera> mainCamera_;
   PerLife<Tween> look_;
 };
+
+}  // namespace Mokura::Viewer

@@ -6,6 +6,8 @@
 #include "engine/scene/App.h"
 #include "viewer/environment/SoftDisc.h"
 
+namespace Mokura::Viewer {
+
 namespace {
 
 struct LandscapeLook {
@@ -79,3 +81,5 @@ std::vector<LandscapeManager::Landscape> BuildLandscapes(AppScene& scene, SceneO
   }
   return landscapes;
 }
+
+}  // namespace Mokura::Viewer

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+namespace Mokura::Viewer {
+
 float LineSquareRenderer::GetHeight() const {
   return std::abs(MiddleAxis->Position().y - YAxis->Position().y);
 }
@@ -18,3 +20,5 @@ void LineSquareRenderer::OnLateUpdate() {
     }
   }
 }
+
+}  // namespace Mokura::Viewer

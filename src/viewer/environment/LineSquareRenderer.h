@@ -4,6 +4,8 @@
 #include "core/Engine.h"
 #include "engine/render/LineRenderer.h"
 
+namespace Mokura::Viewer {
+
 // Draws one line through a set of points, such as the corners of a box, and knows where its axes lie.
 class LineSquareRenderer final : public Component {
  public:
@@ -22,3 +24,5 @@ class LineSquareRenderer final : public Component {
 
   void OnLateUpdate() override;
 };
+
+}  // namespace Mokura::Viewer

@@ -4,29 +4,31 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 
+namespace Mokura::Viewer {
+
 namespace {
 
 using CameraEvents::BloomEvent;
 
-Qvx::Events::EventManager& Events() { return Qvx::Events::EventManager::Instance(); }
+EventManager& Events() { return EventManager::Instance(); }
 
 }  // namespace
 
 void ObjectBloom::OnFirstFrame() {
   if (activateMethod != Method::OnCameraEnter) return;
-  Events().AddListener(*this, &ObjectBloom::OnChangeViewMode);
-  Events().AddListener(*this, &ObjectBloom::OnPlaced);
+  Listen(*this, &ObjectBloom::OnChangeViewMode);
+  Listen(*this, &ObjectBloom::OnPlaced);
 }
 
 void ObjectBloom::OnComponentEnabled() {
   if (activateMethod == Method::OnActivate) Events().Raise(BloomEvent(true));
-  if (activateMethod == Method::OnChangeViewMode) Events().AddListener(*this, &ObjectBloom::OnChangeViewMode);
+  if (activateMethod == Method::OnChangeViewMode) Listen(*this, &ObjectBloom::OnChangeViewMode);
 }
 
 void ObjectBloom::OnComponentDisabled() {
   if (activateMethod == Method::OnActivate) Events().Raise(BloomEvent(false));
-  Events().RemoveListener(*this, &ObjectBloom::OnChangeViewMode);
-  Events().RemoveListener(*this, &ObjectBloom::OnPlaced);
+  StopListening(*this, &ObjectBloom::OnChangeViewMode);
+  StopListening(*this, &ObjectBloom::OnPlaced);
 }
 
 void ObjectBloom::OnCameraPassed(const Collider& other, bool isInside) const {
@@ -41,4 +43,6 @@ void ObjectBloom::OnChangeViewMode(const CameraEvents::ChangeViewModeEvent& even
   if (!detectionActive) Events().Raise(BloomEvent(false));
 }
 
-void BloomEnabler::OnFirstFrame() { Events().AddListener(*this, &BloomEnabler::OnBloom); }
+void BloomEnabler::OnFirstFrame() { Listen(*this, &BloomEnabler::OnBloom); }
+
+}  // namespace Mokura::Viewer

@@ -5,6 +5,8 @@
 #include "engine/physics/ContactListener.h"
 #include "engine/scene/Component.h"
 
+namespace Mokura::Viewer {
+
 // Asks for a glow around bright things: while its object is there, when the view mode changes, or while the
 // camera is inside the object.
 class ObjectBloom final : public Component, public ContactListener {
@@ -33,3 +35,5 @@ class BloomEnabler final : public Component {
  private:
   void OnBloom(const CameraEvents::BloomEvent&) {}
 };
+
+}  // namespace Mokura::Viewer

@@ -5,6 +5,8 @@
 
 #include "engine/render/Texture.h"
 
+namespace Mokura::Viewer {
+
 namespace {
 
 constexpr float radius = 400;
@@ -144,3 +146,5 @@ void BuildPaintedSky(AppScene& scene, Skydome& dome) {
   dome.clouds = scene.CreateObject("Clouds", &container);
   AddClouds(*dome.clouds);
 }
+
+}  // namespace Mokura::Viewer

@@ -2,6 +2,8 @@
 
 #include "engine/scene/App.h"
 
+namespace Mokura::Viewer {
+
 void SkyboxColor::OnFirstFrame() { GetApp().Service<Environment>().sky = androidSkyboxMaterial; }
 
 void SkyBackdrop::Show(ClearMode mode) const {
@@ -9,3 +11,5 @@ void SkyBackdrop::Show(ClearMode mode) const {
     if (camera) camera->clearMode = mode;
   }
 }
+
+}  // namespace Mokura::Viewer

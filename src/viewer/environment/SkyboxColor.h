@@ -5,6 +5,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
 
+namespace Mokura::Viewer {
+
 // Gives the surroundings their sky when the scene starts.
 class SkyboxColor final : public Component {
  public:
@@ -24,3 +26,5 @@ class SkyBackdrop final : public Component {
  private:
   void Show(ClearMode mode) const;
 };
+
+}  // namespace Mokura::Viewer

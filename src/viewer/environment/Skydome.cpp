@@ -5,19 +5,14 @@
 #include "viewer/environment/LandscapeManager.h"
 #include "viewer/modes/ARManager.h"
 
+namespace Mokura::Viewer {
+
 void Skydome::Constructor(Ref<LandscapeManager> landscapeManager, Ref<ARManager> arManager) {
   landscapeManager_ = landscapeManager;
   arManager_ = arManager;
 }
 
-void Skydome::OnCheckWiring(WiringCheck& check) const {
-  check.Need("SkydomeContainer", SkydomeContainer);
-  check.Need("gradientSkyDome", gradientSkyDome);
-  check.Need("sun", sun);
-  check.Need("moon", moon);
-  check.Need("clouds", clouds);
-  check.Need("dayTimeOffset", dayTimeOffset);
-}
+void Skydome::OnCheckWiring(WiringCheck& check) const { check.Need("dayTimeOffset", dayTimeOffset); }
 
 void Skydome::OnFirstFrame() {
   if (landscapeManager_) {
@@ -25,9 +20,8 @@ void Skydome::OnFirstFrame() {
   }
   IsDomeActive.Subscribe(*this, [this](bool) { ShowTimeOfDay(); });
   if (arManager_) arManager_->isARModeActive.Subscribe(*this, [this](bool isAR) { ShowInView(isAR); });
-  auto& events = Qvx::Events::EventManager::Instance();
-  events.AddListener(*this, &Skydome::OnSkyGradient);
-  events.AddListener(*this, &Skydome::OnSkyColor);
+  Listen(*this, &Skydome::OnSkyGradient);
+  Listen(*this, &Skydome::OnSkyColor);
 }
 
 void Skydome::ShowTimeOfDay() {
@@ -79,3 +73,5 @@ void Skydome::OnSkyGradient(const BuildModeEvents::SetSkyGradientEvent&) {
 }
 
 void Skydome::OnSkyColor(const BuildModeEvents::SetSkyColorEvent&) { gradientSkyDome->SetActive(false); }
+
+}  // namespace Mokura::Viewer

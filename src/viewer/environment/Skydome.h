@@ -6,6 +6,8 @@
 #include "engine/events/Reactive.h"
 #include "engine/render/MeshRenderer.h"
 
+namespace Mokura::Viewer {
+
 class ARManager;
 class LandscapeManager;
 
@@ -13,9 +15,10 @@ class LandscapeManager;
 // gradient.
 class Skydome final : public Component {
  public:
-  Ref<SceneObject> SkydomeContainer;  // the painted dome; its material's texture moves with the day
-  Ref<SceneObject> gradientSkyDome;
-  Ref<SceneObject> sun, moon, clouds;
+  Wired<SceneObject> SkydomeContainer{
+      "SkydomeContainer"};  // the painted dome; its material's texture moves with the day
+  Wired<SceneObject> gradientSkyDome{"gradientSkyDome"};
+  Wired<SceneObject> sun{"sun"}, moon{"moon"}, clouds{"clouds"};
   std::function<float(float)> dayTimeOffset;  // from the time of day to the dome's value
 
   bool useGradient = false;
@@ -45,3 +48,5 @@ class Skydome final : public Component {
   Ref<LandscapeManager> landscapeManager_;
   Ref<ARManager> arManager_;
 };
+
+}  // namespace Mokura::Viewer

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+namespace Mokura::Viewer {
+
 MeshPtr MakeSoftDisc(float radius, float solid) {
   constexpr uint32_t segments = 64, rings = 10;
   auto mesh = std::make_shared<Mesh>();
@@ -25,3 +27,5 @@ MeshPtr MakeSoftDisc(float radius, float solid) {
   mesh->MarkChanged();
   return mesh;
 }
+
+}  // namespace Mokura::Viewer

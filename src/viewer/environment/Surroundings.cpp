@@ -9,6 +9,8 @@
 #include "viewer/environment/SoftDisc.h"
 #include "viewer/modes/ARManager.h"
 
+namespace Mokura::Viewer {
+
 namespace {
 
 const Sky daySky{
@@ -85,3 +87,5 @@ Surroundings BuildSurroundings(AppScene& scene, Camera& camera) {
   AddSkydome(scene, dome, camera);
   return {landscape, dome, holder};
 }
+
+}  // namespace Mokura::Viewer

@@ -6,6 +6,8 @@ namespace Engine {
 class AppScene;
 }
 
+namespace Mokura::Viewer {
+
 // What lies around a project in the 3D view.
 struct Surroundings {
   LandscapeManager& landscape;
@@ -15,3 +17,5 @@ struct Surroundings {
 
 // Makes all of it and binds LandscapeManager and Skydome in the scene.
 Surroundings BuildSurroundings(AppScene& scene, Camera& camera);
+
+}  // namespace Mokura::Viewer

@@ -5,6 +5,8 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/App.h"
 
+namespace Mokura::Viewer {
+
 void CameraFollow::OnComponentEnabled() {
   currentIndex_ = ChildCount();
   if (currentIndex_ > 0) Owner().LookAt(target->Children().back()->Position());
@@ -34,3 +36,5 @@ void CameraRotate::OnUpdate() {
                                             PhysicsWorld::Unlimited, {.layers = Layer::Mask(Layer::Default)});
   object.RotateAround(hit ? hit->point : Zero, Up, direction * degreesPerSecond * GetApp().Time().Delta());
 }
+
+}  // namespace Mokura::Viewer

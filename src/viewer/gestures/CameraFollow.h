@@ -3,6 +3,8 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
 
+namespace Mokura::Viewer {
+
 // Keeps a camera aimed at the newest child of an object.
 class CameraFollow final : public Component {
  public:
@@ -24,3 +26,5 @@ class CameraRotate final : public Component {
  public:
   void OnUpdate() override;
 };
+
+}  // namespace Mokura::Viewer

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+namespace Mokura::Viewer {
+
 namespace {
 
 constexpr float speed = 22;  // of what is left, the share taken in a second; most of it within a tenth
@@ -32,3 +34,5 @@ CameraGlide::Step CameraGlide::Take(float seconds) {
   isMoving_ = !(rest_.turn == Vec2(0) && rest_.shift == Vec2(0) && rest_.zoom == 0);
   return step;
 }
+
+}  // namespace Mokura::Viewer

@@ -2,6 +2,8 @@
 #include "core/Engine.h"
 #include "engine/math/Math.h"
 
+namespace Mokura::Viewer {
+
 // Spreads the movements that gestures ask for over the next frames, so that the camera neither jerks with the
 // fingers nor stops dead. Nothing is lost: all steps together are what was asked for.
 class CameraGlide {
@@ -22,3 +24,5 @@ class CameraGlide {
   Step rest_;
   bool isMoving_ = false;
 };
+
+}  // namespace Mokura::Viewer

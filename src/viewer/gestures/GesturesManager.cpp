@@ -13,12 +13,12 @@
 #include "engine/tween/Tween.h"
 #include "scene_objects/annotations/AnnotationPoint.h"
 
+namespace Mokura::Viewer {
+
 namespace {
 
 constexpr float degreesPerPixel = 0.2f, metresPerPixel = 0.02f;
 constexpr float mostTilt = 2;  // degrees for one report of the gesture
-
-void Raise(const Qvx::Events::Event& event) { Qvx::Events::EventManager::Instance().Raise(event); }
 
 }  // namespace
 
@@ -26,9 +26,8 @@ void GesturesManager::OnFirstFrame() {
   SetMovingGestures(16);
   SetTapGesture();
   isCreationViewer_ = GetApp().ActiveScene().Name().find("CreationViewerAR") != std::string::npos;
-  auto& events = Qvx::Events::EventManager::Instance();
-  events.AddListener(*this, &GesturesManager::OnPlayModeTriggered);
-  events.AddListener(*this, &GesturesManager::OnCameraPlaced);
+  Listen(*this, &GesturesManager::OnPlayModeTriggered);
+  Listen(*this, &GesturesManager::OnCameraPlaced);
 }
 
 void GesturesManager::restart() { SetMovingGestures(13); }
@@ -189,3 +188,5 @@ Camera& BuildViewerCamera(AppScene& scene) {
   object.AddComponent<GesturesManager>().cam = camera;
   return camera;
 }
+
+}  // namespace Mokura::Viewer

@@ -8,6 +8,8 @@
 #include "engine/render/Camera.h"
 #include "viewer/gestures/CameraGlide.h"
 
+namespace Mokura::Viewer {
+
 // Moves the camera around the project: one finger turns it about what it looks at, two fingers move it and
 // zoom. A tap goes to the object or the annotation below it.
 class GesturesManager final : public Component {
@@ -16,7 +18,7 @@ class GesturesManager final : public Component {
     float min = -50, max = 50;  // metres
   };
 
-  Ref<Camera> cam;
+  Wired<Camera> cam{"cam"};
   uint32_t LandLayer =
       Layer::Mask(Layer::Default) | Layer::Mask(Layer::Ground);  // what the camera turns about
   uint32_t ObjectLayer = Layer::Mask(Layer::Default);
@@ -34,7 +36,6 @@ class GesturesManager final : public Component {
   void SetTapGesture();
   void restart();  // with a slower zoom
 
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("cam", cam); }
   void OnFirstFrame() override;
   void OnComponentEnabled() override;
   void OnUpdate() override;
@@ -64,3 +65,5 @@ class GesturesManager final : public Component {
 
 // The camera of the 3D view with its gestures, looking at the front of the project.
 Camera& BuildViewerCamera(AppScene& scene);
+
+}  // namespace Mokura::Viewer

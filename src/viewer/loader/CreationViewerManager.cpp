@@ -8,7 +8,7 @@
 #include "engine/storage/Preferences.h"
 #include "viewer/menus/AnnotationViewerMenuController.h"
 
-using Mokura::Analytics::Analytics;
+namespace Mokura::Viewer {
 
 namespace {
 
@@ -21,7 +21,7 @@ std::string CurrentRoomID() {
 }  // namespace
 
 void CreationViewerManager::OnFirstFrame() {
-  Qvx::Events::EventManager::Instance().AddListener(*this, &CreationViewerManager::OnLoaderProgress);
+  Listen(*this, &CreationViewerManager::OnLoaderProgress);
   if (LoadingAnimator && LoadingAnimator->Owner().IsActive()) LoadingAnimator->Play(GameStatic::LoadingType);
   editorManager_ = GetApp().FindComponent<EditorManager>();
   GameStatic::onPlay = false;
@@ -55,7 +55,7 @@ void CreationViewerManager::HidePanel() {
 float CreationViewerManager::SecondsInUse() const { return float(GetApp().Time().RealNow() - startTime_); }
 
 void CreationViewerManager::GoBack() {
-  auto* text = GetApp().FindComponent<Mokura::UI::AnnotationViewerMenuController>();
+  auto* text = GetApp().FindComponent<AnnotationViewerMenuController>();
   bool isReading = text && text->AnnotationPanelView->panel->IsShow();
   isReading ? text->HideViewPanel() : editorManager_->ExitEditor();
 }
@@ -91,3 +91,5 @@ void CreationViewerManager::DescribeOperations(OperationTable& table) {
   table.Add("BackToPreviousScene", &CreationViewerManager::BackToPreviousScene);
   table.Add("CreationViewerAnalytics", &CreationViewerManager::CreationViewerAnalytics);
 }
+
+}  // namespace Mokura::Viewer

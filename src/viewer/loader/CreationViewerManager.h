@@ -6,6 +6,8 @@
 #include "engine/animation/Animator.h"
 #include "viewer/loader/EditorManager.h"
 
+namespace Mokura::Viewer {
+
 // Runs the viewer's app scene: has the project loaded, and knows the ways out.
 class CreationViewerManager final : public Component {
  public:
@@ -33,3 +35,5 @@ class CreationViewerManager final : public Component {
   Ref<EditorManager> editorManager_;
   double startTime_ = 0;  // when the project was there
 };
+
+}  // namespace Mokura::Viewer

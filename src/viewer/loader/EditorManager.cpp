@@ -13,21 +13,19 @@
 #include "project/ViewerProjectLoader.h"
 #include "ui/popups/WidgetProxy.h"
 
-using Mokura::Widget::PopupButton;
-using Mokura::Widget::WidgetProxy;
+namespace Mokura::Viewer {
+
 using OpenMode = GameStatic::OpenProjectMode;
 
 namespace {
 
 constexpr const char* previewKey = "previewAsset";  // the id of an object to show once, beside the project
 
-void Raise(const Qvx::Events::Event& event) { Qvx::Events::EventManager::Instance().Raise(event); }
-
 }  // namespace
 
 void EditorManager::Constructor(Ref<LandscapeManager> landscapes, Ref<Skydome> skydome,
                                 CustomComponentController& packages, SceneProjectDataManager& model,
-                                Ref<InteractionMachine> interactions) {
+                                Ref<Interactions::InteractionMachine> interactions) {
   model_ = model;
   landscapeManager_ = landscapes;
   skydome_ = skydome;
@@ -35,18 +33,12 @@ void EditorManager::Constructor(Ref<LandscapeManager> landscapes, Ref<Skydome> s
   interactionMachine_ = interactions;
 }
 
-void EditorManager::OnCheckWiring(WiringCheck& check) const {
-  check.Need("TheWorld", TheWorld);
-  check.Need("creationHolder", creationHolder);
-}
-
 void EditorManager::OnFirstFrame() {
   auto& preferences = GetApp().Service<Preferences>();
   preferences.SetInt("OpenProject", preferences.GetInt("OpenProject") + 1);
-  auto& events = Qvx::Events::EventManager::Instance();
-  events.AddListener(*this, &EditorManager::OnFinishLoadProject);
-  events.AddListener(*this, &EditorManager::OnARPlaceObjectEvent);
-  events.AddListener(*this, &EditorManager::OnModeSwitchTriggered);
+  Listen(*this, &EditorManager::OnFinishLoadProject);
+  Listen(*this, &EditorManager::OnARPlaceObjectEvent);
+  Listen(*this, &EditorManager::OnModeSwitchTriggered);
 }
 
 // --- Opening
@@ -198,3 +190,5 @@ void EditorManager::ScreenShot() {
   auto written = path ? Files::Write(*path, EncodeJpeg(graphics.Read(*target), 100)) : path.AsFailure();
   if (!written) GameStatic::Logger::Error(written.Error());
 }
+
+}  // namespace Mokura::Viewer

@@ -15,22 +15,21 @@
 #include "viewer/environment/LandscapeManager.h"
 #include "viewer/environment/Skydome.h"
 
+namespace Mokura::Viewer {
+
 // Loads projects into the viewer: has their objects made, starts their scripts when they can be seen, and
 // shows their first scene. One in each app scene of the viewer.
 class EditorManager final : public Component, public IEditorManager {
  public:
-  using InteractionMachine = Mokura::CustomInteraction::InteractionMachine;
-  using SceneProjectDataManager = Mokura::SimpleBuildMode::SceneProjectDataManager;
-
   inline static Ref<EditorManager> current;  // null while no viewer is shown
 
-  Ref<SceneObject> TheWorld;        // the root of all that is loaded
-  Ref<SceneObject> creationHolder;  // below it: the 3D objects
-  Ref<Image> loadingFill;           // may be missing; the progress of a preview object
+  Wired<SceneObject> TheWorld{"TheWorld"};              // the root of all that is loaded
+  Wired<SceneObject> creationHolder{"creationHolder"};  // below it: the 3D objects
+  Ref<Image> loadingFill;                               // may be missing; the progress of a preview object
 
   void Constructor(Ref<LandscapeManager> landscapes, Ref<Skydome> skydome,
                    CustomComponentController& packages, SceneProjectDataManager& model,
-                   Ref<InteractionMachine> interactions);
+                   Ref<Interactions::InteractionMachine> interactions);
 
   // --- Opening
   void LoadCreationViewer();                          // the current project, from its file on the device
@@ -50,14 +49,13 @@ class EditorManager final : public Component, public IEditorManager {
 
   void ScreenShot();  // a small picture of the project, beside its other files
 
-  void OnCheckWiring(WiringCheck& check) const override;
   void OnComponentCreated() override { current = *this; }
   void OnFirstFrame() override;
   static void DescribeOperations(OperationTable& table);
 
  private:
   void ClearWorld();
-  void ShowSurroundings(const Mokura::SimpleBuildMode::ProjectFile::PmokLoader::PMOKData& project);
+  void ShowSurroundings(const PmokLoader::PMOKData& project);
   void LeaveWithMessage(const std::string& message);
   Routine WaitAndStart(std::string projectId);
   Routine LoadPreviewAsset(std::string itemId);
@@ -71,7 +69,9 @@ class EditorManager final : public Component, public IEditorManager {
   Ref<Skydome> skydome_;
   Ref<CustomComponentController> customCompLoader_;
   Ref<SceneProjectDataManager> model_;
-  Ref<InteractionMachine> interactionMachine_;
+  Ref<Interactions::InteractionMachine> interactionMachine_;
   bool isVisible_ = false;  // in AR: the world has a place
   PerLife<Subscription> loading_;
 };
+
+}  // namespace Mokura::Viewer

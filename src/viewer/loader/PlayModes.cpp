@@ -11,7 +11,7 @@
 #include "engine/scene/App.h"
 #include "viewer/loader/EditorManager.h"
 
-using Mokura::Analytics::Analytics;
+namespace Mokura::Viewer {
 
 namespace {
 
@@ -37,9 +37,8 @@ void EditorManager::PlayGame() {
 }
 
 void EditorManager::PlayAnimation(bool active) {
-  auto& events = Qvx::Events::EventManager::Instance();
-  events.Raise(BuildModeEvents::PhysicsInactiveEvent());
-  events.Raise(BuildModeEvents::PlayModeEvent(active));
+  Raise(BuildModeEvents::PhysicsInactiveEvent());
+  Raise(BuildModeEvents::PlayModeEvent(active));
   if (!active) return StopGame();
   Analytics::LogScreen("Creation Viewer Play Animation Mode");
   StartRoutine(IEPlay(false));
@@ -89,3 +88,5 @@ void EditorManager::DescribeOperations(OperationTable& table) {
   table.Add("ExitEditor", &EditorManager::ExitEditor);
   table.Add("CancelLoading", &EditorManager::CancelLoading);
 }
+
+}  // namespace Mokura::Viewer

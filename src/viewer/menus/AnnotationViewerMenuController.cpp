@@ -3,12 +3,7 @@
 #include "engine/ui/Widgets.h"
 #include "ui/menus/MenuIds.h"
 
-namespace Mokura::UI {
-
-void AnnotationViewerMenuController::OnCheckWiring(WiringCheck& check) const {
-  check.Need("AnnotationPanelView", AnnotationPanelView);
-  check.Need("CloseButton", CloseButton);
-}
+namespace Mokura::Viewer {
 
 void AnnotationViewerMenuController::OnComponentCreated() {
   if (!annotationManager_) return;
@@ -29,4 +24,4 @@ AnnotationViewerMenuController& AddAnnotationViewerMenu(SceneObject& parent) {
   return menu;
 }
 
-}  // namespace Mokura::UI
+}  // namespace Mokura::Viewer

@@ -4,22 +4,21 @@
 #include "scene_objects/annotations/AnnotationPanel.h"
 #include "ui/menus/MenuController.h"
 
-namespace Mokura::UI {
+namespace Mokura::Viewer {
 
 // Shows the text of the annotation that was tapped.
 class AnnotationViewerMenuController final : public MenuController, public IAnnotationMenu {
  public:
-  Ref<::AnnotationPanel> AnnotationPanelView;
-  Ref<Button> CloseButton;
+  Wired<AnnotationPanel> AnnotationPanelView{"AnnotationPanelView"};
+  Wired<Button> CloseButton{"CloseButton"};
 
   void Constructor(AnnotationManager& manager) { annotationManager_ = manager; }
 
   void ShowViewPanel(const std::string& text) override { AnnotationPanelView->ShowAnnotation(text); }
   void HideViewPanel() override { AnnotationPanelView->HideAnnotation(); }
-  ::AnnotationPanel* ViewPanel() const override { return AnnotationPanelView.Get(); }
+  AnnotationPanel* ViewPanel() const override { return AnnotationPanelView.Get(); }
   UIRect* CloseButtonFrame() const override { return &CloseButton->Frame(); }
 
-  void OnCheckWiring(WiringCheck& check) const override;
   void OnComponentCreated() override;
 
  private:
@@ -30,4 +29,4 @@ class AnnotationViewerMenuController final : public MenuController, public IAnno
 // beside its annotation.
 AnnotationViewerMenuController& AddAnnotationViewerMenu(SceneObject& parent);
 
-}  // namespace Mokura::UI
+}  // namespace Mokura::Viewer

@@ -1,5 +1,7 @@
 #include "viewer/menus/FloatingControls.h"
 
+namespace Mokura::Viewer {
+
 namespace {
 
 Button& MakeFloat(Button& button, float radius) {
@@ -29,3 +31,5 @@ Button& AddPillButton(SceneObject& parent, Icon icon, const std::string& text) {
   button.GetComponent<HorizontalLayout>()->padding = {14, 18, 0, 0};
   return button;
 }
+
+}  // namespace Mokura::Viewer

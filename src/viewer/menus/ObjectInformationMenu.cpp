@@ -5,7 +5,7 @@
 #include "viewer/menus/FloatingControls.h"
 #include "viewer/menus/ObjectInformationMenuController.h"
 
-namespace Mokura::UI {
+namespace Mokura::Viewer {
 
 namespace {
 
@@ -26,7 +26,7 @@ void AddFullForm(ObjectInformationMenuController& menu) {
   menu.maximizeContent = sheet.Owner();
 
   ScrollView& scroll = AddScrollView(sheet, "Description");
-  scroll.Owner().AddComponent<Widget::GrowingScroll>();
+  scroll.Owner().AddComponent<GrowingScroll>();
   scroll.content->GetComponent<VerticalLayout>()->padding.right = 12;  // for the bar
   menu.informationText = AddLabel(*scroll.content, "");
   HorizontalLayout& row = AddRow(sheet);
@@ -89,4 +89,4 @@ ObjectInformationMenuController& AddObjectInformationMenu(SceneObject& parent) {
   return menu;
 }
 
-}  // namespace Mokura::UI
+}  // namespace Mokura::Viewer

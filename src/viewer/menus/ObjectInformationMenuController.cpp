@@ -9,7 +9,7 @@
 #include "ui/menus/MenuManager.h"
 #include "viewer/loader/EditorManager.h"
 
-namespace Mokura::UI {
+namespace Mokura::Viewer {
 
 namespace {
 
@@ -22,24 +22,14 @@ bool CanPlay(const SceneObject& holder) {
 
 }  // namespace
 
-void ObjectInformationMenuController::OnCheckWiring(WiringCheck& check) const {
-  check.Need("mainContent", mainContent);
-  check.Need("minimizeContent", minimizeContent);
-  check.Need("maximizeContent", maximizeContent);
-  check.Need("informationText", informationText);
-  check.Need("indexText", indexText);
-  check.Need("objectInfoToggle", objectInfoToggle);
-}
-
 void ObjectInformationMenuController::OnComponentCreated() {
-  auto& events = Qvx::Events::EventManager::Instance();
-  events.AddListener(*this, &ObjectInformationMenuController::OnObjectInstantiated);
-  events.AddListener(*this, &ObjectInformationMenuController::OnObjectDestroyed);
-  events.AddListener(*this, &ObjectInformationMenuController::OnGestureTutorial);
-  events.AddListener(*this, &ObjectInformationMenuController::OnFinishLoadProject);
-  events.AddListener(*this, &ObjectInformationMenuController::OnShowHideMenuPanel);
-  events.AddListener(*this, &ObjectInformationMenuController::OnStartScan);
-  events.AddListener(*this, &ObjectInformationMenuController::OnPlaced);
+  Listen(*this, &ObjectInformationMenuController::OnObjectInstantiated);
+  Listen(*this, &ObjectInformationMenuController::OnObjectDestroyed);
+  Listen(*this, &ObjectInformationMenuController::OnGestureTutorial);
+  Listen(*this, &ObjectInformationMenuController::OnFinishLoadProject);
+  Listen(*this, &ObjectInformationMenuController::OnShowHideMenuPanel);
+  Listen(*this, &ObjectInformationMenuController::OnStartScan);
+  Listen(*this, &ObjectInformationMenuController::OnPlaced);
 
   auto bind = [this](const Ref<Button>& button, void (ObjectInformationMenuController::*action)()) {
     if (button) button->Clicked.Subscribe(*this, [this, action] { (this->*action)(); });
@@ -62,14 +52,14 @@ void ObjectInformationMenuController::OnComponentCreated() {
 // --- Beside the texts of a scene
 
 void ObjectInformationMenuController::OnFirstFrame() {
-  sceneTexts_ = GetApp().FindComponent<ProjectSceneSystem::SceneInfoPopup>(true);
+  sceneTexts_ = GetApp().FindComponent<SceneInfoPopup>(true);
 }
 
 void ObjectInformationMenuController::OnLateUpdate() {
   if (!sceneTexts_) return;
   const SceneObject& form = hide_ ? *minimizeContent : *maximizeContent;
   mainContent->GetComponent<UIRect>()->Fill({0, 0, 0, MakeRoom(*mainContent, *form.GetComponent<UIRect>())});
-  for (auto& toggle : {playModeToggle, objectInfoToggle}) {
+  for (const Ref<Toggle>& toggle : {playModeToggle, Ref<Toggle>(objectInfoToggle)}) {
     if (toggle) toggle->Frame().SetAnchoredPosition({0, MakeRoom(toggle->Owner(), toggle->Frame())});
   }
 }
@@ -163,4 +153,4 @@ void ObjectInformationMenuController::OnFinishLoadProject(const BuildModeEvents:
   if (!CanPlay(*EditorManager::current->creationHolder)) playModeToggle->Owner().SetActive(false);
 }
 
-}  // namespace Mokura::UI
+}  // namespace Mokura::Viewer

@@ -12,18 +12,19 @@
 #include "ui/menus/MenuController.h"
 #include "viewer/scenes/SceneInfoPopup.h"
 
-namespace Mokura::UI {
+namespace Mokura::Viewer {
 
 // Explains an interactive object step by step. It serves the one that appeared last. Where the texts of a
 // scene lie, it makes room for them.
 class ObjectInformationMenuController final : public MenuController, public IObjectInformationMenu {
  public:
-  Ref<SceneObject> mainContent, minimizeContent, maximizeContent;
-  Ref<Label> informationText, indexText;
+  Wired<SceneObject> mainContent{"mainContent"}, minimizeContent{"minimizeContent"},
+      maximizeContent{"maximizeContent"};
+  Wired<Label> informationText{"informationText"}, indexText{"indexText"};
   Ref<Button> previousButton, nextButton, hideButton;    // full
   Ref<Button> minPrevButton, minNextButton, showButton;  // minimised
-  Ref<Toggle> playModeToggle;    // may be missing; there while no object explains itself
-  Ref<Toggle> objectInfoToggle;  // opens the panel again
+  Ref<Toggle> playModeToggle;  // may be missing; there while no object explains itself
+  Wired<Toggle> objectInfoToggle{"objectInfoToggle"};  // opens the panel again
 
   void TriggerNextAction() override { Step(&IInteractiveObject::NextStep); }
   void TriggerPreviousAction() override { Step(&IInteractiveObject::PreviousStep); }
@@ -33,7 +34,6 @@ class ObjectInformationMenuController final : public MenuController, public IObj
   void OnOpen(bool isImmediate) override;
   void OnClose(bool isImmediate) override;
 
-  void OnCheckWiring(WiringCheck& check) const override;
   void OnComponentCreated() override;
   void OnFirstFrame() override;
   void OnLateUpdate() override;
@@ -59,10 +59,10 @@ class ObjectInformationMenuController final : public MenuController, public IObj
   std::vector<Ref<IInteractiveObject>> interactiveObjects_;  // in the order in which they appeared
   Ref<IInteractiveObject> nearestInteractiveObject_;
   bool hide_ = false;
-  Ref<ProjectSceneSystem::SceneInfoPopup> sceneTexts_;
+  Ref<SceneInfoPopup> sceneTexts_;
 };
 
 // Below the object with the MenuManager.
 ObjectInformationMenuController& AddObjectInformationMenu(SceneObject& parent);
 
-}  // namespace Mokura::UI
+}  // namespace Mokura::Viewer

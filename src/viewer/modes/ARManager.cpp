@@ -11,14 +11,11 @@
 #include "engine/storage/Preferences.h"
 #include "ui/menus/MenuIds.h"
 
-using Mokura::Analytics::Analytics;
-using Mokura::SimpleBuildMode::CurrentSceneSetEvent;
+namespace Mokura::Viewer {
 
 namespace {
 
 constexpr float normalBillboardSize = 28;
-
-void Raise(const Qvx::Events::Event& event) { Qvx::Events::EventManager::Instance().Raise(event); }
 
 void LogSwitch(const char* screenClass) {
   auto& module = Backend::Instance().GameDataModule;
@@ -34,9 +31,8 @@ void ARManager::OnFirstFrame() {
   is3DModeActive.Subscribe(*this, [this](bool isActive) {
     if (mainCamera) mainCamera->Owner().SetActive(isActive);
   });
-  auto& events = Qvx::Events::EventManager::Instance();
-  events.AddListener(*this, &ARManager::OnARObjectPlaced);
-  events.AddListener(*this, &ARManager::OnCurrentSceneChanged);
+  Listen(*this, &ARManager::OnARObjectPlaced);
+  Listen(*this, &ARManager::OnCurrentSceneChanged);
 }
 
 void ARManager::SwitchARMode() {
@@ -63,7 +59,7 @@ Routine ARManager::SwitchARModeFcn() {
   co_await EndOfFrame();
 
   Raise(CameraEvents::ChangeViewModeEvent(int(State::AR)));
-  Raise(MenuEvents::MenuCloseEvent(Mokura::UI::MenuIds::DrawerMenu));
+  Raise(MenuEvents::MenuCloseEvent(MenuIds::DrawerMenu));
   is3DModeActive = false;
   isARModeActive = true;
   Raise(AREvents::SetARContentParent(mokuraWorldGO.Get()));
@@ -126,3 +122,5 @@ void ARManager::ShowCurrentSceneAgain() {
   CurrentSceneSetEvent event = *currentScene_;
   Raise(event);
 }
+
+}  // namespace Mokura::Viewer

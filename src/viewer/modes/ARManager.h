@@ -10,6 +10,8 @@
 #include "engine/events/Reactive.h"
 #include "engine/render/Camera.h"
 
+namespace Mokura::Viewer {
+
 // What shows the world in AR on this device: a component, absent where there is none.
 class IARSystem {
  public:
@@ -28,8 +30,8 @@ class ARManager final : public Component, public IViewModes {
  public:
   enum class State { AR, ThreeD };
 
-  Ref<SceneObject> mokuraWorldGO;  // the world root
-  Ref<Camera> mainCamera;          // of the 3D view; the main one unless set
+  Wired<SceneObject> mokuraWorldGO{"mokuraWorldGO"};  // the world root
+  Ref<Camera> mainCamera;                             // of the 3D view; the main one unless set
 
   State CurrentState = State::ThreeD;  // or the one that a switch under way leads to
   Reactive<bool> is3DModeActive{true}, isARModeActive{false};
@@ -45,7 +47,6 @@ class ARManager final : public Component, public IViewModes {
   }
   void ResizeBillboardSize(float multiplier);  // adds to the size
 
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("mokuraWorldGO", mokuraWorldGO); }
   void OnFirstFrame() override;
   static void DescribeOperations(OperationTable& table) {
     table.Add("SwitchARMode", &ARManager::SwitchARMode);
@@ -59,10 +60,12 @@ class ARManager final : public Component, public IViewModes {
   void PausePhysics();
   void ShowCurrentSceneAgain();
   void OnARObjectPlaced(const AREvents::ARPlaceObjectEvent& event);
-  void OnCurrentSceneChanged(const Mokura::SimpleBuildMode::CurrentSceneSetEvent& event);
+  void OnCurrentSceneChanged(const CurrentSceneSetEvent& event);
 
   bool isWorldInAR_ = false;  // follows CurrentState at the end of a switch
   float billboardSize_ = 28;
   Ref<IARSystem> arSystem_;
-  std::optional<Mokura::SimpleBuildMode::CurrentSceneSetEvent> currentScene_;  // as it was last set
+  std::optional<CurrentSceneSetEvent> currentScene_;  // as it was last set
 };
+
+}  // namespace Mokura::Viewer

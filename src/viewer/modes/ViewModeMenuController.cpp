@@ -2,16 +2,9 @@
 
 #include "core/events/EventManager.h"
 
-namespace Mokura::UI {
+namespace Mokura::Viewer {
 
-void ViewModeMenuController::OnCheckWiring(WiringCheck& check) const {
-  check.Need("mainUIContent", mainUIContent);
-  check.Need("contentObject", contentObject);
-}
-
-void ViewModeMenuController::OnFirstFrame() {
-  Qvx::Events::EventManager::Instance().AddListener(*this, &ViewModeMenuController::OnShowHideMenuPanel);
-}
+void ViewModeMenuController::OnFirstFrame() { Listen(*this, &ViewModeMenuController::OnShowHideMenuPanel); }
 
 void ViewModeMenuController::SetContentActive(bool isActive) {
   mainUIContent->SetActive(isActive);
@@ -40,4 +33,4 @@ void ViewModeMenuController::OnShowHideMenuPanel(const UIEvents::ShowHideMenuPan
           }).OnComplete([&group, show] { group.Owner().SetActive(show); });
 }
 
-}  // namespace Mokura::UI
+}  // namespace Mokura::Viewer

@@ -5,14 +5,14 @@
 #include "engine/ui/Canvas.h"
 #include "ui/menus/MenuController.h"
 
-namespace Mokura::UI {
+namespace Mokura::Viewer {
 
 // The viewer's lowest menu: the controls that are there while nothing else is open.
 class ViewModeMenuController final : public MenuController, public IHideableControls {
  public:
-  Ref<SceneObject> mainUIContent;
-  Ref<SceneObject> infoMenuButton;  // may be missing
-  Ref<CanvasGroup> contentObject;   // around all of it
+  Wired<SceneObject> mainUIContent{"mainUIContent"};
+  Ref<SceneObject> infoMenuButton;                    // may be missing
+  Wired<CanvasGroup> contentObject{"contentObject"};  // around all of it
 
   void SetUIVisible(bool value) override;  // for projects that have controls of their own
 
@@ -21,7 +21,6 @@ class ViewModeMenuController final : public MenuController, public IHideableCont
   void OnClose(bool) override { SetContentActive(false); }
   void OnPause() override { SetContentActive(false); }
 
-  void OnCheckWiring(WiringCheck& check) const override;
   void OnFirstFrame() override;
 
  private:
@@ -31,4 +30,4 @@ class ViewModeMenuController final : public MenuController, public IHideableCont
   PerLife<Tween> move_, fade_;
 };
 
-}  // namespace Mokura::UI
+}  // namespace Mokura::Viewer

@@ -8,15 +8,9 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 
-using Mokura::Analytics::Analytics;
-using Qvx::Events::EventManager;
-using OpenMode = GameStatic::OpenProjectMode;
+namespace Mokura::Viewer {
 
-void ViewModeToggle::OnCheckWiring(WiringCheck& check) const {
-  check.Need("toggleParent", toggleParent);
-  check.Need("View3DToggle", View3DToggle);
-  check.Need("ViewARToggle", ViewARToggle);
-}
+using OpenMode = GameStatic::OpenProjectMode;
 
 void ViewModeToggle::OnFirstFrame() {
   if (GetApp().Service<Preferences>().GetInt("hideswitchmode") == 1 && Owner().Child(0)) {
@@ -29,7 +23,7 @@ void ViewModeToggle::OnFirstFrame() {
   Follow(arManager_->isARModeActive, ViewARToggle, ActiveMarkAR);
   View3DToggle->ValueChanged.Subscribe(*this, [this](bool isOn) {
     if (!isOn) return;
-    EventManager::Instance().Raise(BuildModeEvents::PreviewVideoEvent(true));
+    Raise(BuildModeEvents::PreviewVideoEvent(true));
     Choose("3D Mode", &ARManager::Switch3DMode);
   });
   ViewARToggle->ValueChanged.Subscribe(*this, [this](bool isOn) {
@@ -37,7 +31,7 @@ void ViewModeToggle::OnFirstFrame() {
   });
   if (exitButton) exitButton->Clicked.Subscribe(*this, [this] { ViewModeAnalytics(true); });
   arManager_->ARFrameworkSupported([this](bool isSupported) { toggleParent->SetActive(isSupported); });
-  EventManager::Instance().AddListener(*this, &ViewModeToggle::OnFinishLoadProject);
+  Listen(*this, &ViewModeToggle::OnFinishLoadProject);
 }
 
 // The toggle of the active mode can't be pressed.
@@ -73,7 +67,7 @@ void ViewModeToggle::Open(bool isARSupported) {
   }
   GameStatic::Logger::Info("this device can't show AR: the project opens in 3D");
   GameStatic::CurrentOpenMode = OpenMode::ThreeD;
-  EventManager::Instance().Raise(CameraEvents::ChangeViewModeEvent(int(ARManager::State::ThreeD)));
+  Raise(CameraEvents::ChangeViewModeEvent(int(ARManager::State::ThreeD)));
 }
 
 void ViewModeToggle::ViewModeAnalytics(bool calculateDuration) {
@@ -87,3 +81,5 @@ void ViewModeToggle::ViewModeAnalytics(bool calculateDuration) {
                                           {"view_mode", "Creation Viewer " + viewMode_},
                                           {"duration", duration_}});
 }
+
+}  // namespace Mokura::Viewer

@@ -6,19 +6,20 @@
 #include "engine/ui/Toggle.h"
 #include "viewer/modes/ARManager.h"
 
+namespace Mokura::Viewer {
+
 // The viewer's switch between 3D and AR, there where AR is to be had. It also chooses the mode that a project
 // opens in, and reports how long each was used.
 class ViewModeToggle final : public Component {
  public:
-  Ref<SceneObject> toggleParent;  // of the two toggles
-  Ref<Toggle> View3DToggle, ViewARToggle;
+  Wired<SceneObject> toggleParent{"toggleParent"};  // of the two toggles
+  Wired<Toggle> View3DToggle{"View3DToggle"}, ViewARToggle{"ViewARToggle"};
   Ref<Button> exitButton;                       // may be missing
   Ref<SceneObject> ActiveMark3D, ActiveMarkAR;  // may be missing
 
   void Construct(ARManager& arManager) { arManager_ = arManager; }
   void ViewModeAnalytics(bool calculateDuration);
 
-  void OnCheckWiring(WiringCheck& check) const override;
   void OnFirstFrame() override;
   void OnAppQuit() override { ViewModeAnalytics(true); }
 
@@ -34,3 +35,5 @@ class ViewModeToggle final : public Component {
   double startTime_ = 0;
   float duration_ = 0;  // milliseconds
 };
+
+}  // namespace Mokura::Viewer

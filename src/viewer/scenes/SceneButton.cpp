@@ -4,9 +4,7 @@
 #include "core/events/EventManager.h"
 #include "core/utilities/MokuraUtility.h"
 
-namespace Mokura::ProjectSceneSystem {
-
-using Qvx::Events::EventManager;
+namespace Mokura::Viewer {
 
 void SceneButton::SetSceneInfoData(const SceneInfoDataPtr& scene) {
   _sceneInfoData = scene;
@@ -53,8 +51,8 @@ void SceneButton::SetCurrentEditMark(bool isCurrent) {
 }
 
 void SceneButton::InitializeListeners() {
-  EventManager::Instance().AddListener(*this, &SceneButton::OnEditSceneAliasEvent);
-  EventManager::Instance().AddListener(*this, &SceneButton::OnCaptureSceneThumbnailEvent);
+  Listen(*this, &SceneButton::OnEditSceneAliasEvent);
+  Listen(*this, &SceneButton::OnCaptureSceneThumbnailEvent);
 }
 
 void SceneButton::OnFirstFrame() {
@@ -72,7 +70,7 @@ void SceneButton::OnFirstFrame() {
 }
 
 void SceneButton::Button_OnClick() {
-  EventManager::Instance().Raise(AnnotationEditEvents::ResetAnnotationStateEvent());
+  Raise(AnnotationEditEvents::ResetAnnotationStateEvent());
   OnClick.Raise();
 }
 
@@ -80,8 +78,8 @@ void SceneButton::OnEditSceneAliasEvent(const SceneEditEvents::EditSceneAliasEve
   if (sceneAliasLabel && event.SceneFileId == SceneFileId()) sceneAliasLabel->text = event.SceneAlias;
 }
 
-void SceneButton::OnCaptureSceneThumbnailEvent(const SimpleBuildMode::CaptureSceneThumbnailEvent& event) {
+void SceneButton::OnCaptureSceneThumbnailEvent(const CaptureSceneThumbnailEvent& event) {
   if (event.SceneFileId == SceneFileId()) SetThumbnailTexture(event.Texture);
 }
 
-}  // namespace Mokura::ProjectSceneSystem
+}  // namespace Mokura::Viewer

@@ -11,12 +11,11 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 
-namespace Mokura::ProjectSceneSystem {
+namespace Mokura::Viewer {
 
 // A project scene in the strip: its thumbnail, and where there is an editor what can be done with it.
 class SceneButton final : public UIComponent {
  public:
-  using SceneInfoDataPtr = SimpleBuildMode::SceneInfoDataPtr;
   using SceneAction = Signal<const SceneInfoDataPtr&>;
 
   std::string ProjectId;
@@ -26,7 +25,7 @@ class SceneButton final : public UIComponent {
       duplicateObjectHereButton, duplicateSceneButton;
   Ref<Label> sceneAliasLabel, sceneFileUIDLabel;
 
-  Ref<Image> sceneImage;
+  Wired<Image> sceneImage{"sceneImage"};
   Ref<UIRect> currentEditMark;  // there while the scene is the current one
   // How large the button is while its scene is the current one, and while it isn't. Nothing to see.
   Ref<UIRect> selectedRect, unselectedRect;
@@ -44,16 +43,15 @@ class SceneButton final : public UIComponent {
   void InitializeListeners();
 
   void OnFirstFrame() override;
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("sceneImage", sceneImage); }
 
  private:
   void Button_OnClick();
   void OnEditSceneAliasEvent(const SceneEditEvents::EditSceneAliasEvent& event);
-  void OnCaptureSceneThumbnailEvent(const SimpleBuildMode::CaptureSceneThumbnailEvent& event);
+  void OnCaptureSceneThumbnailEvent(const CaptureSceneThumbnailEvent& event);
 
   SceneInfoDataPtr _sceneInfoData;
   PerLife<bool> isCurrent_;
   PerLife<Tween> resize_;
 };
 
-}  // namespace Mokura::ProjectSceneSystem
+}  // namespace Mokura::Viewer

@@ -5,18 +5,12 @@
 #include "core/events/EventManager.h"
 #include "core/project/PlacedObject.h"
 
-namespace Mokura::ProjectSceneSystem {
-
-void SceneButtonEditSigns::OnCheckWiring(WiringCheck& check) const {
-  check.Need("sceneButton", sceneButton);
-  check.Need("linkedMarkCanvasGroup", linkedMarkCanvasGroup);
-}
+namespace Mokura::Viewer {
 
 void SceneButtonEditSigns::OnFirstFrame() {
   HideLinkedMark();
-  auto& events = Qvx::Events::EventManager::Instance();
-  events.AddListener(*this, &SceneButtonEditSigns::OnStartShowLinkedScene);
-  events.AddListener(*this, &SceneButtonEditSigns::OnStopShowLinkedScene);
+  Listen(*this, &SceneButtonEditSigns::OnStartShowLinkedScene);
+  Listen(*this, &SceneButtonEditSigns::OnStopShowLinkedScene);
 }
 
 void SceneButtonEditSigns::ShowLinkedMark() {
@@ -35,11 +29,11 @@ void SceneButtonEditSigns::OnStartShowLinkedScene(const SceneButtonEvents::Start
   SceneObject* anchor = creationManager_ ? creationManager_->AnchorObject() : nullptr;
   if (!anchor || !event.Instance) return;
   if (event.Instance != anchor && !creationManager_->IsSelected(*event.Instance)) return;
-  auto* creation = event.Instance->GetComponent<BuildMode::PlacedObject>();
+  auto* creation = event.Instance->GetComponent<PlacedObject>();
   if (!creation) return;
   auto& owners = creation->SceneOwnerFileIds;
   bool isHere = std::find(owners.begin(), owners.end(), sceneButton->SceneFileId()) != owners.end();
   isHere ? ShowLinkedMark() : HideLinkedMark();
 }
 
-}  // namespace Mokura::ProjectSceneSystem
+}  // namespace Mokura::Viewer

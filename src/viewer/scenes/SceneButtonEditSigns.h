@@ -3,27 +3,26 @@
 #include "engine/ui/Canvas.h"
 #include "viewer/scenes/SceneButton.h"
 
-namespace Mokura::ProjectSceneSystem {
+namespace Mokura::Viewer {
 
 // On a scene's button: a mark that pulses while the editor shows in which scenes the selected object is.
 class SceneButtonEditSigns final : public Component {
  public:
-  Ref<SceneButton> sceneButton;
-  Ref<CanvasGroup> linkedMarkCanvasGroup;
+  Wired<SceneButton> sceneButton{"sceneButton"};
+  Wired<CanvasGroup> linkedMarkCanvasGroup{"linkedMarkCanvasGroup"};
 
-  void Construct(Ref<SimpleBuildMode::IEditorHub> creationManager) { creationManager_ = creationManager; }
+  void Construct(Ref<IEditorHub> creationManager) { creationManager_ = creationManager; }
   void ShowLinkedMark();
   void HideLinkedMark();
 
   void OnFirstFrame() override;
-  void OnCheckWiring(WiringCheck& check) const override;
 
  private:
   void OnStartShowLinkedScene(const SceneButtonEvents::StartShowLinkedScenes& event);
   void OnStopShowLinkedScene(const SceneButtonEvents::StopShowLinkedScenes&) { HideLinkedMark(); }
 
-  Ref<SimpleBuildMode::IEditorHub> creationManager_;
+  Ref<IEditorHub> creationManager_;
   PerLife<Tween> pulsingTween_;
 };
 
-}  // namespace Mokura::ProjectSceneSystem
+}  // namespace Mokura::Viewer

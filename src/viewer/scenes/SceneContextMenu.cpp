@@ -6,7 +6,7 @@
 #include "engine/scene/App.h"
 #include "engine/ui/Widgets.h"
 
-namespace Mokkura::ProjectSceneSystem {
+namespace Mokura::Viewer {
 
 void ContextButton::SetEnable(bool value) {
   enabled = value;
@@ -78,4 +78,4 @@ SceneContextMenu& AddSceneContextMenu(SceneObject& parent) {
   return menu;
 }
 
-}  // namespace Mokkura::ProjectSceneSystem
+}  // namespace Mokura::Viewer

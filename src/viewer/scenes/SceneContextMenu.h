@@ -7,19 +7,18 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 
-namespace Mokkura::ProjectSceneSystem {
+namespace Mokura::Viewer {
 
 // An entry of the menu below.
 class ContextButton final : public Component {
  public:
-  Ref<Label> LabelButton;
+  Wired<Label> LabelButton{"LabelButton"};
   Signal<> OnClick;
 
   void SetEnable(bool value);
   bool IsOffered() const { return enabled; }
 
   void OnFirstFrame() override;
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("LabelButton", LabelButton); }
 
  private:
   bool enabled = true;
@@ -28,7 +27,7 @@ class ContextButton final : public Component {
 // A small menu of text buttons that opens where the user pressed. A touch elsewhere closes it.
 class SceneContextMenu final : public UIComponent {
  public:
-  Ref<ContextButton> templateButton;
+  Wired<ContextButton> templateButton{"templateButton"};
 
   ContextButton& CreateButton(const std::string& label, bool enabled, std::function<void()> onClick);
   void Show(Vec3 position);
@@ -36,7 +35,6 @@ class SceneContextMenu final : public UIComponent {
   void HWindow_OnInvisible() { Hide(); }
   const std::vector<Ref<ContextButton>>& Buttons() const { return contextButtons; }
 
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("templateButton", templateButton); }
   void OnUpdate() override;
 
  private:
@@ -45,4 +43,4 @@ class SceneContextMenu final : public UIComponent {
 
 SceneContextMenu& AddSceneContextMenu(SceneObject& parent);
 
-}  // namespace Mokkura::ProjectSceneSystem
+}  // namespace Mokura::Viewer

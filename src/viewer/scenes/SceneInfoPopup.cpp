@@ -9,7 +9,7 @@
 #include "engine/device/Device.h"
 #include "engine/scene/App.h"
 
-namespace Mokura::ProjectSceneSystem {
+namespace Mokura::Viewer {
 
 namespace {
 
@@ -24,15 +24,6 @@ bool HasRoomForBoth() {
 
 }  // namespace
 
-void SceneInfoPopup::OnCheckWiring(WiringCheck& check) const {
-  check.Need("sceneScrollRect", sceneScrollRect);
-  check.Need("sceneAlias", sceneAlias);
-  check.Need("sceneDescription", sceneDescription);
-  check.Need("mainLayoutGroup", mainLayoutGroup);
-  check.Need("viewInfoButton", viewInfoButton);
-  check.Need("sceneAliasSmallButton", sceneAliasSmallButton);
-}
-
 void SceneInfoPopup::OnComponentCreated() {
   viewInfoButton->Owner().SetActive(false);
   mainLayoutGroup->Owner().SetActive(false);
@@ -43,7 +34,7 @@ void SceneInfoPopup::OnComponentCreated() {
   mainLayoutGroup->Frame().Resized.Subscribe(*this, [this] { KeepPointerOnSheet(); });
   Frame().Resized.Subscribe(*this, [this] { LimitSheet(); });
   viewInfoButton->Clicked.Subscribe(*this, [this] { ViewInfoButton_OnClick(); });
-  Qvx::Events::EventManager::Instance().AddListener(*this, &SceneInfoPopup::OnCurrentSceneChanged);
+  Listen(*this, &SceneInfoPopup::OnCurrentSceneChanged);
   DeviceChange::OnOrientationChange.Subscribe(
       *this, [this](ScreenOrientation orientation) { OnDeviceOrientationChanged(orientation); });
   DeviceChange::OnResolutionChange.Subscribe(*this,
@@ -57,11 +48,11 @@ const UIRect* SceneInfoPopup::ShownPart() const {
   return part.Owner().IsActive() ? &part : nullptr;
 }
 
-SceneInfoPopup::SceneProjectDataManager::ProjectScenePtr SceneInfoPopup::Project() const {
+SceneProjectDataManager::ProjectScenePtr SceneInfoPopup::Project() const {
   return currentProjectId_.empty() ? nullptr : dataManager_->GetProjectScene(currentProjectId_);
 }
 
-void SceneInfoPopup::OnCurrentSceneChanged(const SimpleBuildMode::CurrentSceneSetEvent& event) {
+void SceneInfoPopup::OnCurrentSceneChanged(const CurrentSceneSetEvent& event) {
   currentProjectId_ = event.ProjectId;
   if (auto project = Project()) SetNavigationMode(project->SceneSettings.navMode);
   if (event.SceneInfoData && event.SceneInfoData->SceneInfo) ShowDetail(*event.SceneInfoData->SceneInfo);
@@ -201,4 +192,4 @@ const UIRect* SceneInfoPopup::SheetPosition(SceneNavMode navMode) const {
   return nullptr;
 }
 
-}  // namespace Mokura::ProjectSceneSystem
+}  // namespace Mokura::Viewer

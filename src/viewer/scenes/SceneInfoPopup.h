@@ -7,21 +7,20 @@
 #include "ui/panels/RectPointArea.h"
 #include "viewer/scenes/SceneScrollRect.h"
 
-namespace Mokura::ProjectSceneSystem {
+namespace Mokura::Viewer {
 
 // The name and the description of the current scene, on a sheet above the strip. Closed, it leaves a small
 // button with the name.
 class SceneInfoPopup final : public UIComponent {
  public:
-  using SceneProjectDataManager = SimpleBuildMode::SceneProjectDataManager;
   using SceneNavMode = SceneScrollRect::SceneNavMode;
-  using SceneInfo = SceneProjectDataManager::PmokLoader::SceneInfo;
+  using SceneInfo = PmokLoader::SceneInfo;
 
-  Ref<SceneScrollRect> sceneScrollRect;
-  Ref<Label> sceneAlias, sceneDescription;
-  Ref<VerticalLayout> mainLayoutGroup;  // the sheet
-  Ref<Button> viewInfoButton;
-  Ref<Label> sceneAliasSmallButton;
+  Wired<SceneScrollRect> sceneScrollRect{"sceneScrollRect"};
+  Wired<Label> sceneAlias{"sceneAlias"}, sceneDescription{"sceneDescription"};
+  Wired<VerticalLayout> mainLayoutGroup{"mainLayoutGroup"};  // the sheet
+  Wired<Button> viewInfoButton{"viewInfoButton"};
+  Wired<Label> sceneAliasSmallButton{"sceneAliasSmallButton"};
   std::vector<Ref<UIRect>> trianglePoints;  // on the sheet's edge; they point at the current scene's button
 
   // Where the sheet lies. Elements with nothing to see.
@@ -47,12 +46,11 @@ class SceneInfoPopup final : public UIComponent {
   void OnResolutionChanged(float width, float height);
   void InitializePopup();  // with the current scene of the current project
 
-  void OnCheckWiring(WiringCheck& check) const override;
   void OnComponentCreated() override;
   static void DescribeOperations(OperationTable& table) { table.Add("Close", &SceneInfoPopup::Close); }
 
  private:
-  void OnCurrentSceneChanged(const SimpleBuildMode::CurrentSceneSetEvent& event);
+  void OnCurrentSceneChanged(const CurrentSceneSetEvent& event);
   SceneProjectDataManager::ProjectScenePtr Project() const;
   void ShowHideSceneInspectorContainer(bool show);
   void KeepPointerOnSheet();
@@ -68,4 +66,4 @@ class SceneInfoPopup final : public UIComponent {
   PerLife<Tween> sheetFade_, buttonFade_;
 };
 
-}  // namespace Mokura::ProjectSceneSystem
+}  // namespace Mokura::Viewer

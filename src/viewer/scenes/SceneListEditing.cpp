@@ -6,9 +6,7 @@
 #include "ui/popups/WidgetProxy.h"
 #include "viewer/scenes/SceneScrollRect.h"
 
-namespace Mokura::ProjectSceneSystem {
-
-using SimpleBuildMode::SceneMoveDirection;
+namespace Mokura::Viewer {
 
 void SceneScrollRect::AddSceneButton_OnClick() {
   auto& module = Backend::Instance().GameDataModule;
@@ -38,7 +36,7 @@ void SceneScrollRect::ShowContextMenu(const SceneInfoDataPtr& scene, Vec3 positi
   };
   offer("Rename", true, [this] {
     if (creationManager_) creationManager_->DeselectAllObject();
-    Qvx::Events::EventManager::Instance().Raise(WidgetEvents::NotifyWidgetEvent("SceneAliasName", 1));
+    Raise(WidgetEvents::NotifyWidgetEvent("SceneAliasName", 1));
   });
   offer("Recapture Thumbnail", true,
         [this, scene] { dataManager_->CaptureSceneThumbnail(scene->SceneInfo->fileId); });
@@ -50,14 +48,13 @@ void SceneScrollRect::ShowContextMenu(const SceneInfoDataPtr& scene, Vec3 positi
 }
 
 void SceneScrollRect::AskToRemove(const SceneInfoDataPtr& scene) {
-  using Widget::PopupButton;
   Ref<SceneProjectDataManager> model = dataManager_;
-  Widget::WidgetProxy::Root().ShowPopup("Delete scene " + scene->SceneInfo->sceneAlias + " ?",
-                                        {PopupButton("Yes",
-                                                     [model, scene] {
-                                                       if (model) model->RemoveScene(scene, true, false);
-                                                     }),
-                                         PopupButton("No")});
+  WidgetProxy::Root().ShowPopup("Delete scene " + scene->SceneInfo->sceneAlias + " ?",
+                                {PopupButton("Yes",
+                                             [model, scene] {
+                                               if (model) model->RemoveScene(scene, true, false);
+                                             }),
+                                 PopupButton("No")});
 }
 
-}  // namespace Mokura::ProjectSceneSystem
+}  // namespace Mokura::Viewer

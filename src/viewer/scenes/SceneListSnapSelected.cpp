@@ -2,14 +2,7 @@
 
 #include "engine/ui/Layout.h"
 
-namespace Mokura::ProjectSceneSystem {
-
-void SceneListSnapSelected::OnCheckWiring(WiringCheck& check) const {
-  check.Need("sceneScrollRect", sceneScrollRect);
-  check.Need("scrollRect", scrollRect);
-  check.Need("content", content);
-  check.Need("targetCenterPosition", targetCenterPosition);
-}
+namespace Mokura::Viewer {
 
 void SceneListSnapSelected::OnFirstFrame() {
   sceneScrollRect->OnCurrentButtonSelected.Subscribe(
@@ -44,4 +37,4 @@ void SceneListSnapSelected::MoveContent(float start, float share) {
   content->SetAnchoredPosition({start + (end - start) * share, place.y});
 }
 
-}  // namespace Mokura::ProjectSceneSystem
+}  // namespace Mokura::Viewer

@@ -4,19 +4,18 @@
 #include "engine/ui/ScrollView.h"
 #include "viewer/scenes/SceneScrollRect.h"
 
-namespace Mokura::ProjectSceneSystem {
+namespace Mokura::Viewer {
 
 // Brings the current scene's button to one place of the strip, by default its middle.
 class SceneListSnapSelected final : public UIComponent {
  public:
-  Ref<SceneScrollRect> sceneScrollRect;
-  Ref<ScrollView> scrollRect;
-  Ref<UIRect> content;
-  Ref<UIRect> targetCenterPosition;
+  Wired<SceneScrollRect> sceneScrollRect{"sceneScrollRect"};
+  Wired<ScrollView> scrollRect{"scrollRect"};
+  Wired<UIRect> content{"content"};
+  Wired<UIRect> targetCenterPosition{"targetCenterPosition"};
 
   void OnCurrentButtonSelected(SceneObject& button);
 
-  void OnCheckWiring(WiringCheck& check) const override;
   void OnFirstFrame() override;
 
  private:
@@ -27,4 +26,4 @@ class SceneListSnapSelected final : public UIComponent {
   PerLife<Tween> move_;
 };
 
-}  // namespace Mokura::ProjectSceneSystem
+}  // namespace Mokura::Viewer

@@ -14,11 +14,9 @@
 #include "viewer/environment/SceneColors.h"
 #include "viewer/scenes/SceneInfoPopup.h"
 
-namespace Mokura::ProjectSceneSystem {
+namespace Mokura::Viewer {
 
 namespace {
-
-void Raise(const Qvx::Events::Event& event) { Qvx::Events::EventManager::Instance().Raise(event); }
 
 void SetVisible(const Ref<CanvasGroup>& group, bool isVisible) {
   if (!group) return;
@@ -32,16 +30,9 @@ void SetActive(const Ref<Button>& button, bool isActive) {
 
 }  // namespace
 
-void SceneScrollRect::Constructor(Ref<SimpleBuildMode::IEditorHub> creationManager,
-                                  SceneProjectDataManager& dataManager) {
+void SceneScrollRect::Constructor(Ref<IEditorHub> creationManager, SceneProjectDataManager& dataManager) {
   creationManager_ = creationManager;
   dataManager_ = dataManager;
-}
-
-void SceneScrollRect::OnCheckWiring(WiringCheck& check) const {
-  check.Need("sceneInspectorContainer", sceneInspectorContainer);
-  check.Need("content", content);
-  check.Need("sceneButtonTemplate", sceneButtonTemplate);
 }
 
 void SceneScrollRect::OnComponentCreated() {
@@ -55,7 +46,7 @@ void SceneScrollRect::OnComponentCreated() {
   model.OnDataRemove.Subscribe(
       *this, [this](auto& projectId, auto& scene, bool) { DataManager_OnRemove(projectId, scene); });
   model.OnDataMoved.Subscribe(*this, [this](int, int) { SortButtons(); });
-  Qvx::Events::EventManager::Instance().AddListener(*this, &SceneScrollRect::OnCurrentSceneChanged);
+  Listen(*this, &SceneScrollRect::OnCurrentSceneChanged);
 
   auto* scaler = Owner().GetComponentInParent<CanvasScaler>();
   if (!scaler || !TabletDetector::TabletDevice()) return;
@@ -75,12 +66,10 @@ void SceneScrollRect::OnFirstFrame() {
   bind(prevButton, [this] { Step(&SceneProjectDataManager::PreviousScene); });
   bind(nextButton, [this] { Step(&SceneProjectDataManager::NextScene); });
   bind(addSceneButton, [this] { AddSceneButton_OnClick(); });
-  bind(saveSceneButton,
-       [this] { BuildMode::SceneObjectCreationExtension::UpdateCurrentSceneData(*dataManager_); });
-  auto& events = Qvx::Events::EventManager::Instance();
-  events.AddListener(*this, &SceneScrollRect::OnStartScan);
-  events.AddListener(*this, &SceneScrollRect::OnARGestureClose);
-  events.AddListener(*this, &SceneScrollRect::OnARFinishTriggered);
+  bind(saveSceneButton, [this] { SceneObjectCreationExtension::UpdateCurrentSceneData(*dataManager_); });
+  Listen(*this, &SceneScrollRect::OnStartScan);
+  Listen(*this, &SceneScrollRect::OnARGestureClose);
+  Listen(*this, &SceneScrollRect::OnARFinishTriggered);
 }
 
 bool SceneScrollRect::AreObjectsTweening() const {
@@ -244,7 +233,7 @@ void SceneScrollRect::WireSceneButton(SceneButton& button) {
     if (!AreObjectsTweening()) dataManager_->SetCurrentScene(button->SceneInfoData(), false);
   });
   if (IsOnlyViewer) return;
-  using Direction = SimpleBuildMode::DuplicateDirection;
+  using Direction = DuplicateDirection;
   auto duplicate = [this](Direction direction) {
     return [this, direction](const SceneInfoDataPtr& scene) {
       dataManager_->Duplicate(scene->SceneInfo->fileId, direction, "", true);
@@ -263,7 +252,7 @@ void SceneScrollRect::WireSceneButton(SceneButton& button) {
 
 // --- The current scene
 
-void SceneScrollRect::OnCurrentSceneChanged(const SimpleBuildMode::CurrentSceneSetEvent& event) {
+void SceneScrollRect::OnCurrentSceneChanged(const CurrentSceneSetEvent& event) {
   auto& device = GetApp().Service<Device>();
   bool isWeak = device.platform == Platform::Ios && device.memoryMegabytes < 3000;
   if (Owner().IsActive()) StartRoutine(TempDisableMenu(isWeak ? 1 : 0.5f));
@@ -308,4 +297,4 @@ void SceneScrollRect::ShowSky(const SceneInfoDataPtr& scene) const {
   Raise(BuildModeEvents::SetSkyPlainEvent(color));
 }
 
-}  // namespace Mokura::ProjectSceneSystem
+}  // namespace Mokura::Viewer

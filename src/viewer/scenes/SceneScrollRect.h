@@ -8,7 +8,7 @@
 #include "viewer/scenes/SceneButton.h"
 #include "viewer/scenes/SceneContextMenu.h"
 
-namespace Mokura::ProjectSceneSystem {
+namespace Mokura::Viewer {
 
 class SceneInfoPopup;
 
@@ -16,25 +16,23 @@ class SceneInfoPopup;
 // model, which owns the scenes. Viewer and marker scanner only look; in the editor it changes the list, too.
 class SceneScrollRect final : public UIComponent {
  public:
-  using SceneProjectDataManager = SimpleBuildMode::SceneProjectDataManager;
-  using SceneInfoDataPtr = SimpleBuildMode::SceneInfoDataPtr;
-  using SceneNavMode = SceneProjectDataManager::PmokLoader::SceneNavMode;
+  using SceneNavMode = PmokLoader::SceneNavMode;
 
   bool IsOnlyViewer = true;
-  Ref<UIRect> sceneInspectorContainer;  // all of it that can be shown and hidden
+  Wired<UIRect> sceneInspectorContainer{"sceneInspectorContainer"};  // all of it that can be shown and hidden
   Ref<CanvasGroup> sceneInfoContainer;  // around the popup with the scene's texts
   Ref<SceneInfoPopup> infoPopup;
   Ref<CanvasGroup> scrollView;  // the row of thumbnails
-  Ref<UIRect> content;
-  Ref<SceneButton> sceneButtonTemplate;
+  Wired<UIRect> content{"content"};
+  Wired<SceneButton> sceneButtonTemplate{"sceneButtonTemplate"};
   Ref<Button> prevButton, nextButton;           // viewer
   Ref<Button> addSceneButton, saveSceneButton;  // editor
-  Ref<Mokkura::ProjectSceneSystem::SceneContextMenu> sceneContextMenu;
+  Ref<SceneContextMenu> sceneContextMenu;
 
   Signal<SceneObject&> OnCurrentButtonSelected;  // the button that became the current one
   Signal<SceneButton&> OnSceneButtonCreated;
 
-  void Constructor(Ref<SimpleBuildMode::IEditorHub> creationManager, SceneProjectDataManager& dataManager);
+  void Constructor(Ref<IEditorHub> creationManager, SceneProjectDataManager& dataManager);
 
   const std::string& CurrentProjectId() const { return currentProjectId_; }
   std::vector<SceneButton*> GetSceneButtons() const;  // in the order of the scenes
@@ -50,7 +48,6 @@ class SceneScrollRect final : public UIComponent {
   void SetSceneInfoContainerVisible(bool isVisible);
   void ShowHideSceneInspectorContainer(bool show);
 
-  void OnCheckWiring(WiringCheck& check) const override;
   void OnComponentCreated() override;
   void OnComponentEnabled() override;
   void OnFirstFrame() override;
@@ -69,7 +66,7 @@ class SceneScrollRect final : public UIComponent {
   void AskToRemove(const SceneInfoDataPtr& scene);
   void CopySelectedObjectTo(const SceneInfoDataPtr& scene);
 
-  void OnCurrentSceneChanged(const SimpleBuildMode::CurrentSceneSetEvent& event);
+  void OnCurrentSceneChanged(const CurrentSceneSetEvent& event);
   void MarkCurrent(const SceneInfoDataPtr& scene);
   void ShowSky(const SceneInfoDataPtr& scene) const;
   Routine TempDisableMenu(float seconds);
@@ -81,7 +78,7 @@ class SceneScrollRect final : public UIComponent {
   void OnARFinishTriggered(const AREvents::ARFinishScanEvent&) { SetAlpha(1); }
   void SetAlpha(float alpha);
 
-  Ref<SimpleBuildMode::IEditorHub> creationManager_;
+  Ref<IEditorHub> creationManager_;
   Ref<SceneProjectDataManager> dataManager_;
   Ref<CanvasGroup> canvasGroup_;
   std::vector<Ref<SceneButton>> sceneButtons_;
@@ -89,4 +86,4 @@ class SceneScrollRect final : public UIComponent {
   PerLife<Tween> containerFade_;
 };
 
-}  // namespace Mokura::ProjectSceneSystem
+}  // namespace Mokura::Viewer

@@ -8,7 +8,7 @@
 #include "viewer/scenes/SceneInfoPopup.h"
 #include "viewer/scenes/SceneListSnapSelected.h"
 
-namespace Mokura::ProjectSceneSystem {
+namespace Mokura::Viewer {
 
 namespace {
 
@@ -161,7 +161,7 @@ void AddSheet(SceneInfoPopup& popup, RectPointArea& pointer) {
   close.OnClick.Add(popup, "Close");
 
   ScrollView& scroll = AddScrollView(sheet, "Description");
-  scroll.Owner().AddComponent<Widget::GrowingScroll>();
+  scroll.Owner().AddComponent<GrowingScroll>();
   scroll.content->GetComponent<VerticalLayout>()->padding.right = 12;  // for the bar
   popup.sceneDescription = AddLabel(*scroll.content, "");
   popup.sceneDescription->color = theme.quietText;
@@ -194,7 +194,7 @@ void AddEditing(SceneScrollRect& strip, SceneObject& parent) {
   strip.addSceneButton->Frame().Pin(Anchor::BottomRight, Vec2(size), {-margin, stripHeight});
   strip.saveSceneButton = AddRoundButton(parent, Icon::Save, size);
   strip.saveSceneButton->Frame().Pin(Anchor::BottomRight, Vec2(size), {-2 * margin - size, stripHeight});
-  strip.sceneContextMenu = Mokkura::ProjectSceneSystem::AddSceneContextMenu(strip.Owner());
+  strip.sceneContextMenu = AddSceneContextMenu(strip.Owner());
 }
 
 }  // namespace
@@ -218,4 +218,4 @@ SceneScrollRect& AddSceneStrip(SceneObject& parent, StripKind kind) {
   return strip;
 }
 
-}  // namespace Mokura::ProjectSceneSystem
+}  // namespace Mokura::Viewer

@@ -1,7 +1,7 @@
 #pragma once
 #include "viewer/scenes/SceneScrollRect.h"
 
-namespace Mokura::ProjectSceneSystem {
+namespace Mokura::Viewer {
 
 enum class StripKind { Viewer, Editor };
 
@@ -9,4 +9,4 @@ enum class StripKind { Viewer, Editor };
 // or the buttons to change the list (editor). Needs the scene's SceneProjectDataManager.
 SceneScrollRect& AddSceneStrip(SceneObject& parent, StripKind kind = StripKind::Viewer);
 
-}  // namespace Mokura::ProjectSceneSystem
+}  // namespace Mokura::Viewer

@@ -7,11 +7,11 @@
 #include "core/project/PlacedObject.h"
 #include "engine/scene/App.h"
 
-using namespace Mokura::SimpleBuildMode;
+namespace Mokura {
 
 namespace {
 
-struct Placed : Component, Mokura::BuildMode::PlacedObject {
+struct Placed : Component, PlacedObject {
   std::string GetUID() override { return GetComponent<ComponentMetaData>()->metaData.uid; }
   void UpdateSceneData(const SceneInfoDataPtr&) override {}
   void UpdateObjectProperties(const SceneInfoDataPtr&, const SceneInfoDataPtr&, bool) override {}
@@ -20,7 +20,7 @@ struct Placed : Component, Mokura::BuildMode::PlacedObject {
 
 template <class Event, class... Values>
 void Raise(Values... values) {
-  Qvx::Events::EventManager::Instance().Raise(Event(values...));
+  Mokura::Raise(Event(values...));
 }
 
 class Tracker : public testing::Test {
@@ -104,3 +104,5 @@ TEST(ComponentMetaData, TakesOverUidAndAliasOnly) {
   EXPECT_EQ(ComponentMetaData::WithUID("u"), std::vector<ComponentMetaData*>({&data}));
   EXPECT_EQ(ComponentMetaData::WithUID(copied.metaData.uid), std::vector<ComponentMetaData*>({&copied}));
 }
+
+}  // namespace Mokura

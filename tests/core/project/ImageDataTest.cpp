@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+namespace Mokura {
+
 TEST(ImageData, GivesTheFirstAndroidPictureOfACode) {
   int marks[2];
   auto sprite = [&](int i) {
@@ -13,3 +15,5 @@ TEST(ImageData, GivesTheFirstAndroidPictureOfACode) {
   data.AndroidImages = {{sprite(1), ImageCode::ARIcon}, {sprite(0), ImageCode::ARIcon}};
   EXPECT_EQ(data.GetImageByCode(ImageCode::ARIcon), sprite(1));
 }
+
+}  // namespace Mokura

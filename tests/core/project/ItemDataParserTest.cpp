@@ -4,9 +4,11 @@
 
 #include "engine/base/Logger.h"
 
+namespace Mokura {
+
 TEST(ItemDataParser, ReadsTheCatalogue) {
   LogCapture log;
-  auto catalogue = Mokura::Parser::ItemDataParser::ParseJSON(
+  auto catalogue = ItemDataParser::ParseJSON(
       R"({"sword":{"Coin":"12","Diamond":3,"DisplayName":"Sword"},"odd":{"Coin":"many","Active":"yes","Infinite":"TRUE",)"
       R"("UpdatedTime":5},"broken":7})");
   ASSERT_TRUE(catalogue) << catalogue.Error();
@@ -22,3 +24,5 @@ TEST(ItemDataParser, ReadsTheCatalogue) {
   EXPECT_TRUE(log.Contains("Data coin for odd can't be parsed"));
   EXPECT_EQ(catalogue->Get("broken"), nullptr);
 }
+
+}  // namespace Mokura

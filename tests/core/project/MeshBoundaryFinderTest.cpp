@@ -6,6 +6,8 @@
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 TEST(MeshBoundaryFinder, FindsTheOutermostPoints) {
   App app;
   SceneObject& object = CreateObject("object");
@@ -64,3 +66,5 @@ TEST(MeshBoundaryFinder, SamplesTheFirstPointsOfSkinnedMeshes) {
   EXPECT_EQ(points[1499], Vec3(1, 0, 0));
   EXPECT_EQ(points[1500], Vec3(2, 0, 0));
 }
+
+}  // namespace Mokura

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+namespace Mokura {
+
 TEST(NameUtility, InventoryIdsLoseWhatMarksAnInstance) {
   struct Case {
     const char *objectId, *inventoryId;
@@ -38,3 +40,5 @@ TEST(NameUtility, TellsKindsOwnersAndNames) {
   EXPECT_TRUE(NameUtility::isPublicMokObject("2_u7_1_mokf-chair"));
   EXPECT_FALSE(NameUtility::isPublicMokObject("1_u7_1_mokf-chair"));
 }
+
+}  // namespace Mokura

@@ -6,7 +6,8 @@
 #include "engine/storage/Files.h"
 #include "support/TemporaryHome.h"
 
-using namespace Mokura::SimpleBuildMode::ProjectFile;
+namespace Mokura {
+
 using PMOKData = PmokLoader::PMOKData;
 
 namespace {
@@ -282,3 +283,5 @@ TEST(OldScene, GetsRecordsForItsParallelLists) {
   EXPECT_FALSE(ProjectFile_V0::ConvertGameSaveManagerFromJson("{"));
   EXPECT_TRUE(ProjectFile_V0::ConvertGameSaveManagerFromJson("[]"));
 }
+
+}  // namespace Mokura

@@ -8,10 +8,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/App.h"
 
-using namespace Mokura::SimpleBuildMode;
-using Mokura::BuildMode::PlacedObject;
-using Mokura::BuildMode::PlacedObjects;
-using Qvx::Events::EventManager;
+namespace Mokura {
 
 namespace {
 
@@ -88,7 +85,7 @@ class SceneModel : public testing::Test {
   // The file id is the alias, which makes logs readable.
   static SceneInfoDataPtr NewScene(const std::string& alias) {
     auto scene = std::make_shared<SceneInfoData>();
-    scene->SceneInfo = std::make_shared<ProjectFile::PmokLoader::SceneInfo>();
+    scene->SceneInfo = std::make_shared<PmokLoader::SceneInfo>();
     scene->SceneInfo->fileId = scene->SceneInfo->sceneAlias = alias;
     scene->SceneData = std::make_shared<GameSaveManager>();
     return scene;
@@ -135,12 +132,12 @@ class SceneModel : public testing::Test {
     });
     model->OnDataMoved.Subscribe(
         owner, [](int from, int to) { Log("moved " + std::to_string(from) + " to " + std::to_string(to)); });
-    sceneSet = EventManager::Instance().Listen<CurrentSceneSetEvent>([](const CurrentSceneSetEvent& event) {
+    sceneSet = Mokura::Listen<CurrentSceneSetEvent>([](const CurrentSceneSetEvent& event) {
       Log("current in " + event.ProjectId + ": " + NameOf(event.PreviousSceneInfoData) + " > " +
           NameOf(event.SceneInfoData) + (event.IsImmediate ? " at once" : "") +
           (event.ForceSet ? " again" : ""));
     });
-    captured = EventManager::Instance().Listen<CaptureSceneThumbnailEvent>(
+    captured = Mokura::Listen<CaptureSceneThumbnailEvent>(
         [](const CaptureSceneThumbnailEvent& event) { Log("thumbnail of " + event.SceneFileId); });
   }
   Subscription sceneSet, captured;
@@ -247,16 +244,15 @@ TEST_F(SceneModel, NamesNewScenesAfterTheHighestNumber) {
 }
 
 TEST_F(SceneModel, StepsThroughTheScenes) {
-  auto& bus = EventManager::Instance();
   model->PreviousScene();
   model->SetSceneIndex("p", -1);
   model->SetSceneIndex("p", 3);
   Expect("");
-  bus.Raise(TriggerNextScene(""));
-  bus.Raise(TriggerChangeScene("scene-3", "p"));
-  bus.Raise(TriggerNextScene("p"));
-  bus.Raise(TriggerChangeScene("unknown", "p"));
-  bus.Raise(TriggerChangeSceneIndex(0, ""));
+  Raise(TriggerNextScene(""));
+  Raise(TriggerChangeScene("scene-3", "p"));
+  Raise(TriggerNextScene("p"));
+  Raise(TriggerChangeScene("unknown", "p"));
+  Raise(TriggerChangeSceneIndex(0, ""));
   Expect(
       "deselect\ncurrent in p: scene-1 > scene-2\ndeselect\ncurrent in p: scene-2 > scene-3\n"
       "deselect\ncurrent in p: scene-3 > scene-1\n");
@@ -268,7 +264,7 @@ TEST_F(SceneModel, StepsThroughTheScenes) {
       "current in p: none > scene-1 at once again\n");
   Destroy(*model);
   app.Step(0.1f);
-  bus.Raise(TriggerNextScene(""));
+  Raise(TriggerNextScene(""));
   Expect("");
 }
 
@@ -288,11 +284,11 @@ TEST_F(SceneModel, KeepsSeveralProjectsApart) {
   EXPECT_EQ(model->GetProjectScene("unknown"), nullptr);
   EXPECT_EQ(model->GetProjectScene()->ProjectId, "p");
   heard.clear();
-  EventManager::Instance().Raise(TriggerChangeScene("second of q", "q"));
+  Raise(TriggerChangeScene("second of q", "q"));
   Expect("deselect\ncurrent in q: none > second of q\n");
   EXPECT_EQ(model->GetProjectScene()->ProjectId, "q");
   EXPECT_EQ(model->GetSceneByFileId("scene-1"), nullptr);
-  EventManager::Instance().Raise(CurrentSceneSetEvent("", nullptr, nullptr, false, false));
+  Raise(CurrentSceneSetEvent("", nullptr, nullptr, false, false));
   EXPECT_EQ(model->CurrentProjectID(), "q");
 }
 
@@ -343,3 +339,5 @@ TEST_F(SceneModel, TakesThumbnailsThatScenesMayShare) {
   store.EvaluateUnusedThumbnails();
   EXPECT_EQ(store.Images().size(), 1u);
 }
+
+}  // namespace Mokura

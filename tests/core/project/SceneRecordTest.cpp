@@ -3,6 +3,8 @@
 #include "core/project/GameSaveManager.h"
 #include "core/project/JsonHelper.h"
 
+namespace Mokura {
+
 namespace {
 
 template <class T>
@@ -99,3 +101,5 @@ TEST(JsonHelper, WrapsLists) {
   EXPECT_EQ(text, R"({"Items":[1,2]})");
   EXPECT_EQ(*JsonHelper::FromJson<int>(text), std::vector<int>({1, 2}));
 }
+
+}  // namespace Mokura

@@ -10,6 +10,8 @@
 #include "engine/storage/Preferences.h"
 #include "support/TemporaryHome.h"
 
+namespace Mokura {
+
 namespace {
 
 class DeviceTest : public testing::Test {
@@ -20,7 +22,7 @@ class DeviceTest : public testing::Test {
   }
   template <class Event, class... Values>
   void Raise(Values... values) {
-    Qvx::Events::EventManager::Instance().Raise(Event(values...));
+    Mokura::Raise(Event(values...));
   }
   TemporaryHome home;
   App app;
@@ -110,3 +112,5 @@ TEST_F(DeviceTest, ObjectsFitTheDevice) {
   EXPECT_TRUE(forTablets.IsDestroyed());
   EXPECT_FALSE(forPhones.IsDestroyed());
 }
+
+}  // namespace Mokura

@@ -10,6 +10,8 @@
 #include "core/state/SyncContext.h"
 #include "engine/scene/App.h"
 
+namespace Mokura {
+
 namespace {
 
 struct Variable {  // of the environment, while it lives
@@ -87,3 +89,5 @@ TEST(AsyncProcessor, OutlivesTheSceneInWhichItWasMade) {
   app.Step(0.02f);
   EXPECT_TRUE(processor);
 }
+
+}  // namespace Mokura

@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "core/project/VectorValue.h"
-#include "core/utilities/AppInformation.h"
 #include "core/utilities/I18n.h"
 #include "core/utilities/NonceHelper.h"
 #include "engine/device/Device.h"
@@ -15,8 +14,11 @@
 #include "support/TemporaryHome.h"
 #include "support/TestServer.h"
 
-using namespace MokuraUtility;
 using namespace std::chrono_literals;
+
+namespace Mokura {
+
+using namespace MokuraUtility;
 
 TEST(MokuraUtility, WritesTextsAndNumbers) {
   struct Case {
@@ -66,9 +68,9 @@ TEST(MokuraUtility, TellsHowLongAgoSomethingWas) {
     EXPECT_EQ(CalculateTime(now - age), plain);
     EXPECT_EQ(RelativeElapsedTime(now - age), localised);
   }
-  Mokura::I18n::Instance().SetLocale("id-ID");
+  I18n::Instance().SetLocale("id-ID");
   EXPECT_EQ(RelativeElapsedTime(now - 48h), "2 hari yang lalu");
-  Mokura::I18n::Instance().SetLocale("en-US");
+  I18n::Instance().SetLocale("en-US");
 }
 
 TEST(MokuraUtility, ReadsMoments) {
@@ -93,11 +95,13 @@ TEST(MokuraUtility, NamesHiddenPreferencesTheSameAlways) {
 
 namespace {
 
+struct Runner : Component {};
+
 class UtilityAppTest : public testing::Test {
  protected:
   TemporaryHome home;
   App app;
-  Component& runner = CreateObject("runner").AddComponent<SetAppVersion>();
+  Component& runner = CreateObject("runner").AddComponent<Runner>();
 };
 
 }  // namespace
@@ -185,26 +189,10 @@ TEST_F(UtilityAppTest, ResizesAndCropsPictures) {
 }
 
 TEST(NonceHelper, MakesTextsOfTheAskedLength) {
-  std::string nonce = Mokura::NonceHelper::GenerateRandomString(50);
+  std::string nonce = NonceHelper::GenerateRandomString(50);
   EXPECT_EQ(nonce.size(), 50u);
-  EXPECT_NE(nonce, Mokura::NonceHelper::GenerateRandomString(50));
-  EXPECT_THROW(Mokura::NonceHelper::GenerateRandomString(0), std::invalid_argument);
+  EXPECT_NE(nonce, NonceHelper::GenerateRandomString(50));
+  EXPECT_THROW(NonceHelper::GenerateRandomString(0), std::invalid_argument);
 }
 
-TEST_F(UtilityAppTest, ShowsTheVersionAndTheServersMessage) {
-  TestServer server;
-  server.set_keep_alive_max_count(1);  // or its end waits for the connection
-  server.Get("/Maintenance/Message.json",
-             [](auto&, auto& response) { response.set_content("\"Back at noon\"", "application/json"); });
-  setenv("MOKURA_realtimeDatabase", server.At("").c_str(), 1);
-  auto& version = runner.Owner().AddComponent<Label>();
-  auto& message = CreateObject("message").AddComponent<Label>();
-  message.Owner().AddComponent<MaintenanceStatus>([&](auto& status) { status.statusMaintenance = message; });
-  for (int i = 0; i < 300 && message.text.empty(); ++i) {
-    app.Step(0.01f);
-    std::this_thread::sleep_for(10ms);
-  }
-  unsetenv("MOKURA_realtimeDatabase");
-  EXPECT_EQ(message.text, "\"Back at noon\"");
-  EXPECT_EQ(version.text, "APP VERSION 1.0.0 (1)");
-}
+}  // namespace Mokura

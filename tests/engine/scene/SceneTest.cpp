@@ -401,8 +401,7 @@ TEST_F(SceneTest, ScenesAreBuiltFirstThenInjectedThenWoken) {
 
 TEST_F(SceneTest, TemplatesSleepAndAnUnwiredFieldIsNamed) {
   struct Panel : Component {
-    Ref<SceneObject> title;
-    void OnCheckWiring(WiringCheck& check) const override { check.Need("title", title); }
+    Wired<SceneObject> title{"title"};
     void OnComponentCreated() override { calls += "panel "; }
   };
   app.RegisterTemplate(

@@ -14,6 +14,8 @@
 #include "interactions/library_objects/AmbientLightSetting.h"
 #include "interactions/library_objects/AnimationTriggerCollider.h"
 
+namespace Mokura::Interactions {
+
 namespace {
 
 struct LibraryActions : testing::Test {
@@ -29,9 +31,7 @@ struct LibraryActions : testing::Test {
     sound = part.AddComponent<AudioSource>();
     sound->SetClip(std::make_shared<AudioClip>("hum", 8000, 1, std::vector<int16_t>(80000)));
   }
-  void Play(bool isPlaying) {
-    Qvx::Events::EventManager::Instance().Raise(BuildModeEvents::PlayModeEvent(isPlaying));
-  }
+  void Play(bool isPlaying) { Raise(BuildModeEvents::PlayModeEvent(isPlaying)); }
 
   App app;
   SceneObject& object = app.CreateObject("object");
@@ -127,15 +127,13 @@ TEST_F(LibraryActions, OperationsFitTheirArguments) {
 
 TEST_F(LibraryActions, ScenesAndMenusAreAskedFor) {
   object.AddComponent<ActionAssetData>();
-  auto& events = Qvx::Events::EventManager::Instance();
   std::string heard;
-  using namespace Mokura::SimpleBuildMode;
   Subscription listening[] = {
-      events.Listen<TriggerNextScene>([&](auto& e) { heard += "next" + e.ProjectId + " "; }),
-      events.Listen<TriggerPrevScene>([&](auto& e) { heard += "previous" + e.ProjectId + " "; }),
-      events.Listen<TriggerChangeScene>([&](auto& e) { heard += e.SceneAlias + e.ProjectId + " "; }),
-      events.Listen<TriggerChangeSceneIndex>([&](auto& e) { heard += std::to_string(e.SceneIndex) + " "; }),
-      events.Listen<UIEvents::ShowHideMenuPanel>(
+      Listen<TriggerNextScene>([&](auto& e) { heard += "next" + e.ProjectId + " "; }),
+      Listen<TriggerPrevScene>([&](auto& e) { heard += "previous" + e.ProjectId + " "; }),
+      Listen<TriggerChangeScene>([&](auto& e) { heard += e.SceneAlias + e.ProjectId + " "; }),
+      Listen<TriggerChangeSceneIndex>([&](auto& e) { heard += std::to_string(e.SceneIndex) + " "; }),
+      Listen<UIEvents::ShowHideMenuPanel>(
           [&](auto& e) { heard += (e.show ? "show " : "hide ") + e.menuId + " "; })};
   object.SendMessage("NextSlide");
   object.SendMessage("PrevSlide");
@@ -256,3 +254,5 @@ TEST_F(LibraryActions, AmbientLightHoldsOverWhatTheFirstFrameSets) {
   EXPECT_EQ(light.intensity, 0.8f);
   EXPECT_EQ(light.around, (Color{1.179795f, 1.148748f, 1.319508f, 1}));
 }
+
+}  // namespace Mokura::Interactions

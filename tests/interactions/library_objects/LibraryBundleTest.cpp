@@ -13,6 +13,8 @@
 #include "interactions/library_objects/LibraryObjectComponents.h"
 #include "scene_objects/SceneObjectTemplates.h"
 
+namespace Mokura::Interactions {
+
 namespace {
 
 struct LibraryBundles : testing::Test {
@@ -55,7 +57,7 @@ TEST_F(LibraryBundles, ADoorOpensByTapsAndWhileTheProjectPlays) {
     EXPECT_EQ(isOpen(), expected);
   }
   for (bool isPlaying : {true, false}) {
-    Qvx::Events::EventManager::Instance().Raise(BuildModeEvents::PlayModeEvent(isPlaying));
+    Raise(BuildModeEvents::PlayModeEvent(isPlaying));
     EXPECT_EQ(isOpen(), isPlaying);
   }
 }
@@ -88,3 +90,5 @@ TEST_F(LibraryBundles, ComponentsFindTheOtherPartsOfTheirObject) {
   trigger->Press();
   EXPECT_FALSE(lid->IsActive());
 }
+
+}  // namespace Mokura::Interactions

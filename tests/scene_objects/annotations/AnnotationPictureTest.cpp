@@ -5,6 +5,8 @@
 #include "scene_objects/SceneObjectTemplates.h"
 #include "scene_objects/annotations/AnnotationPoint.h"
 
+namespace Mokura {
+
 // Pixels of the marker, of its number and of what shows pale.
 struct Seen {
   int marker = 0, white = 0, pale = 0;
@@ -45,3 +47,5 @@ TEST(AnnotationPictureTest, ANumberedPointIsSeenFromAnyDistanceAndPaleBehindThin
   EXPECT_EQ(hidden.marker, 0);
   EXPECT_GT(hidden.pale, near.marker / 2);
 }
+
+}  // namespace Mokura

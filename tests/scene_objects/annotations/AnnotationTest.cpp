@@ -8,6 +8,8 @@
 #include "scene_objects/annotations/Billboard.h"
 #include "scene_objects/annotations/LineAnnotationController.h"
 
+namespace Mokura {
+
 namespace {
 
 struct Menu : Component, IAnnotationMenu {
@@ -53,7 +55,7 @@ class AnnotationTest : public PlacedWorld {
   }
   SceneObject& Object3D(const std::string& uid) {
     SceneObject& object = app.CreateObject(uid);
-    object.AddComponent<Mokura::SimpleBuildMode::ComponentMetaData>().metaData.uid = uid;
+    object.AddComponent<ComponentMetaData>().metaData.uid = uid;
     return object;
   }
 
@@ -128,9 +130,9 @@ TEST_F(AnnotationTest, APointKeepsItsSizeOnTheScreenAndItsRecordKeepsWhatItSays)
 
 TEST_F(AnnotationTest, APinnedPointFollowsItsBone) {
   SceneObject& other = Object3D("model");
-  other.AddComponent<Mokura::BuildMode::CreationInstanceAnnotation>().ProjectId = "another project";
+  other.AddComponent<CreationInstanceAnnotation>().ProjectId = "another project";
   SceneObject& object = Object3D("model");
-  object.AddComponent<Mokura::BuildMode::CreationInstanceAnnotation>().ProjectId = "p";
+  object.AddComponent<CreationInstanceAnnotation>().ProjectId = "p";
   SceneObject& body = app.CreateObject("body", &object);
   app.CreateObject("hand", &body);
   SceneObject& hand = app.CreateObject("hand", &object);
@@ -235,3 +237,5 @@ TEST_F(AnnotationTest, NumbersAndLinesFadeWithTheirAnnotation) {
     EXPECT_EQ(point->Owner().GetComponentInChildren<CanvasGroup>()->alpha, 1);
   }
 }
+
+}  // namespace Mokura

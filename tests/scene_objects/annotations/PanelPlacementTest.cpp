@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+namespace Mokura {
+
 TEST(PanelPlacementTest, PanelsOpenTowardsTheMiddleAndStayWhereTheyAreNearIt) {
   struct Case {
     Vec2 before, point, after;
@@ -31,3 +33,5 @@ TEST(PanelPlacementTest, OnANarrowScreenPanelsOpenAboveOrBelow) {
   placement.Update({25, 20}, {270, 120}, {390, 844});
   EXPECT_EQ(placement.anchor, Vec2(0.5f, 1));
 }
+
+}  // namespace Mokura

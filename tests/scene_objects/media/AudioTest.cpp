@@ -6,8 +6,7 @@
 #include "scene_objects/media/ExternalAudioPlayer.h"
 #include "scene_objects/media/MediaWorld.h"
 
-using ExternalAudio::AudioContextType;
-using ExternalAudio::ExternalAudioPlayer;
+namespace Mokura {
 
 namespace {
 
@@ -46,8 +45,7 @@ class Sounds : public MediaWorld {
   }
 
   ExternalAudioPlayer& player = ExternalAudioPlayer::Instance();
-  Mokura::SimpleBuildMode::AudioManager& manager =
-      app.CreateObject("sounds").AddComponent<Mokura::SimpleBuildMode::AudioManager>();
+  AudioManager& manager = app.CreateObject("sounds").AddComponent<AudioManager>();
 };
 using Names = std::set<std::string>;
 
@@ -55,7 +53,7 @@ using Names = std::set<std::string>;
 
 TEST_F(Sounds, OfObjectsFollowTheSceneAndMusicGoesOn) {
   std::string shared = MakeSound("shared.wav"), other = MakeSound("other.wav");
-  Mokura::SimpleBuildMode::AudioManager::BGM music;
+  AudioManager::BGM music;
   music.path = MakeSound("music.wav");
   music.aliasName = "tune";
   music.volume = 0;
@@ -140,7 +138,7 @@ TEST_F(Sounds, PlayToTheirEndUnderTheirNames) {
 
   ExternalAudioPlayer::OfferBackgroundMusic(app);
   auto* musicians = app.Bindings().Find<IBackgroundMusic>();
-  Mokura::SimpleBuildMode::AudioManager::BGM music;
+  AudioManager::BGM music;
   music.path = MakeSound("slow.wav");
   music.aliasName = "slow";
   musicians->DownloadAndPlay(music);
@@ -150,3 +148,5 @@ TEST_F(Sounds, PlayToTheirEndUnderTheirNames) {
   EXPECT_FALSE(RunUntil([&] { return !Playing().empty(); }, 2))
       << "they were stopped before they had arrived";
 }
+
+}  // namespace Mokura

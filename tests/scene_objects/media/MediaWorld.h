@@ -8,6 +8,8 @@
 #include "support/TemporaryHome.h"
 #include "support/TestServer.h"
 
+namespace Mokura {
+
 struct MediaHome {
   TemporaryHome home;
 };
@@ -57,3 +59,5 @@ class MediaWorld : MediaHome, public PlacedWorld {
   std::atomic<bool> isOffline = false;
   TestServer server;
 };
+
+}  // namespace Mokura

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+namespace Mokura {
+
 TEST(VideoLinks, FindIdAndPicture) {
   const std::string site = "https://videos.example.org/", shortSite = "https://vid.example.org/";
   struct {
@@ -41,3 +43,5 @@ TEST(VideoLinks, ChooseTheSmallestGoodStream) {
     EXPECT_FALSE(VideoLinks::ChooseStream(reply)) << reply;
   }
 }
+
+}  // namespace Mokura

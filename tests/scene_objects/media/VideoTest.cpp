@@ -8,6 +8,8 @@
 #include "scene_objects/media/MediaWorld.h"
 #include "scene_objects/media/VideoManager.h"
 
+namespace Mokura {
+
 namespace {
 
 class Videos : public MediaWorld {
@@ -35,7 +37,7 @@ class Videos : public MediaWorld {
     return *holder.Child(holder.ChildCount() - 1)->GetComponent<YoutubeSimplifiedController>();
   }
   std::string SavedAddress(const std::string& uid) {
-    Mokura::BuildMode::SceneObjectCreationExtension::UpdateCurrentSceneData(*model);
+    SceneObjectCreationExtension::UpdateCurrentSceneData(*model);
     return Scene(1)->SceneData->videoData.Find(uid)->videoURL;
   }
   static bool Moves(YoutubeSimplifiedController& video) {
@@ -179,3 +181,5 @@ TEST_F(Videos, AreMadeAndChangedInTheEditor) {
   EXPECT_FALSE(video.videoPlayer->IsPlaying());
   EXPECT_TRUE(RunUntil([&] { return video.placeholder->IsActiveSelf(); }));
 }
+
+}  // namespace Mokura

@@ -5,6 +5,8 @@
 #include "scene_objects/text/TextObjectTextTool.h"
 #include "scene_objects/text/WorldTextManager.h"
 
+namespace Mokura {
+
 namespace {
 
 class WorldTextTest : public PlacedWorld {
@@ -137,3 +139,5 @@ TEST_F(WorldTextTest, ANewTextStandsOnItsPlaceAndACopyHasItsOwnColour) {
   EXPECT_EQ(copy.textObj->GetMaterial()->GetColor(), Color::Red);
   EXPECT_EQ(dynamic_cast<TextObjectTextTool&>(text).textObj->GetMaterial()->GetColor(), Color::White);
 }
+
+}  // namespace Mokura

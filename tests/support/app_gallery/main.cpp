@@ -7,6 +7,8 @@
 #include "scene_objects/annotations/AnnotationManager.h"
 #include "viewer/scenes/SceneScrollRect.h"
 
+using namespace Mokura;
+
 namespace {
 
 class Gallery : public AppDriver {
@@ -32,7 +34,7 @@ class Gallery : public AppDriver {
     app.Run(3, 0.1f);
     Take("3-scene-1");
     TakeAnnotation();
-    auto& strip = *app.FindComponent<Mokura::ProjectSceneSystem::SceneScrollRect>();
+    auto& strip = *app.FindComponent<Viewer::SceneScrollRect>();
     for (size_t i = 1; i < strip.GetSceneButtons().size(); ++i) {
       strip.GetSceneButtons()[i]->switchSceneButton->Click();
       app.Run(3, 0.1f);

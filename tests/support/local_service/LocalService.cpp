@@ -9,6 +9,8 @@
 
 using namespace Engine;
 
+namespace Mokura {
+
 namespace {
 
 constexpr const char* json = "application/json";
@@ -189,3 +191,5 @@ void LocalService::Upload(const Request& request, Response& response) const {
   if (!written) return Refuse(response, 500, written.Error());
   response.status = 204;
 }
+
+}  // namespace Mokura

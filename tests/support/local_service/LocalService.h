@@ -9,6 +9,8 @@
 #include "engine/storage/Storage.h"
 #include "support/TestServer.h"
 
+namespace Mokura {
+
 // Stands in for the app's servers. It answers from a folder and from nowhere else:
 //   storage/...   what the object storage holds, by its path; uploads arrive here too
 //   api/...       the REST API's answers, with ".json" added: api/v2/creations/<project id>.json
@@ -60,3 +62,5 @@ class LocalService {
   std::atomic<bool> isStopping_{false};
   TestServer server_;  // last: its threads use the others
 };
+
+}  // namespace Mokura

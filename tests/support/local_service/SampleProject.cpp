@@ -6,6 +6,8 @@
 #include "engine/data/Json.h"
 #include "engine/storage/Files.h"
 
+namespace Mokura {
+
 namespace {
 
 void Check(const Result<void>& result) {
@@ -50,3 +52,5 @@ void SampleProject::Write(const std::string& folder) {
   Json record = Json::Object({{"ID", id}, {"Name", name}, {"HostID", owner}, {"BuildMode", "2"}});
   Check(Files::Write(folder + "/api/v2/creations/" + id + ".json", record.WriteIndented()));
 }
+
+}  // namespace Mokura

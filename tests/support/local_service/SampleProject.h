@@ -4,10 +4,10 @@
 
 #include "core/project/PmokLoader.h"
 
+namespace Mokura {
+
 // A project as the servers have it, for a LocalService's folder.
 struct SampleProject {
-  using PmokLoader = Mokura::SimpleBuildMode::ProjectFile::PmokLoader;
-
   std::string id = "welcome";
   std::string owner = "local-user";
   std::string name = "Welcome";
@@ -20,3 +20,5 @@ struct SampleProject {
 
   void Write(const std::string& folder);  // the record and the project file
 };
+
+}  // namespace Mokura

@@ -10,6 +10,8 @@
 #include "support/local_service/LocalService.h"
 #include "support/local_service/SampleProject.h"
 
+using namespace Mokura;
+
 int main(int count, char** arguments) {
   if (count < 2) return std::fprintf(stderr, "usage: run_local_service FOLDER [PORT]\n"), 2;
   std::string folder = arguments[1];

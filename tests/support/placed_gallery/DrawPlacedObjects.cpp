@@ -15,9 +15,11 @@
 #include "scene_objects/annotations/LineAnnotationController.h"
 #include "scene_objects/text/WorldTextManager.h"
 
+using namespace Mokura;
+
 namespace {
 
-using Model = Mokura::SimpleBuildMode::SceneProjectDataManager;
+using Model = SceneProjectDataManager;
 
 void AddModel(Stage& stage) {
   stage.Add(Shapes::Plane(), Painted({0.55f, 0.6f, 0.58f}, 0.3f), {0, 0, 0}, {2, 1, 2});
@@ -102,7 +104,7 @@ void OpenPanel(Stage& stage, AnnotationManager& annotations) {
       "The surface is about 15 °C warm on average. Without its atmosphere it would be 33 °C colder, and "
       "all water would be ice.",
       false);
-  Qvx::Events::EventManager::Instance().Raise(AnnotationEvents::ShowAnnotation(&point));
+  Raise(AnnotationEvents::ShowAnnotation(&point));
 }
 
 }  // namespace

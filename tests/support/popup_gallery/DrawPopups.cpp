@@ -15,7 +15,7 @@
 #include "ui/RegisterWidgets.h"
 #include "ui/popups/WidgetProxy.h"
 
-using namespace Mokura::Widget;
+using namespace Mokura;
 
 namespace {
 

@@ -23,11 +23,12 @@
 #include "viewer/scenes/SceneInfoPopup.h"
 #include "viewer/scenes/SceneStrip.h"
 
+using namespace Mokura;
+
 namespace {
 
-using namespace Mokura::ProjectSceneSystem;
-using Model = Mokura::SimpleBuildMode::SceneProjectDataManager;
-using PmokLoader = Model::PmokLoader;
+using Model = SceneProjectDataManager;
+using PmokLoader = PmokLoader;
 
 class Lamp : public Component, public IInteractiveObject {
  public:
@@ -44,9 +45,9 @@ struct Gallery {
   std::string kind, detail;
   Stage& stage;
   Camera* camera = nullptr;
-  Surroundings* surroundings = nullptr;
+  Viewer::Surroundings* surroundings = nullptr;
   Model* model = nullptr;
-  SceneScrollRect* strip = nullptr;
+  Viewer::SceneScrollRect* strip = nullptr;
   SceneObject* canvas = nullptr;
 
   bool Is(const char* name) const { return kind == name; }
@@ -90,7 +91,7 @@ void Gallery::AddScenes() const {
                          "Harvest",         "Winter in the mountains",   "The feast"};
   int count = 0;
   for (const char* name : names) {
-    auto scene = std::make_shared<Mokura::SimpleBuildMode::SceneInfoData>();
+    auto scene = std::make_shared<SceneInfoData>();
     scene->SceneInfo = std::make_shared<PmokLoader::SceneInfo>();
     scene->SceneInfo->fileId = "scene" + std::to_string(count);
     scene->SceneInfo->sceneAlias = name;
@@ -119,14 +120,15 @@ void Gallery::Build(AppScene& scene) {
   annotations.AnnotationParent = world;
   scene.Bindings().Bind<AnnotationManager>().ToInstance(annotations);
   scene.CreateObject("Controller").AddComponent<AnnotationController>();
-  camera = &BuildViewerCamera(scene);
-  surroundings = new Surroundings(BuildSurroundings(scene, *camera));
+  camera = &Viewer::BuildViewerCamera(scene);
+  surroundings = new Viewer::Surroundings(Viewer::BuildSurroundings(scene, *camera));
   canvas = &AddCanvas(scene.CreateObject("Canvas")).Owner();
-  strip = &AddSceneStrip(*canvas, Is("editor") || Is("menu") ? StripKind::Editor : StripKind::Viewer);
+  strip = &Viewer::AddSceneStrip(
+      *canvas, Is("editor") || Is("menu") ? Viewer::StripKind::Editor : Viewer::StripKind::Viewer);
   SceneObject& menus = AddElement(*canvas, "Menus").Fill().Owner();
-  Mokura::UI::AddObjectInformationMenu(menus);
-  Mokura::UI::AddAnnotationViewerMenu(menus);
-  menus.AddComponent<Mokura::UI::MenuManager>();
+  Viewer::AddObjectInformationMenu(menus);
+  Viewer::AddAnnotationViewerMenu(menus);
+  menus.AddComponent<MenuManager>();
 }
 
 void Gallery::ShowAnnotation() const {
@@ -138,19 +140,17 @@ void Gallery::ShowAnnotation() const {
   AnnotationManager::Records records;
   records.push_back(record);
   annotations.LoadData(records, true, nullptr);
-  Qvx::Events::EventManager::Instance().Raise(
-      AnnotationEvents::ShowAnnotation(annotations.Annotations[0].Get()));
+  Raise(AnnotationEvents::ShowAnnotation(annotations.Annotations[0].Get()));
 }
 
 void Gallery::Show() {
   App& app = stage.app;
-  auto& events = Qvx::Events::EventManager::Instance();
   bool hasScenes = !Is("sky") && !Is("object") && !Is("minimised") && !Is("dome") && !Is("landscape");
   if (Is("plain")) {
     surroundings->skydome.SetActive(false);
   } else if (!Is("dome")) {
     surroundings->skydome.SetActive(false);
-    events.Raise(BuildModeEvents::SetSkyGradientEvent());
+    Raise(BuildModeEvents::SetSkyGradientEvent());
   }
   if (hasScenes) {
     AddScenes();
@@ -164,10 +164,10 @@ void Gallery::Show() {
   if (Is("landscape")) surroundings->landscape.LandscapeLoader(std::atoi(detail.c_str()));
   if (kind.starts_with("object") || Is("minimised")) {
     auto& lamp = app.CreateObject("Lamp").AddComponent<Lamp>();
-    events.Raise(BuildModeEvents::InteractiveObjectInstantiatedEvent(&lamp));
+    Raise(BuildModeEvents::InteractiveObjectInstantiatedEvent(&lamp));
   }
   if (Is("annotation")) ShowAnnotation();
-  if (Is("minimised")) app.FindComponent<Mokura::UI::ObjectInformationMenuController>()->HideInfo();
+  if (Is("minimised")) app.FindComponent<Viewer::ObjectInformationMenuController>()->HideInfo();
   app.Run(1);
 }
 

@@ -10,6 +10,8 @@
 #include "viewer/gestures/GesturesManager.h"
 #include "viewer/modes/ARManager.h"
 
+namespace Mokura::Viewer {
+
 namespace {
 
 using namespace BuildModeEvents;
@@ -168,3 +170,5 @@ TEST_F(ViewerSurroundings, ALineRunsThroughAllPoints) {
 }
 
 }  // namespace
+
+}  // namespace Mokura::Viewer

@@ -7,6 +7,8 @@
 #include "viewer/gestures/CameraFollow.h"
 #include "viewer/gestures/GesturesManager.h"
 
+namespace Mokura::Viewer {
+
 namespace {
 
 class Tapped : public Component, public ITapActions {
@@ -217,3 +219,5 @@ TEST_F(Gestures, ACameraCanFollowTheNewestChild) {
 }
 
 }  // namespace
+
+}  // namespace Mokura::Viewer

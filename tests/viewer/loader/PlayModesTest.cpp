@@ -2,6 +2,8 @@
 #include "viewer/ViewerScreen.h"
 #include "viewer/loader/EditorManager.h"
 
+namespace Mokura::Viewer {
+
 namespace {
 
 class PlayModes : public ViewerScreen {
@@ -39,3 +41,5 @@ TEST_F(PlayModes, LetObjectsFallAndThoseThatTouchHoldTogether) {
   EXPECT_TRUE(ball.GetComponent<SphereCollider>());
   EXPECT_FALSE(ball.GetComponent<BoxCollider>()->IsEnabled());
 }
+
+}  // namespace Mokura::Viewer

@@ -8,9 +8,9 @@
 #include "viewer/menus/AnnotationViewerMenuController.h"
 #include "viewer/menus/ObjectInformationMenuController.h"
 
-namespace {
+namespace Mokura::Viewer {
 
-using namespace Mokura::UI;
+namespace {
 
 // Steps as library objects do: round and round.
 class Machine : public Component, public IInteractiveObject {
@@ -28,12 +28,8 @@ class Machine : public Component, public IInteractiveObject {
     index = index > 1 ? index - 1 : 3;
     return "step " + std::to_string(index);
   }
-  void OnComponentEnabled() override {
-    Qvx::Events::EventManager::Instance().Raise(BuildModeEvents::InteractiveObjectInstantiatedEvent(this));
-  }
-  void OnComponentDisabled() override {
-    Qvx::Events::EventManager::Instance().Raise(BuildModeEvents::InteractiveObjectDestroyedEvent(this));
-  }
+  void OnComponentEnabled() override { Raise(BuildModeEvents::InteractiveObjectInstantiatedEvent(this)); }
+  void OnComponentDisabled() override { Raise(BuildModeEvents::InteractiveObjectDestroyedEvent(this)); }
 };
 
 class ViewerMenus : public ViewerScreen {
@@ -151,3 +147,5 @@ TEST_F(ViewerMenus, TheTextOfATappedAnnotationIsShown) {
 }
 
 }  // namespace
+
+}  // namespace Mokura::Viewer

@@ -3,7 +3,7 @@
 #include "viewer/modes/ViewModeMenuController.h"
 #include "viewer/modes/ViewModeToggle.h"
 
-using Mokura::SimpleBuildMode::CurrentSceneSetEvent;
+namespace Mokura::Viewer {
 
 namespace {
 
@@ -86,3 +86,5 @@ TEST_F(ViewModes, StayIn3DWhereThereIsNoAR) {
   EXPECT_EQ(modes->CurrentState, ARManager::State::ThreeD);
   EXPECT_TRUE(modes->mainCamera->Owner().IsActive());
 }
+
+}  // namespace Mokura::Viewer

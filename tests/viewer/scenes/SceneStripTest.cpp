@@ -6,9 +6,10 @@
 #include "viewer/scenes/SceneInfoPopup.h"
 #include "viewer/scenes/SceneStrip.h"
 
+namespace Mokura::Viewer {
+
 namespace {
 
-using namespace Mokura::ProjectSceneSystem;
 using NavMode = SceneScrollRect::SceneNavMode;
 
 class SceneStrip : public ViewerScreen {
@@ -50,7 +51,7 @@ TEST_F(SceneStrip, FollowsTheOrderOfTheScenes) {
   model->InsertScene("project", 0, MakeScene("first"), false);
   EXPECT_EQ(Names(), "first A new B C ");
   Choose(b);
-  model->Move(b, Mokura::SimpleBuildMode::SceneMoveDirection::Left, false);
+  model->Move(b, SceneMoveDirection::Left, false);
   EXPECT_EQ(Names(), "first A B new C ");
   model->RemoveScene(b, false, false);
   EXPECT_EQ(Names(), "first A new C ");
@@ -78,8 +79,8 @@ TEST_F(SceneStrip, ATapLeadsToTheSceneAndBringsItsButtonToTheMiddle) {
   EXPECT_NEAR(CenterOf(second).x, 540, 2);
   EXPECT_TRUE(second.currentEditMark->Owner().IsActive());
 
-  auto& fading = app.CreateObject("Fading").AddComponent<_scripts::BuildMode::CreationInstanceDummy>();
-  model->TweeningCreations.insert(Ref<Mokura::BuildMode::PlacedObject>(fading));
+  auto& fading = app.CreateObject("Fading").AddComponent<CreationInstanceDummy>();
+  model->TweeningCreations.insert(Ref<PlacedObject>(fading));
   Tap(*strip->GetSceneButtons()[0]);
   EXPECT_EQ(CurrentName(), "B");
   Destroy(fading.Owner());
@@ -245,11 +246,11 @@ TEST_F(SceneStrip, OnAPhoneOnItsSideTheSheetTakesThePlaceOfTheStrip) {
 }
 
 TEST_F(SceneStrip, TheSheetHidesOnlyWhatItCovers) {
-  Mokura::UI::ObjectInformationMenuController* menu = nullptr;
+  ObjectInformationMenuController* menu = nullptr;
   Open([&](AppScene&) {
     strip = &AddSceneStrip(canvas->Owner());
-    canvas->Owner().AddComponent<Mokura::UI::MenuManager>();
-    menu = &Mokura::UI::AddObjectInformationMenu(canvas->Owner());
+    canvas->Owner().AddComponent<MenuManager>();
+    menu = &AddObjectInformationMenu(canvas->Owner());
   });
   Choose((AddScene("A", "text"), AddScene("B", "text")));
   const CanvasGroup& play = *menu->playModeToggle->GetComponent<CanvasGroup>();
@@ -277,3 +278,5 @@ TEST_F(SceneStrip, TheSheetCanBeReadInASmallWindow) {
 }
 
 }  // namespace
+
+}  // namespace Mokura::Viewer

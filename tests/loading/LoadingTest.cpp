@@ -1,19 +1,19 @@
 // The loading screen, the panel over a project that is being placed, and the project's file on the device.
-#include "BackendFixture.h"
+#include "backend/BackendFixture.h"
 #include "backend/loading/BundleVersions.h"
-#include "backend/loading/LoadingProject.h"
-#include "backend/loading/LoadingScene.h"
-#include "backend/loading/LoadingSceneController.h"
 #include "core/events/EventManager.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Widgets.h"
+#include "loading/LoadingProject.h"
+#include "loading/LoadingScene.h"
+#include "loading/LoadingSceneController.h"
+
+namespace Mokura {
 
 namespace {
 
 using Loading = BackendFixture;
-using PmokLoader = SampleProject::PmokLoader;
-
-void Raise(const Qvx::Events::Event& event) { Qvx::Events::EventManager::Instance().Raise(event); }
+using PmokLoader = PmokLoader;
 
 TEST_F(Loading, ScreenLeadsFromTheCurrentProjectToTheViewer) {
   SampleProject().Write(OnServer(""));
@@ -122,3 +122,5 @@ TEST_F(Loading, BundleVersionsAreComparedByKind) {
 }
 
 }  // namespace
+
+}  // namespace Mokura

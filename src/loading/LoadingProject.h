@@ -6,10 +6,12 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 
+namespace Mokura {
+
 // The panel that covers an app scene while a project's objects are placed in it.
 class LoadingProject final : public Component {
  public:
-  Ref<SceneObject> loadingPanel;
+  Wired<SceneObject> loadingPanel{"loadingPanel"};
   Ref<Label> _progressPlacingObject, _nameObject;  // may be missing
   int totalObject = 0;
 
@@ -20,7 +22,6 @@ class LoadingProject final : public Component {
   void CloseLoadingPopupTriggered(const ProjectEvents::CloseLoadingPopup& e);
   void BackButton();  // back to the app that this one runs in
 
-  void OnCheckWiring(WiringCheck& check) const override { check.Need("loadingPanel", loadingPanel); }
   void OnFirstFrame() override;
   static void DescribeOperations(OperationTable& table) {
     table.Add("BackButton", &LoadingProject::BackButton);
@@ -35,3 +36,5 @@ class LoadingProject final : public Component {
   RoutineHandle show_, hide_;  // on their way
   PerLife<Tween> fade_;
 };
+
+}  // namespace Mokura

@@ -1,7 +1,9 @@
-#include "backend/loading/LoadingLook.h"
+#include "loading/LoadingLook.h"
 
 #include "ui/panels/Spinner.h"
 #include "ui/screen/SafeAreaController.h"
+
+namespace Mokura {
 
 namespace {
 
@@ -51,5 +53,7 @@ Button& AddWayBack(Parent safeArea) {
 void AddLoadingRing(Parent parent) {
   Image& ring = AddProgressRing(AddElement(parent, "Ring").Prefer({-1, 36}));
   ring.fillAmount = 0.3f;
-  ring.Owner().Parent()->AddComponent<Mokura::UI::Spinner>();
+  ring.Owner().Parent()->AddComponent<Spinner>();
 }
+
+}  // namespace Mokura

@@ -1,4 +1,4 @@
-#include "core/utilities/AppInformation.h"
+#include "ui/screen/AppInformation.h"
 
 #include "core/state/Settings.h"
 #include "core/utilities/MokuraUtility.h"
@@ -7,6 +7,8 @@
 #include "engine/net/Http.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Button.h"
+
+namespace Mokura {
 
 namespace {
 
@@ -58,3 +60,5 @@ void CheckUpdateApp::OpenAppStore() {
 void SetChromeAsDefault::OpenUrlInChrome() {
   MokuraUtility::OpenPage(url.empty() ? Settings::Text("educationAddress") : url);
 }
+
+}  // namespace Mokura

@@ -1,4 +1,4 @@
-#include "backend/loading/ProjectDownloader.h"
+#include "loading/ProjectDownloader.h"
 
 #include "backend/Answer.h"
 #include "backend/Backend.h"
@@ -13,9 +13,7 @@
 #include "engine/storage/Files.h"
 #include "ui/popups/WidgetProxy.h"
 
-using Mokura::Widget::PopupButton;
-using Mokura::Widget::WidgetProxy;
-using Qvx::Events::EventManager;
+namespace Mokura {
 
 namespace {
 
@@ -39,7 +37,7 @@ bool IsSilent(const HttpResponse& reply) { return reply.outcome == HttpOutcome::
 Result<bool> CanBeEdited(const std::string& path) {
   auto file = Files::Read(path);
   if (!file) return file.AsFailure();
-  auto project = ProjectDownloads::PmokLoader::Read(*file);
+  auto project = PmokLoader::Read(*file);
   if (!project) return project.AsFailure();
   return (*project)->CanBeEdited();
 }
@@ -60,9 +58,7 @@ void ProjectDownloader::SetActive(const Ref<SceneObject>& object, bool isActive)
   if (object) object->SetActive(isActive);
 }
 
-void ProjectDownloader::OnComponentCreated() {
-  EventManager::Instance().AddListener(*this, &ProjectDownloader::OpenProjectLoadTriggered);
-}
+void ProjectDownloader::OnComponentCreated() { Listen(*this, &ProjectDownloader::OpenProjectLoadTriggered); }
 
 bool ProjectDownloader::HasFile() const {
   return Files::Exists(Backend::Instance().Where().ProjectFile(projectID).ValueOr(""));
@@ -216,7 +212,7 @@ Routine ProjectDownloader::OpenProject() {
   co_await Seconds(0.5);
   Logger::Info("OpenProject");
   co_await Seconds(0.5);
-  EventManager::Instance().Raise(ProjectEvents::OpenProject(projectID));
+  Raise(ProjectEvents::OpenProject(projectID));
 }
 
 Routine ProjectDownloader::CheckLocalDataProject() {
@@ -247,11 +243,11 @@ Routine ProjectDownloader::CheckLocalDataProject() {
 void ProjectDownloader::LeaveFailedProject() {
   if (!IsInScanner()) {
     ShowEnd(connectionErrorPanel);  // for when there is no web page to go back to
-    return EventManager::Instance().Raise(WebviewEvent::ShowWebViewEvent());
+    return Raise(WebviewEvent::ShowWebViewEvent());
   }
   SceneObject* marker = Owner().Parent();
   if (marker && marker->GetComponent<IMarkerTarget>()) {
-    EventManager::Instance().Raise(ScanAREvent::DeactivateMarkerEvent(marker->Name()));
+    Raise(ScanAREvent::DeactivateMarkerEvent(marker->Name()));
   }
 }
 
@@ -269,5 +265,7 @@ void ProjectDownloader::ShowLoadError(const std::string& message) {
 void ProjectDownloader::ShowEnd(const Ref<SceneObject>& panel) {
   SetActive(initialProgress, false);
   SetActive(panel, true);
-  EventManager::Instance().Raise(ProjectEvents::ShowCloseButton());
+  Raise(ProjectEvents::ShowCloseButton());
 }
+
+}  // namespace Mokura

@@ -1,10 +1,12 @@
 // A project's way from its id to the event that opens it, through the real pipeline and real requests.
-#include "BackendFixture.h"
+#include "backend/BackendFixture.h"
 #include "backend/Patience.h"
-#include "backend/loading/ProjectDownloader.h"
 #include "core/events/EventManager.h"
 #include "engine/ui/Widgets.h"
+#include "loading/ProjectDownloader.h"
 #include "ui/popups/WidgetProxy.h"
+
+namespace Mokura {
 
 namespace {
 
@@ -34,9 +36,9 @@ class Opening : public BackendFixture {
   // "opened <id>", or what a popup says.
   std::string Open(const std::string& id) {
     std::string end;
-    auto opened = Qvx::Events::EventManager::Instance().Listen<ProjectEvents::OpenProject>(
+    auto opened = Listen<ProjectEvents::OpenProject>(
         [&](const ProjectEvents::OpenProject& e) { end = "opened " + e.projectID; });
-    auto& popups = Mokura::Widget::WidgetProxy::Root();
+    auto& popups = WidgetProxy::Root();
     auto isPopupShown = [&] { return popups.popupMessage && popups.popupMessage->Owner().IsActive(); };
     popups.HidePopup();
     RunUntil([&] { return !isPopupShown(); });
@@ -75,7 +77,7 @@ TEST_F(Opening, OnlineThenFromTheDevice) {
 }
 
 TEST_F(Opening, AMessageGoesWithTheNextAttemptAndWithItsScreen) {
-  auto isShown = [] { return Mokura::Widget::WidgetProxy::Root().popupMessage->IsShown(); };
+  auto isShown = [] { return WidgetProxy::Root().popupMessage->IsShown(); };
   EXPECT_EQ(Open("unknown"), missing);
   EXPECT_TRUE(isShown());
   downloader->LoadProject("welcome");
@@ -239,7 +241,7 @@ TEST_F(Opening, WhatCannotBeEditedIsOfferedForViewing) {
   SceneObject& button = app->CreateObject("View");
   downloader->velkProjectPanel = offer;
   downloader->viewProjectButton = button.AddComponent<Button>();
-  auto script = std::make_shared<SampleProject::PmokLoader::ScriptFile>();
+  auto script = std::make_shared<PmokLoader::ScriptFile>();
   script->fileId = "made_elsewhere.lua";
   script->script = "local door = 1";
   project.data.scriptList.files.push_back(script);
@@ -259,7 +261,7 @@ TEST_F(Opening, WhatCannotBeEditedIsOfferedForViewing) {
   }
 
   std::vector<std::string> opened;
-  auto listener = Qvx::Events::EventManager::Instance().Listen<ProjectEvents::OpenProject>(
+  auto listener = Listen<ProjectEvents::OpenProject>(
       [&](const ProjectEvents::OpenProject& e) { opened.push_back(e.projectID); });
   downloader->viewProjectButton->Click();
   downloader->viewProjectButton->Click();  // the second opening takes the place of the first
@@ -270,3 +272,5 @@ TEST_F(Opening, WhatCannotBeEditedIsOfferedForViewing) {
 }
 
 }  // namespace
+
+}  // namespace Mokura

@@ -3,6 +3,8 @@
 #include "core/events/ProjectEvents.h"
 #include "engine/ui/Button.h"
 
+namespace Mokura {
+
 // Runs the loading screen: has the current project opened and goes on to GameStatic::NextScene.
 class LoadingSceneController final : public Component {
  public:
@@ -17,3 +19,5 @@ class LoadingSceneController final : public Component {
     table.Add("BackButton", &LoadingSceneController::BackButton);
   }
 };
+
+}  // namespace Mokura

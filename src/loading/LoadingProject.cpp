@@ -1,18 +1,19 @@
-#include "backend/loading/LoadingProject.h"
+#include "loading/LoadingProject.h"
 
 #include "core/events/EventManager.h"
 #include "core/state/GameStatic.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 
+namespace Mokura {
+
 void LoadingProject::OnFirstFrame() {
   loadingPanel->SetActive(true);
-  auto& events = Qvx::Events::EventManager::Instance();
-  events.AddListener(*this, &LoadingProject::OnPlacingObjectTriggered);
-  events.AddListener(*this, &LoadingProject::OnLoadingFinished);
-  events.AddListener(*this, &LoadingProject::OnFinishLoadProjectTriggered);
-  events.AddListener(*this, &LoadingProject::OpenLoadingPopupTriggered);
-  events.AddListener(*this, &LoadingProject::CloseLoadingPopupTriggered);
+  Listen(*this, &LoadingProject::OnPlacingObjectTriggered);
+  Listen(*this, &LoadingProject::OnLoadingFinished);
+  Listen(*this, &LoadingProject::OnFinishLoadProjectTriggered);
+  Listen(*this, &LoadingProject::OpenLoadingPopupTriggered);
+  Listen(*this, &LoadingProject::CloseLoadingPopupTriggered);
 }
 
 void LoadingProject::OnPlacingObjectTriggered(const ProjectEvents::PlacingObjectProgress& e) {
@@ -67,3 +68,5 @@ void LoadingProject::FadeOut() {
 }
 
 bool LoadingProject::HasPreviewAsset() const { return GetApp().Service<Preferences>().Has("previewAsset"); }
+
+}  // namespace Mokura

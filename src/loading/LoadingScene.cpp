@@ -1,10 +1,12 @@
-#include "backend/loading/LoadingScene.h"
+#include "loading/LoadingScene.h"
 
-#include "backend/loading/LoadingLook.h"
-#include "backend/loading/LoadingSceneController.h"
-#include "backend/loading/ProjectDownloader.h"
 #include "engine/scene/App.h"
+#include "loading/LoadingLook.h"
+#include "loading/LoadingSceneController.h"
+#include "loading/ProjectDownloader.h"
 #include "ui/menus/BackKey.h"
+
+namespace Mokura {
 
 namespace {
 
@@ -59,3 +61,5 @@ void BuildLoadingScene(AppScene& scene) {
 }  // namespace
 
 void RegisterLoadingScene(App& app) { app.RegisterScene("LoadingScene", BuildLoadingScene); }
+
+}  // namespace Mokura

@@ -1,20 +1,20 @@
-#include "backend/loading/LoadingSceneController.h"
+#include "loading/LoadingSceneController.h"
 
 #include "backend/Backend.h"
 #include "core/events/EventManager.h"
 #include "core/state/GameStatic.h"
 #include "engine/scene/App.h"
 
-using Qvx::Events::EventManager;
+namespace Mokura {
 
 void LoadingSceneController::OnFirstFrame() {
-  EventManager::Instance().AddListener(*this, &LoadingSceneController::ShowBackButton);
+  Listen(*this, &LoadingSceneController::ShowBackButton);
   if (_closeButton) _closeButton->Clicked.Subscribe(*this, [this] { BackButton(); });
-  EventManager::Instance().AddListener(*this, &LoadingSceneController::OpenProjectTriggered);
+  Listen(*this, &LoadingSceneController::OpenProjectTriggered);
   // The addresses known from the last time serve until new ones arrive.
   Backend& backend = Backend::Instance();
   backend.StartRoutine(backend.GetRemoteConfigData({}));
-  After(0.3, [] { EventManager::Instance().Raise(ProjectEvents::LoadProject("")); });
+  After(0.3, [] { Raise(ProjectEvents::LoadProject("")); });
 }
 
 void LoadingSceneController::ShowBackButton(const ProjectEvents::ShowCloseButton&) {
@@ -27,3 +27,5 @@ void LoadingSceneController::OpenProjectTriggered(const ProjectEvents::OpenProje
   Logger::Info("LoadAsyncScene " + GameStatic::NextScene);
   GetApp().LoadSceneAsync(GameStatic::NextScene);
 }
+
+}  // namespace Mokura

@@ -7,6 +7,8 @@
 #include "engine/net/Http.h"
 #include "engine/ui/Widgets.h"
 
+namespace Mokura {
+
 class BundleVersions;
 
 // Makes a project ready to be shown: from its id to its file and all that it needs on this device. Raises
@@ -36,7 +38,6 @@ class ProjectDownloader : public Component {
   void OnComponentCreated() override;
 
  private:
-  using PmokLoader = ProjectDownloads::PmokLoader;
   using PMOKDataPtr = PmokLoader::PMOKDataPtr;
 
   // The steps of an opening. Each ends with the next one, or with a message to the user.
@@ -65,3 +66,5 @@ class ProjectDownloader : public Component {
   RoutineHandle opening_;
   PerLife<Subscription> message_;  // about the last failure
 };
+
+}  // namespace Mokura

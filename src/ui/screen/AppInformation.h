@@ -4,6 +4,8 @@
 #include "core/Engine.h"
 #include "engine/ui/Label.h"
 
+namespace Mokura {
+
 // What screens show about the app itself, and the pages they lead to.
 
 // Writes the app's version into the label of its object.
@@ -16,11 +18,8 @@ class SetAppVersion : public Component {
 // Shows the message that tells users of work on the servers.
 class MaintenanceStatus : public Component {
  public:
-  Ref<Label> statusMaintenance;
+  Wired<Label> statusMaintenance{"statusMaintenance"};
 
-  void OnCheckWiring(WiringCheck& check) const override {
-    check.Need("statusMaintenance", statusMaintenance);
-  }
   void OnFirstFrame() override;
 };
 
@@ -40,3 +39,5 @@ class SetChromeAsDefault : public Component {
     table.Add("OpenUrlInChrome", &SetChromeAsDefault::OpenUrlInChrome);
   }
 };
+
+}  // namespace Mokura

@@ -4,6 +4,8 @@
 #include "core/Engine.h"
 #include "engine/ui/Widgets.h"
 
+namespace Mokura {
+
 // How the app looks while a project is on its way, from the loading screen to the viewer's panel.
 
 Label& AddCentredLabel(Parent parent, const std::string& text, TextLook look);
@@ -19,3 +21,5 @@ LoadingLook AddLoadingLook(Parent parent);
 Button& AddWayBack(Parent safeArea);  // the arrow in the corner
 
 void AddLoadingRing(Parent parent);  // turning
+
+}  // namespace Mokura

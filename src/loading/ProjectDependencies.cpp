@@ -5,22 +5,22 @@
 #include "backend/Fetcher.h"
 #include "backend/loading/BundleVersions.h"
 #include "backend/loading/IBackgroundMusic.h"
-#include "backend/loading/ProjectDownloader.h"
 #include "core/events/EventManager.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
+#include "loading/ProjectDownloader.h"
+
+namespace Mokura {
 
 // The part of an opening that fetches what the project file only names.
 
 using ProjectDownloads::Download;
 using ProjectDownloads::Source;
 
-using Qvx::Events::EventManager;
-
 namespace {
 
-void PlayMusic(App& app, const ProjectDownloads::PmokLoader::PMOKData& project) {
+void PlayMusic(App& app, const PmokLoader::PMOKData& project) {
   auto music = project.sceneSettings ? project.sceneSettings->BGM : nullptr;
   if (!music || music->path.empty()) return;
   if (auto* player = app.Bindings().Find<IBackgroundMusic>()) player->DownloadAndPlay(*music);
@@ -86,7 +86,7 @@ Routine ProjectDownloader::downloadListObject(PMOKDataPtr project) {
   auto versions = std::make_shared<BundleVersions>(where);
   ProjectDownloads::Plan plan = ProjectDownloads::Make(*project, where, Files::Exists);
   if (!plan.IsEmpty()) {
-    EventManager::Instance().Raise(ProjectEvents::ShowCloseButton());
+    Raise(ProjectEvents::ShowCloseButton());
     SetActive(initialProgress, !panelLoader);
     SetActive(panelLoader, true);
   }
@@ -111,3 +111,5 @@ Routine ProjectDownloader::Fetch(std::vector<Download> downloads, int count,
     co_await NextFrame();
   }
 }
+
+}  // namespace Mokura
