@@ -193,6 +193,9 @@ Routine ProjectDownloader::LoadDataProject(Bytes file) {
                         : Result<void>(project.AsFailure());
   if (stored) {
     co_await CheckScripts(*project);
+  } else if (HasFile()) {
+    Logger::Warning("the servers' file of " + projectID + " can't be taken: " + stored.Error());
+    co_await CheckLocalDataProject();
   } else {
     ShowLoadError(stored.Error());
   }

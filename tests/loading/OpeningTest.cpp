@@ -106,7 +106,7 @@ TEST_F(Opening, ServerFailsAtEachStep) {
       {record, {.status = 200, .body = R"({"detail": "Not found."})"}, "opened welcome", missing},
       {mainFile, {.status = 500}, "opened welcome", missing},
       {mainFile, {.isHalf = true}, "opened welcome", missing},
-      {mainFile, {.status = 200, .body = "<html>Log in first</html>"}, unreadable, unreadable},
+      {mainFile, {.status = 200, .body = "<html>Log in first</html>"}, "opened welcome", unreadable},
       {package, {.status = 500}, "opened welcome", "opened welcome"},
       {video, {.isHalf = true}, "opened welcome", "opened welcome"},
   };
