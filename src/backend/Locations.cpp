@@ -147,6 +147,13 @@ Result<std::string> Locations::ObjectIcon(std::string_view file) const {
   return PathOf(saveData_, "UserComponents/{}/{}", {NameUtility::ExtractCategoryId(std::string(file)), file});
 }
 
+Result<std::string> Locations::ButtonBundle(std::string_view category) const {
+  return PathOf(saveData_, "{}/button/{}.mokura", {platform_, category});
+}
+Result<std::string> Locations::PackedButtonBundle(std::string_view category) const {
+  return PathOf(Resources::Path("AssetData/objects/"), "button/{}.mokura", {category});
+}
+
 bool Locations::HasObject(const std::string& objectId,
                           const std::function<bool(const std::string&)>& exists) const {
   auto isThere = [&](const Result<std::string>& path) { return path && exists(*path); };

@@ -39,6 +39,9 @@ class Locations {
   Result<std::string> PackedPackage(const std::string& objectId) const;
   Result<std::string> PackedBundle(const std::string& objectId) const;
   Result<std::string> ObjectIcon(std::string_view file) const;
+  // The pictures of a category's built-in objects, for the buttons of the object library.
+  Result<std::string> ButtonBundle(std::string_view category) const;
+  Result<std::string> PackedButtonBundle(std::string_view category) const;
   bool HasObject(const std::string& objectId, const std::function<bool(const std::string&)>& exists) const;
   Result<std::string> Texture(const std::string& objectId, std::string_view name, int size) const;
   std::string BundleVersions(bool onDevice) const;  // of the bundles on this device, or the latest ones
