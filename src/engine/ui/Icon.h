@@ -71,6 +71,13 @@ enum class Icon {
   Target,
   Palette,
   Lightning,
+  Flip,
+  Marquee,
+  SelectAll,
+  SelectNone,
+  SelectMore,
+  Axes,
+  Exit,
   Count,
 };
 
