@@ -6,19 +6,20 @@
 
 namespace Mokura::Editor {
 
-// The forms that all menus of the editor have, in the theme's look. They fit the device: phones have sheets
-// from below and bars over the whole width, larger screens have panels at the side and bars in the middle.
-// Each begins hidden; its menu shows and hides it.
+// The forms that all menus of the editor have, in the theme's look. They fit the screen, also after it was
+// turned: narrow ones have sheets from below and bars over the whole width, wide ones have panels at the side
+// and bars in the middle. Each begins hidden; its menu shows and hides it.
 
 // What is edited beside the picture. On a phone it takes at most half of the height.
 struct Sheet {
   Ref<UIPanel> panel;
   Ref<VerticalLayout> content;  // scrolls when it is long
   Ref<Button> closeButton;
+  Ref<Label> title;
 };
-Sheet AddSheet(SceneObject& menu, const std::string& name, const std::string& title);
+Sheet AddSheet(SceneObject& menu, const std::string& name, const std::string& title, Edge side = Edge::Right);
 
-// A row of commands at the lower edge; it scrolls sideways where it is too long.
+// A row of commands above the scenes' thumbnails; it scrolls sideways where it is too long.
 struct Bar {
   Ref<UIPanel> panel;
   Ref<HorizontalLayout> row;
@@ -27,6 +28,20 @@ Bar AddBar(SceneObject& menu, const std::string& name);
 Button& AddBarButton(const Bar& bar, Icon icon, const std::string& label);  // the label below the icon
 Toggle& AddBarToggle(const Bar& bar, Icon icon, const std::string& label);
 
+// A command in a sheet, as wide as the sheet: the label beside the icon.
+Button& AddSheetButton(Parent parent, Icon icon, const std::string& label);
+
+// A question or a short form in the middle of the screen, on a veil that keeps touches from all else.
+struct Dialog {
+  Ref<UIPanel> veil, panel;  // to be shown and hidden together
+  Ref<VerticalLayout> content;
+};
+Dialog AddDialog(SceneObject& menu, const std::string& name, const std::string& title);
+
 inline constexpr float sidePanelWidth = 340, widestBar = 560;
+inline constexpr float sheetsBelow = 600;  // the width of a screen from which on panels lie at the side
+inline constexpr float edge = 16;          // from the controls to the edges of the screen
+inline constexpr float stripHeight = 118;  // of the scenes' thumbnails, with the gap above them
+inline constexpr float topRowHeight = 76;  // of the round buttons at the upper edge, with the gap below them
 
 }  // namespace Mokura::Editor

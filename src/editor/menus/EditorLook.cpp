@@ -1,0 +1,211 @@
+#include "editor/menus/EditorLook.h"
+
+#include <algorithm>
+
+#include "engine/scene/App.h"
+#include "ui/popups/GrowingScroll.h"
+
+namespace Mokura::Editor {
+
+namespace {
+
+// A panel's place on the screen, chosen anew whenever the menu around it gets another size.
+class FittingForm : public UIComponent {
+ public:
+  Ref<UIRect> menu;
+
+  void OnComponentCreated() override {
+    menu->Resized.Subscribe(*this, [this] { Fit(menu->Size()); });
+    Fit(menu->Size());
+  }
+
+ protected:
+  virtual void Fit(Vec2 screen) = 0;
+  void Place(UIPanel& panel, Vec2 hidden) const {
+    panel.SetHidePosition(hidden);
+    panel.Frame().SetAnchoredPosition(panel.IsShow() ? panel.showData.position : hidden);
+  }
+};
+
+// On the area in which a sheet may grow.
+class SheetForm final : public FittingForm {
+ public:
+  Edge side = Edge::Right;
+  Ref<UIPanel> panel;
+
+ protected:
+  void Fit(Vec2 screen) override {
+    bool isFromBelow = screen.x < sheetsBelow;
+    auto& column = *panel->GetComponent<VerticalLayout>();
+    // The lower corners of a sheet from below lie out of sight, also below a safe area.
+    constexpr float outOfSight = 40;
+    column.padding = {20, 8, 10, isFromBelow ? outOfSight + 16 : 16};
+    if (isFromBelow) {
+      Frame().SetAnchors({0, 0}, {1, 0.5f});
+      Frame().SetOffsetMin({0, -outOfSight});
+      Frame().SetOffsetMax({0, 0});
+      panel->Frame().SetAnchors(Anchor::BottomLeft, Anchor::BottomRight);
+      panel->Frame().SetPivot(Anchor::Bottom);
+      panel->Frame().SetSizeDelta({0, panel->Frame().SizeDelta().y});
+      return Place(*panel, {0, -160});
+    }
+    bool isLow = screen.y < sheetsBelow, isLeft = side == Edge::Left;
+    Frame().Fill({edge, edge, isLow || isLeft ? edge : topRowHeight, isLow ? edge : stripHeight});
+    panel->Frame().Pin(isLeft ? Anchor::TopLeft : Anchor::TopRight,
+                       {sidePanelWidth, panel->Frame().SizeDelta().y});
+    Place(*panel, {isLeft ? -80 : 80, 0});
+  }
+};
+
+// On a bar, which is as wide as its row if there is room.
+class BarForm final : public FittingForm {
+ public:
+  Ref<UIRect> row;
+
+  void OnComponentCreated() override {
+    row->Resized.Subscribe(*this, [this] { Fit(menu->Size()); });
+    FittingForm::OnComponentCreated();
+  }
+
+ protected:
+  void Fit(Vec2 screen) override {
+    Frame().SetWidth(std::min({row->Size().x, widestBar, screen.x - 2 * edge}));
+  }
+};
+
+constexpr Vec2 barButtonSize{72, 60};
+constexpr float barPadding = 6;
+
+void AddBarFace(SceneObject& object, Icon icon, const std::string& text) {
+  auto& column = object.AddComponent<VerticalLayout>();
+  column.alignment = Anchor::Center;
+  column.expandWidth = false;
+  column.spacing = 3;
+  AddIcon(object, icon, 24);
+  Label& label = AddLabel(object, text, TextLook::Small);
+  label.size = 12;
+  label.wraps = false;
+  label.alignment = TextAlignment::Center;
+  object.GetComponent<UIRect>()->Prefer(barButtonSize);
+}
+
+RoundedRect& AddSurface(SceneObject& object, Color color, float radius) {
+  auto& surface = object.AddComponent<RoundedRect>();
+  surface.color = color;
+  surface.radius = radius;
+  return surface;
+}
+
+}  // namespace
+
+Sheet AddSheet(SceneObject& menu, const std::string& name, const std::string& title, Edge side) {
+  SceneObject& area = AddElement(menu, name + "Area").Owner();
+  VerticalLayout& column = AddPanel(area, name);
+  column.spacing = 6;
+  column.Frame().FitContent(false, true).StayInParent(0);
+  Sheet sheet;
+  sheet.panel = column.Owner().AddComponent<UIPanel>();
+
+  HorizontalLayout& head = AddRow(column, "Head");
+  head.padding = {0, 4, 0, 0};
+  sheet.title = AddLabel(head, title, TextLook::Heading);
+  sheet.title->size = 18;
+  sheet.title->overflow = TextOverflow::Ellipsis;
+  sheet.title->wraps = false;
+  sheet.title->Frame().Grow();
+  sheet.closeButton = AddIconButton(head, Icon::Close);
+  ScrollView& scroll = AddScrollView(column, "Content");
+  scroll.Owner().AddComponent<GrowingScroll>();
+  sheet.content = scroll.content->GetComponent<VerticalLayout>();
+  sheet.content->padding = {0, 12, 4, 4};  // the bar's room lies at the right
+
+  area.AddComponent<SheetForm>([&](SheetForm& form) {
+    form.menu = menu.GetComponent<UIRect>();
+    form.side = side;
+    form.panel = sheet.panel;
+  });
+  return sheet;
+}
+
+Bar AddBar(SceneObject& menu, const std::string& name) {
+  const Theme& theme = CurrentTheme();
+  UIRect& frame =
+      AddElement(menu, name).Pin(Anchor::Bottom, {widestBar, barButtonSize.y + 2 * barPadding});
+  SceneObject& object = frame.Owner();
+  AddSurface(object, theme.panel, theme.panelRadius).shadow = theme.shadowBlur;
+  Bar bar;
+  bar.panel = object.AddComponent<UIPanel>();
+  bar.panel->showData.position = {0, stripHeight};
+  bar.panel->hideData.position = {0, stripHeight - 60};
+
+  SceneObject& view = AddElement(object, "View").Fill().Owner();
+  view.AddComponent<ClipArea>();
+  auto& scroll = view.AddComponent<ScrollView>();
+  scroll.vertical = false;
+  HorizontalLayout& row = AddRow(view, "Row");
+  row.spacing = 0;
+  row.padding = barPadding;
+  row.Frame().SetAnchors(Anchor::BottomLeft, Anchor::TopLeft);
+  row.Frame().SetPivot(Anchor::Left);
+  row.Frame().SetSizeDelta({0, 0});
+  row.Frame().SetAnchoredPosition({0, 0});
+  row.Frame().FitContent(true, false);
+  scroll.content = row.Frame();
+  bar.row = row;
+
+  object.AddComponent<BarForm>([&](BarForm& form) {
+    form.menu = menu.GetComponent<UIRect>();
+    form.row = row.Frame();
+  });
+  return bar;
+}
+
+Button& AddBarButton(const Bar& bar, Icon icon, const std::string& label) {
+  SceneObject& object = AddElement(*bar.row, label).Owner();
+  AddSurface(object, CurrentTheme().panel, CurrentTheme().panelRadius - barPadding);
+  auto& button = object.AddComponent<Button>();
+  AddBarFace(object, icon, label);
+  return button;
+}
+
+Toggle& AddBarToggle(const Bar& bar, Icon icon, const std::string& label) {
+  const Theme& theme = CurrentTheme();
+  SceneObject& object = AddElement(*bar.row, label).Owner();
+  AddSurface(object, theme.panel, theme.panelRadius - barPadding);
+  auto& toggle = object.AddComponent<Toggle>();
+  SceneObject& mark = AddElement(object, "On").Fill().Owner();
+  mark.AddComponent<LayoutElement>().ignoreLayout = true;
+  AddSurface(mark, theme.accent.WithAlpha(0.14f), theme.panelRadius - barPadding).catchesTouches = false;
+  mark.SetActive(false);
+  toggle.mark = mark.GetComponent<UIRect>();
+  AddBarFace(object, icon, label);
+  return toggle;
+}
+
+Button& AddSheetButton(Parent parent, Icon icon, const std::string& label) {
+  Button& button = AddButton(parent, label, ButtonLook::Plain, icon);
+  auto& row = *button.GetComponent<HorizontalLayout>();
+  row.alignment = Anchor::Left;
+  row.padding = {8, 8, 0, 0};
+  row.spacing = 14;
+  for (Graphic* part : button.Owner().GetComponentsInChildren<Graphic>(true)) {
+    if (part != button.GetComponent<Graphic>()) part->color = CurrentTheme().text;
+  }
+  return button;
+}
+
+Dialog AddDialog(SceneObject& menu, const std::string& name, const std::string& title) {
+  Dialog dialog;
+  Image& veil = AddVeil(menu);
+  veil.Owner().SetName(name + "Veil");
+  dialog.veil = veil.Owner().AddComponent<UIPanel>();
+  VerticalLayout& panel = AddPanel(menu, name);
+  panel.Frame().Pin(Anchor::Center, {sidePanelWidth, 0}).FitContent(false, true);
+  dialog.panel = panel.Owner().AddComponent<UIPanel>();
+  dialog.panel->hideData.position = {0, -24};
+  AddLabel(panel, title, TextLook::Title);
+  dialog.content = panel;
+  return dialog;
+}
+
+}  // namespace Mokura::Editor
