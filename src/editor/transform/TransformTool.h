@@ -28,11 +28,13 @@ class TransformTool final : public Component {
   void Move(Vec3 target);  // of the selection's centre
   void MoveDelta(Vec3 delta);
   void Lift(float value);
-  void Scale(float scale);  // of a pinch, since it began
+  // Of a pinch since its last step: returns what it has used of the factor, 0 before the next step is reached.
+  // The pinch goes on with the rest: `gathered *= multiplier; gathered -= tool.Scale(gathered);`
+  float Scale(float scale);
   void ScaleDelta(float delta);
   void Rotate(float degrees);  // about the axis along which the camera looks
   void RotateDelta(float degrees, Vec3 axis);
-  void ResetDeltaRotation();
+  void ResetDeltaRotation() { totalRotation_ = Vec3(0); }
   void Flip(Axis flipAxis);
   Axis GetRotateAxis() const;
   static Vec3 GetAxisNormal(Axis axis);
@@ -43,8 +45,16 @@ class TransformTool final : public Component {
   void OnFirstFrame() override;
 
  private:
+  // What a gesture has gathered towards its next step.
+  struct StepCounter {
+    float gathered = 0;
+    float Add(float value, float step);  // the step that it has reached, or 0
+  };
+
   Ref<CreationManager> creationManager_;
   bool isGizmoActive_ = false;
+  StepCounter rotateSteps_, scaleSteps_;
+  Vec3 totalRotation_{0};  // of the one-finger rotation under way
 };
 
 }  // namespace Mokura::Editor
