@@ -151,7 +151,7 @@ Result<std::string> Locations::ButtonBundle(std::string_view category) const {
   return PathOf(saveData_, "{}/button/{}.mokura", {platform_, category});
 }
 Result<std::string> Locations::PackedButtonBundle(std::string_view category) const {
-  return PathOf(Resources::Path("AssetData/objects/"), "button/{}.mokura", {category});
+  return PathOf(Resources::Path("AssetData/button/"), "{}.mokura", {category});
 }
 
 bool Locations::HasObject(const std::string& objectId,
