@@ -4,6 +4,7 @@
 
 #include "engine/scene/App.h"
 #include "ui/popups/GrowingScroll.h"
+#include "viewer/menus/FloatingControls.h"
 
 namespace Mokura::Editor {
 
@@ -73,8 +74,8 @@ class BarForm final : public FittingForm {
   }
 };
 
-constexpr Vec2 barButtonSize{72, 60};
 constexpr float barPadding = 6;
+constexpr Vec2 barButtonSize{72, barHeight - 2 * barPadding};
 
 void AddBarFace(SceneObject& object, Icon icon, const std::string& text) {
   auto& column = object.AddComponent<VerticalLayout>();
@@ -129,9 +130,7 @@ Sheet AddSheet(SceneObject& menu, const std::string& name, const std::string& ti
 
 Bar AddBar(SceneObject& menu, const std::string& name) {
   const Theme& theme = CurrentTheme();
-  UIRect& frame =
-      AddElement(menu, name).Pin(Anchor::Bottom, {widestBar, barButtonSize.y + 2 * barPadding});
-  SceneObject& object = frame.Owner();
+  SceneObject& object = AddElement(menu, name).Pin(Anchor::Bottom, {widestBar, barHeight}).Owner();
   AddSurface(object, theme.panel, theme.panelRadius).shadow = theme.shadowBlur;
   Bar bar;
   bar.panel = object.AddComponent<UIPanel>();
@@ -180,6 +179,17 @@ Toggle& AddBarToggle(const Bar& bar, Icon icon, const std::string& label) {
   toggle.mark = mark.GetComponent<UIRect>();
   AddBarFace(object, icon, label);
   return toggle;
+}
+
+Button& AddLargeButton(Parent parent, Icon icon) {
+  constexpr float size = 64;
+  Button& button = Viewer::AddRoundButton(parent.object, icon, size);
+  button.Frame().Pin(Anchor::BottomRight, Vec2(size));
+  button.GetComponent<RoundedRect>()->color = CurrentTheme().accent;
+  Image& symbol = *button.Owner().GetComponentsInChildren<Image>(true).back();
+  symbol.color = CurrentTheme().onAccent;
+  symbol.Frame().SetSize(Vec2(30));
+  return button;
 }
 
 Button& AddSheetButton(Parent parent, Icon icon, const std::string& label) {

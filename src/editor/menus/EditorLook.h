@@ -28,6 +28,9 @@ Bar AddBar(SceneObject& menu, const std::string& name);
 Button& AddBarButton(const Bar& bar, Icon icon, const std::string& label);  // the label below the icon
 Toggle& AddBarToggle(const Bar& bar, Icon icon, const std::string& label);
 
+// The round button in the lower right corner that adds things, and its place.
+Button& AddLargeButton(Parent parent, Icon icon);
+
 // A command in a sheet, as wide as the sheet: the label beside the icon.
 Button& AddSheetButton(Parent parent, Icon icon, const std::string& label);
 
@@ -38,7 +41,7 @@ struct Dialog {
 };
 Dialog AddDialog(SceneObject& menu, const std::string& name, const std::string& title);
 
-inline constexpr float sidePanelWidth = 340, widestBar = 560;
+inline constexpr float sidePanelWidth = 340, widestBar = 560, barHeight = 72;
 inline constexpr float sheetsBelow = 600;  // the width of a screen from which on panels lie at the side
 inline constexpr float edge = 16;          // from the controls to the edges of the screen
 inline constexpr float stripHeight = 118;  // of the scenes' thumbnails, with the gap above them

@@ -1,0 +1,68 @@
+#include "editor/menus/NamingMenus.h"
+
+#include "core/project/NameUtility.h"
+#include "project/ProjectManager.h"
+#include "ui/popups/WidgetProxy.h"
+
+namespace Mokura::Editor {
+
+void RenameMenuController::Constructor(ProjectManager& projectManager) { projectManager_ = projectManager; }
+void SetNameMenuController::Constructor(ProjectManager& projectManager) { projectManager_ = projectManager; }
+
+void RenameMenuController::OnOpen(bool) {
+  OnShow();
+  StartRoutine(IEFill());
+}
+
+Routine RenameMenuController::IEFill() {
+  if (!projectManager_->RoomData()) {
+    WidgetProxy::Root().ShowPopup("Loading Project Data");
+    Subscription popup = WidgetProxy::Root().OwnPopup();
+    co_await Until([this] { return bool(projectManager_->RoomData()); });
+  }
+  inputField->SetText(projectManager_->RoomData()->Name);
+}
+
+void RenameMenuController::Rename() {
+  Closes(MenuIds::RenameMenu)();
+  WidgetProxy::Root().ShowSpinner(0, 0, "Renaming", false);
+  auto hide = [] { WidgetProxy::Root().HideSpinner(); };
+  projectManager_->RenameProject(inputField->Text(), hide, hide);
+}
+
+void SetNameMenuController::OnOpen(bool) {
+  OnShow();
+  inputField->SetText(NameUtility::GenerateName());
+}
+
+void SetNameMenuController::Rename() {
+  projectManager_->RenameProject(inputField->Text(), {}, {});
+  Closes(MenuIds::SetNameMenu)();
+}
+
+namespace {
+
+// A dialog with one line to write.
+template <class Menu>
+void AddNamingMenu(SceneObject& parent, const char* menuId, const char* title, const char* confirm,
+                   const char* wayOut) {
+  auto& menu = AddMenu<Menu>(parent, menuId);
+  Dialog dialog = AddDialog(menu.Owner(), "NameForm", title);
+  menu.panels = {dialog.veil, dialog.panel};
+  menu.inputField = AddTextInput(*dialog.content, "Name");
+  menu.inputField->Submitted.Subscribe(menu, [&menu](auto&) { menu.Rename(); });
+  HorizontalLayout& buttons = AddRow(*dialog.content);
+  Button& leave = menu.Bind(AddButton(buttons, wayOut, ButtonLook::Quiet), Closes(menuId));
+  leave.Frame().Grow();
+  menu.Bind(AddButton(buttons, confirm), [&menu] { menu.Rename(); }).Frame().Grow();
+}
+
+}  // namespace
+
+void AddNamingMenus(SceneObject& parent) {
+  AddNamingMenu<RenameMenuController>(parent, MenuIds::RenameMenu, "Rename project", "Rename", "Cancel");
+  AddNamingMenu<SetNameMenuController>(parent, MenuIds::SetNameMenu, "Name your project", "Use this name",
+                                       "Not now");
+}
+
+}  // namespace Mokura::Editor

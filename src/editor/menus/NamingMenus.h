@@ -1,0 +1,42 @@
+#pragma once
+#include "editor/menus/EditorMenu.h"
+
+namespace Mokura {
+class ProjectManager;
+}
+
+namespace Mokura::Editor {
+
+// Changes the open project's name.
+class RenameMenuController final : public EditorMenu {
+ public:
+  Wired<TextInput> inputField{"inputField"};
+
+  void Constructor(ProjectManager& projectManager);
+
+  void Rename();
+  void OnOpen(bool isImmediate) override;
+
+ private:
+  Routine IEFill();
+
+  Ref<ProjectManager> projectManager_;
+};
+
+// Proposes a name for a new project.
+class SetNameMenuController final : public EditorMenu {
+ public:
+  Wired<TextInput> inputField{"inputField"};
+
+  void Constructor(ProjectManager& projectManager);
+
+  void Rename();
+  void OnOpen(bool isImmediate) override;
+
+ private:
+  Ref<ProjectManager> projectManager_;
+};
+
+void AddNamingMenus(SceneObject& parent);
+
+}  // namespace Mokura::Editor

@@ -1,0 +1,214 @@
+#include "editor/menus/ProjectMenuController.h"
+
+#include <cstdio>
+#include <ctime>
+
+#include "backend/Backend.h"
+#include "backend/IGameDataModule.h"
+#include "backend/analytics/Analytics.h"
+#include "core/events/EventManager.h"
+#include "core/utilities/MokuraUtility.h"
+#include "editor/CreationManager.h"
+#include "engine/base/LocalTime.h"
+#include "engine/device/Device.h"
+#include "project/ProjectManager.h"
+#include "project/local/LocalProjectLoader.h"
+#include "ui/menus/MenuManager.h"
+#include "ui/popups/WidgetProxy.h"
+
+namespace Mokura::Editor {
+
+namespace {
+
+// As records have it: "2024-03-05 14:30:00", also with a "T" or without the time.
+std::optional<std::time_t> ParseTime(const std::string& text) {
+  std::tm time{.tm_mday = 0};
+  int found = std::sscanf(text.c_str(), "%4d-%2d-%2d%*1[ T]%2d:%2d:%2d", &time.tm_year, &time.tm_mon,
+                          &time.tm_mday, &time.tm_hour, &time.tm_min, &time.tm_sec);
+  if (found < 3 || time.tm_mon < 1 || time.tm_mon > 12 || time.tm_mday < 1 || time.tm_mday > 31) return {};
+  time.tm_year -= 1900;
+  time.tm_mon -= 1;
+  time.tm_isdst = -1;
+  return std::mktime(&time);
+}
+
+void LogEditor(const char* key, Json value) {
+  Analytics::LogEvent("simple_editor", {{key, std::move(value)}});
+}
+
+}  // namespace
+
+void ProjectMenuController::Constructor(ProjectManager& projectManager, CreationManager& creationManager) {
+  projectManager_ = projectManager;
+  creationManager_ = creationManager;
+}
+
+void ProjectMenuController::OnComponentCreated() {
+  projectManager_->OnRoomDataUpdated.Subscribe(*this, [this] { OnRoomDataLoaded(); });
+}
+
+void ProjectMenuController::OnFirstFrame() {
+  EditorMenu::OnFirstFrame();
+  Listen(*this, &ProjectMenuController::OnProjectCantBeLoaded);
+  Listen(*this, &ProjectMenuController::OnNameUpdated);
+  Analytics::LogScreen("Simple Build Mode");
+}
+
+// --- What it shows
+
+void ProjectMenuController::OnRoomDataLoaded() {
+  const RoomDB& room = *projectManager_->RoomData();
+  projectName->text = room.Name.empty() ? "Untitled" : room.Name;
+  auto created = ParseTime(room.CreatedTime);
+  createdTime->text = "Created on " + (created ? LocalTimeText(*created, "%d/%m/%Y") : "Invalid date");
+  ShowUpdatedTime();
+  startTime_ = GetApp().Time().RealNow();
+}
+
+void ProjectMenuController::ShowUpdatedTime() {
+  auto time = ParseTime(projectManager_->RoomData()->UpdatedTime);
+  updatedTime->text =
+      time ? MokuraUtility::CalculateTime(std::chrono::system_clock::from_time_t(*time)) : "Invalid date";
+}
+
+void ProjectMenuController::OnNameUpdated(const ProjectEvents::ProjectNameUpdated& event) {
+  if (!event.projectName.empty()) projectName->text = event.projectName;
+}
+
+void ProjectMenuController::OnOpen(bool) {
+  HideSavePopup();
+  showing_.Stop();
+  showing_ = StartRoutine(IEShow());
+}
+
+Routine ProjectMenuController::IEShow() {
+  auto& module = Backend::Instance().GameDataModule;
+  if (module && module->CurrentRoom()) {
+    if (!projectManager_->RoomData()) {
+      WidgetProxy::Root().ShowPopup("Loading Project Data");
+      Subscription popup = WidgetProxy::Root().OwnPopup();
+      while (!projectManager_->RoomData()) co_await Seconds(0.2f);
+    }
+    ShowUpdatedTime();
+  }
+  OnShow();
+}
+
+void ProjectMenuController::OnClose(bool) {
+  showing_.Stop();
+  OnHide();
+  HideSavePopup();
+}
+
+// --- What it does
+
+void ProjectMenuController::Save() {
+  projectManager_->SaveGame();
+  Manager().Close(*this, false);
+}
+
+void ProjectMenuController::ResetCamera() {
+  creationManager_->ResetCamera();
+  Manager().Close(*this, false);
+}
+
+void ProjectMenuController::ShowSavePopup() {
+  saveQuestion.veil->Show(false);
+  saveQuestion.panel->Show(false);
+}
+
+void ProjectMenuController::HideSavePopup() {
+  saveQuestion.veil->Hide(false);
+  saveQuestion.panel->Hide(false);
+}
+
+void ProjectMenuController::OnBackPressed() {
+  if (saveQuestion.panel->IsShow()) return HideSavePopup();
+  EditorMenu::OnBackPressed();
+}
+
+void ProjectMenuController::SaveProject() {
+  HideSavePopup();
+  projectManager_->SaveGame([self = Ref(*this)] {
+    if (self) self->CloseBuildMode();
+  });
+}
+
+float ProjectMenuController::Duration() const { return float(GetApp().Time().RealNow() - startTime_); }
+
+void ProjectMenuController::CloseBuildMode() {
+  Raise(ProjectEvents::CloseProject());
+  LogEditor("duration", Duration());
+  GetApp().LoadScene("WebInterface");
+}
+
+void ProjectMenuController::OnAppQuit() {
+  LogEditor("duration", Duration());
+  LogEditor("action", "application_quit");
+}
+
+void ProjectMenuController::OnProjectCantBeLoaded(const ViewerEvents::ProjectCantBeLoaded&) {
+  using Button = PopupButtonMokUI;
+  Button leave(
+      "OK, got it", PopupButton::DefaultColor, Color::White,
+      [self = Ref(*this)] {
+        if (self) self->CloseBuildMode();
+      },
+      true, Button::PopupButtonType::Color);
+  WidgetProxy::Root().ShowPopupMok(
+      "Sorry, we can't open your project",
+      "Some features in it only exist in Mokura Studio. Open Mokura Studio to access.", {}, {leave});
+}
+
+namespace {
+
+void AddSaveQuestion(ProjectMenuController& menu) {
+  menu.saveQuestion = AddDialog(menu.Owner(), "SaveQuestion", "Save your changes?");
+  VerticalLayout& content = *menu.saveQuestion.content;
+  AddLabel(content, "What you changed since the last save is lost otherwise.").color =
+      CurrentTheme().quietText;
+  AddElement(content, "Space").Prefer({-1, 4});
+  menu.Bind(AddButton(content, "Save and exit"), [&menu] { menu.SaveProject(); });
+  menu.Bind(AddButton(content, "Exit without saving", ButtonLook::Quiet), [&menu] { menu.CloseBuildMode(); });
+  menu.Bind(AddButton(content, "Cancel", ButtonLook::Plain), [&menu] { menu.HideSavePopup(); });
+}
+
+}  // namespace
+
+void AddProjectMenu(SceneObject& parent) {
+  auto& menu = AddMenu<ProjectMenuController>(parent, MenuIds::ProjectMenu);
+  Image& veil = AddVeil(menu);
+  auto& outside = veil.Owner().AddComponent<Button>();
+  outside.colors = {.hovered = Color::White, .pressed = Color::White};
+  menu.Bind(outside, Closes(MenuIds::ProjectMenu));
+
+  Sheet sheet = AddSheet(menu.Owner(), "ProjectSheet", "", Edge::Left);
+  menu.panels = {veil.Owner().AddComponent<UIPanel>(), sheet.panel};
+  menu.Bind(*sheet.closeButton, Closes(MenuIds::ProjectMenu));
+  menu.projectName = *sheet.title;
+  VerticalLayout& content = *sheet.content;
+  content.spacing = 2;
+  menu.createdTime = AddLabel(content, "", TextLook::Small);
+  menu.updatedTime = AddLabel(content, "", TextLook::Small);
+  AddElement(content, "Space").Prefer({-1, 8});
+
+  auto add = [&](const Command& command) {
+    menu.Bind(AddSheetButton(content, command.icon, command.label), command);
+  };
+  add({Icon::Save, "Save", [&menu] { menu.Save(); }});
+  if (parent.GetApp().Service<Device>().platform == Platform::Desktop) {
+    add({Icon::Download, "Save as file", [&app = parent.GetApp()] {
+           if (auto* files = app.FindComponent<LocalProjectLoader>()) files->CreatePmok();
+         }});
+  }
+  add({Icon::Edit, "Rename", Opens(MenuIds::RenameMenu)});
+  add({Icon::Copy, "Duplicate", Opens(MenuIds::DuplicateMenu), MenuIds::DuplicateMenu});
+  add({Icon::Camera, "Reset camera", [&menu] { menu.ResetCamera(); }});
+  add({Icon::Settings, "Settings", Opens(MenuIds::EditorSettingMenu)});
+  add({Icon::Help, "Learn more", Opens(MenuIds::LearningResourceMenu), MenuIds::LearningResourceMenu});
+  AddDivider(content);
+  add({Icon::Exit, "Exit", [&menu] { menu.ShowSavePopup(); }});
+  AddSaveQuestion(menu);
+}
+
+}  // namespace Mokura::Editor

@@ -1,0 +1,141 @@
+#include "editor/menus/SelectionMenuController.h"
+
+#include "core/events/EventManager.h"
+#include "core/events/UIEvents.h"
+#include "editor/CreationManager.h"
+#include "editor/transform/TransformTool.h"
+#include "ui/menus/MenuManager.h"
+
+namespace Mokura::Editor {
+
+void SelectionMenuController::Constructor(CreationManager& creationManager, TransformTool& transformTool) {
+  creationManager_ = creationManager;
+  transformTool_ = transformTool;
+}
+
+void SelectionMenuController::OnFirstFrame() {
+  EditorMenu::OnFirstFrame();
+  for (auto* menu : Manager().Owner().GetComponentsInChildren<MenuController>(true)) {
+    if (menu->MenuId == MenuIds::TransformMenu) transformMenu_ = *menu;
+  }
+  flipButton->ValueChanged.Subscribe(*this, [this](bool isOn) {
+    if (transformMenu_) transformMenu_->OnClose(false);  // both have the same place
+    ShowFlipButton(isOn);
+  });
+  creationManager_->OnAnchorChanged.Subscribe(*this, [this](SceneObject* anchor) {
+    if (!anchor) StartRoutine(LeaveWithoutSelection());
+  });
+  Listen(*this, &SelectionMenuController::OnObjectSelected);
+  Listen(*this, &SelectionMenuController::EndFlip<TransformEvents::TransformMoveStartEvent>);
+  Listen(*this, &SelectionMenuController::EndFlip<TransformEvents::TransformRotateStartEvent>);
+  Listen(*this, &SelectionMenuController::EndFlip<TransformEvents::TransformScaleStartEvent>);
+}
+
+void SelectionMenuController::OnShow() {
+  EditorMenu::OnShow();
+  flipButton->SetIsOn(false);
+  SetState(CreationState::Transform);
+  Raise(UIEvents::HideNotchEvent());
+  StartRoutine(LeaveWithoutSelection());
+}
+
+// By the end of the frame another object may be selected.
+Routine SelectionMenuController::LeaveWithoutSelection() {
+  co_await EndOfFrame();
+  if (!creationManager_->AnchorObject() && Manager().GetTopMenu() == this) OpenMenu(MenuIds::SimpleBuildMenu);
+}
+
+void SelectionMenuController::OnHide() {
+  EditorMenu::OnHide();
+  flipButton->SetIsOn(false);
+}
+
+void SelectionMenuController::OnBackPressed() { creationManager_->CancelEdit(); }
+
+void SelectionMenuController::OnObjectSelected(const BuildModeEvents::ObjectSelectedEvent& event) {
+  for (auto& [type, button, menuId] : contentButtons)
+    button->Owner().SetActive(type == event.Type && HasMenu(menuId));
+}
+
+void SelectionMenuController::ShowFlipButton(bool show) {
+  if (show) {
+    flipPanel->Show(false);
+  } else {
+    flipPanel->Hide(false);
+  }
+}
+
+void SelectionMenuController::Flip(Axis axis) {
+  creationManager_->FlipObject(axis);
+  transformTool_->Flip(axis);
+}
+
+namespace {
+
+void AddContentButtons(SelectionMenuController& menu, const Bar& bar) {
+  struct Content {
+    CreationType type;
+    CreationState state;
+    Icon icon;
+    const char *label, *menuId;
+  };
+  constexpr Content contents[] = {
+      {CreationType::Text, CreationState::Text, Icon::Text, "Text", MenuIds::TextMenu},
+      {CreationType::Image, CreationState::Image, Icon::Picture, "Picture", MenuIds::ImageMenu},
+      {CreationType::Video, CreationState::Video, Icon::Video, "Video", MenuIds::VideoMenu},
+      {CreationType::Annotation, CreationState::Annotation, Icon::Comment, "Note", MenuIds::AnnotationMenu}};
+  for (const Content& content : contents) {
+    Button& button = AddBarButton(bar, content.icon, content.label);
+    button.Owner().SetActive(false);
+    menu.contentButtons.push_back({content.type, button, content.menuId});
+    menu.Bind(button, [content] {
+      OpenMenu(content.menuId);
+      SetState(content.state);
+    });
+  }
+}
+
+// Above the bar: one button for each axis, in its colour.
+void AddFlipPanel(SelectionMenuController& menu) {
+  Bar bar = AddBar(menu.Owner(), "FlipPanel");
+  bar.panel->showData.position.y += barHeight + 8;
+  bar.panel->hideData.position.y += barHeight + 8;
+  menu.flipPanel = *bar.panel;
+  struct Direction {
+    Axis axis;
+    const char* label;
+    Color color;
+  };
+  const Direction directions[] = {{Axis::X, "Flip X", {0.86f, 0.22f, 0.24f}},
+                                  {Axis::Y, "Flip Y", {0.18f, 0.62f, 0.3f}},
+                                  {Axis::Z, "Flip Z", {0.16f, 0.42f, 0.9f}}};
+  for (const Direction& direction : directions) {
+    Button& button = AddBarButton(bar, Icon::Flip, direction.label);
+    menu.Bind(button, [&menu, axis = direction.axis] { menu.Flip(axis); });
+    for (Image* icon : button.Owner().GetComponentsInChildren<Image>(true)) {
+      if (icon->icon == Icon::Flip) icon->color = direction.color;
+    }
+  }
+}
+
+}  // namespace
+
+void AddSelectionMenu(SceneObject& parent) {
+  auto& menu = AddMenu<SelectionMenuController>(parent, MenuIds::SelectionMenu);
+  Bar bar = AddBar(menu.Owner(), "SelectionBar");
+  menu.panels = {bar.panel};
+  auto add = [&](const Command& command) {
+    menu.Bind(AddBarButton(bar, command.icon, command.label), command);
+  };
+  AddContentButtons(menu, bar);
+  add({Icon::Copy, "Duplicate", [&menu] { menu.Creation().DuplicateObject(); }});
+  menu.flipButton = AddBarToggle(bar, Icon::Flip, "Flip");
+  add({Icon::SelectMore, "Select more", Opens(MenuIds::MultiselectMenu)});
+  add({Icon::Marquee, "Rectangle", [] { SetState(CreationState::RectangleSelect); }});
+  add({Icon::SelectAll, "Select all", [&menu] { menu.Creation().SelectAllObject(); }});
+  add({Icon::SelectNone, "Deselect", [&menu] { menu.Creation().DeselectAllObject(); }});
+  add({Icon::Delete, "Delete", [&menu] { menu.Creation().DeleteObject(); }});
+  AddFlipPanel(menu);
+}
+
+}  // namespace Mokura::Editor

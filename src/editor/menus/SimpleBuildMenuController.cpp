@@ -1,0 +1,113 @@
+#include "editor/menus/SimpleBuildMenuController.h"
+
+#include <algorithm>
+
+#include "core/events/EventManager.h"
+#include "core/events/UIEvents.h"
+#include "editor/CreationManager.h"
+#include "project/ProjectManager.h"
+#include "viewer/menus/FloatingControls.h"
+
+namespace Mokura::Editor {
+
+void SimpleBuildMenuController::Constructor(CreationManager& creationManager,
+                                            ProjectManager& projectManager) {
+  creationManager_ = creationManager;
+  projectManager_ = projectManager;
+}
+
+void SimpleBuildMenuController::OnFirstFrame() {
+  EditorMenu::OnFirstFrame();
+  shareButton->interactable = false;
+  Listen(*this, &SimpleBuildMenuController::ShowTopPanel);
+  using namespace BuildModeEvents;
+  Listen(*this, &SimpleBuildMenuController::CountObjects<RecordActivityEvent>);
+  Listen(*this, &SimpleBuildMenuController::CountObjects<UndoEvent>);
+  Listen(*this, &SimpleBuildMenuController::CountObjects<RedoEvent>);
+  Listen(*this, &SimpleBuildMenuController::CountObjects<CreateObjectEvent>);
+  Listen(*this, &SimpleBuildMenuController::CountObjects<DeleteObjectEvent>);
+  Own(Listen<DataEvents::StartSaveEvent>([this](auto&) { BackgroundSaveMarker->SetActive(true); }));
+  Own(Listen<DataEvents::FinishSaveEvent>([this](auto&) { BackgroundSaveMarker->SetActive(false); }));
+}
+
+// What an event announces is done by the end of its frame.
+Routine SimpleBuildMenuController::UpdateShareButton() {
+  co_await EndOfFrame();
+  shareButton->interactable = creationManager_->ObjectCount() > 0;
+}
+
+void SimpleBuildMenuController::OnShow() {
+  topPanel->Show(false);
+  EditorMenu::OnShow();
+  Raise(UIEvents::HideNotchEvent());
+}
+
+void SimpleBuildMenuController::ShowTopPanel(const MenuEvents::MenuOpenEvent& event) {
+  if (std::ranges::find(menusCloseTopMenu, event.MenuId) != menusCloseTopMenu.end()) {
+    topPanel->Hide(false);
+  } else if (event.MenuId == MenuId) {
+    topPanel->Show(false);
+  }
+}
+
+void SimpleBuildMenuController::Share() {
+  projectManager_->SaveGame(Opens(MenuIds::SimpleWebShareMenu), "Saving...");
+}
+
+namespace {
+
+constexpr float buttonSize = 48;
+
+HorizontalLayout& AddCornerRow(SceneObject& panel, Vec2 corner) {
+  HorizontalLayout& row = AddRow(panel);
+  row.spacing = 8;
+  row.Frame().Pin(corner, {0, buttonSize}).FitContent(true, false);
+  return row;
+}
+
+void AddSaveMarker(SimpleBuildMenuController& menu) {
+  Button& marker = Viewer::AddPillButton(menu.Owner(), Icon::Save, "Saving...");
+  marker.Frame().SetAnchors(Anchor::Top, Anchor::Top);
+  marker.Frame().SetPivot(Anchor::Top);
+  marker.Frame().SetAnchoredPosition({0, -topRowHeight});
+  marker.interactable = false;
+  marker.Owner().SetActive(false);
+  menu.BackgroundSaveMarker = marker.Owner();
+}
+
+}  // namespace
+
+void AddSimpleBuildMenu(SceneObject& parent) {
+  auto& menu = AddMenu<SimpleBuildMenuController>(parent, MenuIds::SimpleBuildMenu);
+  menu.menusCloseTopMenu = {MenuIds::ProjectMenu, MenuIds::PreviewMenu, MenuIds::CaptureMenu,
+                            MenuIds::SimpleWebShareMenu, MenuIds::LearningResourceMenu};
+  SceneObject& top = AddElement(menu, "TopPanel").Dock(Edge::Top, buttonSize, {edge, edge, edge, 0}).Owner();
+  SceneObject& bottom = AddElement(menu, "BottomPanel").Fill({edge, edge, 0, stripHeight}).Owner();
+  menu.topPanel = top.AddComponent<UIPanel>();
+  menu.panels = {bottom.AddComponent<UIPanel>()};
+
+  auto add = [&](Parent place, const Command& command) -> Button& {
+    Button& button = Viewer::AddRoundButton(place.object, command.icon, buttonSize);
+    button.Owner().SetName(command.label);
+    return menu.Bind(button, command);
+  };
+  HorizontalLayout& left = AddCornerRow(top, Anchor::TopLeft);
+  add(left, {Icon::Menu, "Menu", Opens(MenuIds::ProjectMenu)});
+  add(left, {Icon::Undo, "Undo", [] { Raise(BuildModeEvents::UndoEvent()); }});
+  add(left, {Icon::Redo, "Redo", [] { Raise(BuildModeEvents::RedoEvent()); }});
+
+  HorizontalLayout& right = AddCornerRow(top, Anchor::TopRight);
+  add(right, {Icon::QrCode, "Markers", Opens(MenuIds::MarkerSettingMenu), MenuIds::MarkerSettingMenu});
+  menu.shareButton =
+      add(right, {Icon::Share, "Share", [&menu] { menu.Share(); }, MenuIds::SimpleWebShareMenu});
+  add(right, {Icon::Play, "Play", Opens(MenuIds::PreviewMenu), MenuIds::PreviewMenu});
+
+  add(bottom, {Icon::Marquee, "Select", Opens(MenuIds::MultiselectMenu)})
+      .Frame()
+      .Pin(Anchor::BottomLeft, Vec2(buttonSize));
+  Button& plus = menu.Bind(AddLargeButton(bottom, Icon::Plus), Opens(MenuIds::ObjectMenu));
+  plus.Owner().SetName("Add");
+  AddSaveMarker(menu);
+}
+
+}  // namespace Mokura::Editor

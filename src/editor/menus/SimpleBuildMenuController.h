@@ -1,0 +1,47 @@
+#pragma once
+#include "core/events/BuildModeEvents.h"
+#include "core/events/DataEvents.h"
+#include "core/events/MenuEvents.h"
+#include "editor/menus/EditorMenu.h"
+
+namespace Mokura {
+class ProjectManager;
+}
+
+namespace Mokura::Editor {
+
+class CreationManager;
+
+// The root of the editor's menus: the buttons around the picture.
+class SimpleBuildMenuController final : public EditorMenu {
+ public:
+  Wired<UIPanel> topPanel{"topPanel"};  // also seen beside most other menus
+  std::vector<std::string> menusCloseTopMenu;
+  Wired<Button> shareButton{"shareButton"};                         // of use only while there are objects
+  Wired<SceneObject> BackgroundSaveMarker{"BackgroundSaveMarker"};  // while the project is saved
+
+  void Constructor(CreationManager& creationManager, ProjectManager& projectManager);
+
+  void Share();  // a saved project
+  void OnBackPressed() override { OpenMenu(MenuIds::ProjectMenu); }
+
+  void OnFirstFrame() override;
+
+ protected:
+  void OnShow() override;
+
+ private:
+  void ShowTopPanel(const MenuEvents::MenuOpenEvent& event);
+  template <class Event>
+  void CountObjects(const Event&) {
+    StartRoutine(UpdateShareButton());
+  }
+  Routine UpdateShareButton();
+
+  Ref<CreationManager> creationManager_;
+  Ref<ProjectManager> projectManager_;
+};
+
+void AddSimpleBuildMenu(SceneObject& parent);
+
+}  // namespace Mokura::Editor
