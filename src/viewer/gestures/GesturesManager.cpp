@@ -18,7 +18,6 @@ namespace Mokura::Viewer {
 namespace {
 
 constexpr float degreesPerPixel = 0.2f, metresPerPixel = 0.02f;
-constexpr float mostTilt = 2;  // degrees for one report of the gesture
 
 }  // namespace
 
@@ -65,17 +64,6 @@ void GesturesManager::SetTapGesture() {
   tapGesture->Updated.Subscribe(*this, [this](GestureRecognizer& gesture) { TapGesture_Updated(gesture); });
 }
 
-// Billboards and annotations turn to a camera that has come into use.
-void GesturesManager::OnComponentEnabled() { StartRoutine(IEAnnounceCamera()); }
-
-Routine GesturesManager::IEAnnounceCamera() {
-  co_await EndOfFrame();
-  co_await EndOfFrame();
-  Raise(CameraEvents::CameraMovedEvent(true));
-  co_await EndOfFrame();
-  Raise(CameraEvents::CameraMovedEvent(false));
-}
-
 void GesturesManager::Gesture_Updated(GestureRecognizer& gesture) {
   float change = scaleGesture->ScaleMultiplier() - 1;
   if (gesture.State() != GestureState::Executing && (change == 0 || !HasTouches(2, {"Super_L"}))) {
@@ -83,16 +71,16 @@ void GesturesManager::Gesture_Updated(GestureRecognizer& gesture) {
     return;
   }
   Vec3 forward = cam->Owner().ForwardDirection();
-  Vec3 before = cam->Owner().Position() + forward * glide_.Rest().zoom;
+  Vec3 before = cam->Owner().Position() + forward * glide_.ZoomToCome();
   float distance = glm::length(before + forward * change);
   if (distance >= zoomSize.y && distance >= glm::length(before)) return;
-  glide_.Add({.zoom = change});
+  glide_.Zoom(change);
 }
 
 void GesturesManager::PanGesture_Updated(GestureRecognizer& gesture) {
   if (gesture.State() != GestureState::Executing || !HasTouches(2, {"Super_L", "Control_L"})) return;
   TakeOver();
-  glide_.Add({.shift = -gesture.Delta() * metresPerPixel});
+  glide_.Shift(-gesture.Delta() * metresPerPixel);
 }
 
 void GesturesManager::RotateGesture_Updated(GestureRecognizer& gesture) {
@@ -101,8 +89,7 @@ void GesturesManager::RotateGesture_Updated(GestureRecognizer& gesture) {
   if (gesture.State() != GestureState::Executing || !HasTouches(1, {"Super_L", "Alt_L"})) return;
   TakeOver();
   rotateDistance = gesture.Delta() * degreesPerPixel;
-  rotateDistance.y = std::clamp(rotateDistance.y, -mostTilt, mostTilt);
-  glide_.Add({.turn = {rotateDistance.x, MayTilt(rotateDistance.y) ? rotateDistance.y : 0}});
+  glide_.Turn(cam->Owner(), rotateDistance);
 }
 
 // The camera is the user's: nothing else moves it meanwhile.
@@ -127,41 +114,10 @@ Vec3 GesturesManager::FindPivot() const {
   return object.GetLayer() == Layer::Ground ? hit->point : object.Position();
 }
 
-// Neither over the top nor under the ground's other side.
-bool GesturesManager::MayTilt(float degrees) const {
-  float pitch = WrapAngle(cam->Owner().LocalEulerAngles().x - glide_.Rest().turn.y);
-  if (degrees > 0) return pitch > 275 || pitch < 90;
-  return degrees < 0 && (pitch > 270 || pitch < 85);
-}
-
 void GesturesManager::OnUpdate() {
-  if (!glide_.IsMoving()) return;
-  Move(glide_.Take(GetApp().Time().Delta()));
-  Raise(CameraEvents::CameraMovedEvent(true));
-  if (!glide_.IsMoving()) Raise(CameraEvents::CameraMovedEvent(false));
-}
-
-void GesturesManager::Move(const CameraGlide::Step& step) {
-  SceneObject& camera = cam->Owner();
-  if (step.turn != Vec2(0)) {
-    camera.RotateAround(posHit, Up, step.turn.x);
-    camera.RotateAround(posHit, camera.RightDirection(), -step.turn.y);
-  }
-  if (step.shift == Vec2(0) && step.zoom == 0) return;
-  Vec3 before = camera.LocalPosition();
-  camera.Translate({step.shift, step.zoom});
-  camera.SetLocalPosition(LimitCameraMovement(before, camera.LocalPosition()));
-}
-
-// A camera that was placed beyond the limits may stay there and come nearer.
-Vec3 GesturesManager::LimitCameraMovement(Vec3 from, Vec3 to) const {
-  constexpr int axes[] = {0, 2, 1};
-  for (size_t i = 0; i < std::min(panBounds.size(), std::size(axes)); ++i) {
-    int axis = axes[i];
-    to[axis] =
-        std::clamp(to[axis], std::min(panBounds[i].min, from[axis]), std::max(panBounds[i].max, from[axis]));
-  }
-  return to;
+  glide_.Update(cam->Owner(), posHit,
+                {{panBounds[0].min, panBounds[2].min, panBounds[1].min},
+                 {panBounds[0].max, panBounds[2].max, panBounds[1].max}});
 }
 
 void GesturesManager::TapGesture_Updated(GestureRecognizer& gesture) {

@@ -1,6 +1,6 @@
 #pragma once
+#include <array>
 #include <memory>
-#include <vector>
 
 #include "core/Engine.h"
 #include "core/events/BuildModeEvents.h"
@@ -23,8 +23,8 @@ class GesturesManager final : public Component {
       Layer::Mask(Layer::Default) | Layer::Mask(Layer::Ground);  // what the camera turns about
   uint32_t ObjectLayer = Layer::Mask(Layer::Default);
   uint32_t annotationLayer = Layer::Mask(Layer::Annotation);
-  Vec2 zoomSize{10, 90};            // y: how far from the origin a zoom may lead
-  std::vector<Range> panBounds{3};  // of the camera's place: x, z, y
+  Vec2 zoomSize{10, 90};           // y: how far from the origin a zoom may lead
+  std::array<Range, 3> panBounds;  // of the camera's place: x, z, y
 
   Vec3 posHit{0};          // the point about which the camera was last turned
   Vec2 rotateDistance{0};  // and the last step, in degrees
@@ -37,7 +37,7 @@ class GesturesManager final : public Component {
   void restart();  // with a slower zoom
 
   void OnFirstFrame() override;
-  void OnComponentEnabled() override;
+  void OnComponentEnabled() override { StartRoutine(IEAnnounceCamera()); }
   void OnUpdate() override;
 
  private:
@@ -47,16 +47,11 @@ class GesturesManager final : public Component {
   void PanGesture_Updated(GestureRecognizer& gesture);
   void TapGesture_Updated(GestureRecognizer& gesture);
   void OnPlayModeTriggered(const BuildModeEvents::PlayModeEvent& event) { isPlaying_ = event.IsPlaying; }
-
   void OnCameraPlaced(const BuildModeEvents::SetCameraPositionAndTarget&) { glide_.Stop(); }
 
   void TakeOver();
   bool HasTouches(size_t count, std::initializer_list<const char*> keysInstead) const;
   Vec3 FindPivot() const;
-  bool MayTilt(float degrees) const;
-  void Move(const CameraGlide::Step& step);
-  Vec3 LimitCameraMovement(Vec3 from, Vec3 to) const;
-  Routine IEAnnounceCamera();
 
   CameraGlide glide_;
   bool isCreationViewer_ = false;
