@@ -8,12 +8,14 @@
 
 namespace Mokura {
 
+bool AreKeysForScene(App& app) {
+  if (app.Service<Input>().AreKeysTaken()) return false;
+  auto popups = app.FindComponents<Popup>();
+  return std::none_of(popups.begin(), popups.end(), [](auto* popup) { return popup->IsShown(); });
+}
+
 void BackKey::OnUpdate() {
-  auto& input = GetApp().Service<Input>();
-  if (!input.WasKeyPressed("Escape") || input.AreKeysTaken()) return;
-  auto popups = GetApp().FindComponents<Popup>();
-  bool isAsked = std::any_of(popups.begin(), popups.end(), [](auto* popup) { return popup->IsShown(); });
-  if (!isAsked) OnBack.Invoke();
+  if (GetApp().Service<Input>().WasKeyPressed("Escape") && AreKeysForScene(GetApp())) OnBack.Invoke();
 }
 
 }  // namespace Mokura

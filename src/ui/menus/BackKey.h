@@ -4,8 +4,10 @@
 
 namespace Mokura {
 
-// Calls what a scene's builder wired when the user goes back by key: Escape, as a phone's back button. A
-// popup that is open is answered first.
+// Whether keys are for the app scene: no text field has them, and no popup waits for an answer.
+bool AreKeysForScene(App& app);
+
+// Calls what a scene's builder wired when the user goes back by key: Escape, as a phone's back button.
 class BackKey final : public Component {
  public:
   CallbackList OnBack;

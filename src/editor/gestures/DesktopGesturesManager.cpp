@@ -1,0 +1,53 @@
+#include "editor/gestures/DesktopGesturesManager.h"
+
+#include "core/events/EventManager.h"
+#include "editor/CreationManager.h"
+#include "editor/transform/TransformTool.h"
+#include "engine/scene/App.h"
+#include "project/ProjectManager.h"
+#include "ui/menus/BackKey.h"
+
+namespace Mokura::Editor {
+
+void DesktopGesturesManager::Constructor(CreationManager& creationManager, TransformTool& transformTool,
+                                         Ref<ProjectManager> project) {
+  creationManager_ = creationManager;
+  transformTool_ = transformTool;
+  project_ = project;
+}
+
+void DesktopGesturesManager::OnFirstFrame() {
+  Listen(*this, &DesktopGesturesManager::OnInputEnabled);
+  Listen(*this, &DesktopGesturesManager::OnInputDisabled);
+}
+
+void DesktopGesturesManager::OnUpdate() {
+  auto& input = GetApp().Service<Input>();
+  if (input.KeyPresses().empty() || !IsEditing()) return;
+  for (const KeyPress& press : input.KeyPresses()) {
+    if (!press.isRepeat) Press(press);
+  }
+}
+
+// A change in the middle of a gesture would be lost in what the gesture does next.
+bool DesktopGesturesManager::IsEditing() const {
+  return inputEnabled && creationManager_->CurrentState() != CreationState::Preview &&
+         !transformTool_->IsTransforming && AreKeysForScene(GetApp());
+}
+
+void DesktopGesturesManager::Press(const KeyPress& press) {
+  bool isSelected = creationManager_->AnchorObject() != nullptr;
+  if (press.key == "Delete" || press.key == "BackSpace") {
+    if (isSelected) creationManager_->DeleteObject();
+    return;
+  }
+  auto& input = GetApp().Service<Input>();
+  bool isCommand = press.control || input.IsKeyDown("Meta_L") || input.IsKeyDown("Meta_R");
+  if (!isCommand) return;
+  if (press.key == "z") Raise(BuildModeEvents::UndoEvent{});
+  if (press.key == "y") Raise(BuildModeEvents::RedoEvent{});
+  if (press.key == "s" && project_) project_->SaveGame();
+  if (press.key == "d" && isSelected) creationManager_->DuplicateObject();
+}
+
+}  // namespace Mokura::Editor

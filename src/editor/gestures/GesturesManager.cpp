@@ -1,0 +1,396 @@
+#include "editor/gestures/GesturesManager.h"
+
+#include "backend/analytics/Analytics.h"
+#include "core/events/CameraEvents.h"
+#include "core/events/EventManager.h"
+#include "core/events/TransformEvents.h"
+#include "editor/CreationManager.h"
+#include "editor/gizmo/GizmoController.h"
+#include "editor/transform/TransformTool.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/scene/App.h"
+
+namespace Mokura::Editor {
+
+using namespace TransformEvents;
+
+namespace {
+
+// A part of the interface may say by its name whether touches on it are for the scene behind it.
+std::optional<bool> DoesElementKeepTouch(const SceneObject& element) {
+  if (element.Name().starts_with("PassThrough")) return false;
+  if (element.Name().starts_with("NoPass")) return true;
+  return std::nullopt;
+}
+
+void Log(const char* transform) { Analytics::LogEvent("simple_editor", {{"transform", transform}}); }
+
+}  // namespace
+
+void GesturesManager::Constructor(CreationManager& creationManager, TransformTool& transformTool) {
+  creationManager_ = creationManager;
+  transformTool_ = transformTool;
+}
+
+template <class Gesture>
+void GesturesManager::Add(std::shared_ptr<Gesture>& gesture, void (GesturesManager::*handler)()) {
+  auto& host = GetApp().Service<GestureHost>();
+  if (gesture) host.Remove(*gesture);
+  gesture = host.Add<Gesture>(*this);
+  gesture->Updated.Subscribe(*this, [this, handler](GestureRecognizer&) {
+    if (IsActiveAndEnabled()) (this->*handler)();
+  });
+}
+
+void GesturesManager::OnFirstFrame() {
+  auto& host = GetApp().Service<GestureHost>();
+  host.DoesControlKeepTouch = DoesElementKeepTouch;
+  Own(Subscription([&host] { host.DoesControlKeepTouch = nullptr; }));
+
+  Add(longPressGesture, &GesturesManager::LongPressGesture_Updated);
+  longPressGesture->maximumTouches = 1;
+  longPressGesture->RunWithAll();
+  Add(rotateGesture, &GesturesManager::RotateGesture_Updated);
+  rotateGesture->threshold = 0.01f;
+  SetTwoFingerGestures(true);
+  Add(tapGesture, &GesturesManager::TapGesture_Updated);
+  tapGesture->reportsBegan = true;
+  tapGesture->WaitForFailureOf(*rotateGesture);
+
+  Listen(*this, &GesturesManager::OnCreationStateChanged);
+  Listen(*this, &GesturesManager::OnCameraPlaced);
+  Listen(*this, &GesturesManager::OnRotationLocked);
+  creationManager_->OnAnchorChanged.Subscribe(*this,
+                                              [this](SceneObject*) { isFocusToAnchorObject_ = false; });
+}
+
+void GesturesManager::SetTwoFingerGestures(bool allowSimultaneousExecution) {
+  Add(twoFingersRotateGesture, &GesturesManager::TwoFingerRotateGesture_Updated);
+  twoFingersRotateGesture->angleThreshold = 0.2f;
+  Add(scaleGesture, &GesturesManager::ScaleGesture_Updated);
+  scaleGesture->zoomSpeed = 13;
+  Add(panGesture, &GesturesManager::PanGesture_Updated);
+  panGesture->minimumTouches = panGesture->maximumTouches = 2;
+  Add(oneTouchRotateGesture, &GesturesManager::OneTouchRotateGesture_Updated);
+  oneTouchRotateGesture->FindCenter = [this](Vec2 finger) { return FindRotationCenter(finger); };
+  oneTouchRotateGesture->RunWithAll();
+  SetSimultaneousAllGestures(allowSimultaneousExecution);
+}
+
+void GesturesManager::SetSimultaneousAllGestures(bool allow) {
+  for (GestureRecognizer* gesture : std::initializer_list<GestureRecognizer*>{
+           twoFingersRotateGesture.get(), panGesture.get(), scaleGesture.get(), rotateGesture.get()}) {
+    allow ? gesture->RunWithAll() : gesture->ExcludeAll();
+  }
+}
+
+void GesturesManager::OnCreationStateChanged(const BuildModeEvents::CreationStateEvent& event) {
+  bool isTransform = event.CreationState == CreationState::Transform;
+  if (!isTransform) EndTransformation();
+  isTransform ? transformTool_->ShowRotateGizmo() : transformTool_->HideRotateGizmo();
+  transformTool_->SetGlobalGizmoActive(isTransform);
+}
+
+void GesturesManager::OnComponentDisabled() {
+  if (creationManager_ && transformTool_ && transformTool_->globalGizmo)
+    EndTransformation();  // not at the end
+}
+
+// --- The selection
+
+GizmoTouch GesturesManager::TouchGizmo(Vec2 point) {
+  if (selectedTransformButton_) return {true, selectedTransformButton_->transformMode};
+  auto hit = GetApp().Service<PhysicsWorld>().Cast(View().ScreenRay(point), PhysicsWorld::Unlimited,
+                                                   {.layers = creationManager_->GizmoLayer});
+  if (!hit) return {};
+  startTouchPos_ = hit->point;
+  auto* handle = hit->collider->Owner().GetComponentInParent<TransformButton>();
+  if (!handle || !handle->Interactable) return {true};
+  selectedTransformButton_ = *handle;
+  handle->Triggered = true;
+  return {true, handle->transformMode};
+}
+
+void GesturesManager::ReleaseHandle() {
+  if (!selectedTransformButton_) return;
+  selectedTransformButton_->ResetPosition();
+  selectedTransformButton_->Triggered = false;
+  selectedTransformButton_ = nullptr;
+}
+
+// Whether two fingers take the selection: one of them, or the middle between them, is on the gizmo.
+bool GesturesManager::DoTouchGizmo(const GestureRecognizer& gesture) {
+  if (IsTransforming() || !transformGesture || gesture.Touches().empty() ||
+      creationManager_->CurrentState() != CreationState::Transform) {
+    return false;
+  }
+  bool isOnGizmo = TouchGizmo(gesture.Focus()).isOnGizmo;
+  for (const Touch& touch : gesture.Touches()) isOnGizmo = isOnGizmo || TouchGizmo(touch.position).isOnGizmo;
+  ReleaseHandle();
+  return isOnGizmo;
+}
+
+// After the start event: its listeners bring the selection to rest.
+void GesturesManager::StartTransformation(GestureTarget target) {
+  target_ = target;
+  transformTool_->IsTransforming = true;
+  creationManager_->MSelectManager.RefreshInitialProperties(creationManager_->AnchorObject());
+  SetSimultaneousAllGestures(false);
+  if (target != GestureTarget::Rotate) hasRotatedBefore_ = false;
+}
+
+void GesturesManager::EndTransformation() {
+  ReleaseHandle();
+  if (!IsTransforming()) return;
+  GestureTarget target = std::exchange(target_, GestureTarget::Nothing);
+  transformTool_->IsTransforming = false;
+  SetSimultaneousAllGestures(true);
+  transformTool_->globalGizmo->ResetRadialFillGizmo();
+  if (SceneObject* anchor = creationManager_->AnchorObject()) {
+    creationManager_->MSelectManager.RefreshInitialProperties(anchor);
+    transformTool_->SetGlobalGizmoPosition(anchor->Position());
+  }
+  switch (target) {
+    case GestureTarget::Move:
+      return Raise(TransformMoveFinishEvent{});
+    case GestureTarget::Lift:
+      return Raise(TransformLiftFinishEvent{});
+    case GestureTarget::Scale:
+    case GestureTarget::Pinch:
+      return Raise(TransformScaleFinishEvent{});
+    case GestureTarget::Rotate:
+    case GestureTarget::Twist:
+      return Raise(TransformRotateFinishEvent{});
+    default:
+      return;
+  }
+}
+
+// --- One finger
+
+void GesturesManager::RotateGesture_Updated() {
+  switch (rotateGesture->State()) {
+    case GestureState::Began:
+      return StartDrag();
+    case GestureState::Executing:
+      return Drag();
+    case GestureState::Failed:
+      return AnnounceRest();
+    case GestureState::Ended:
+      break;
+    default:
+      return;
+  }
+  GestureTarget target = target_;
+  EndTransformation();
+  target_ = GestureTarget::Nothing;
+  if (target == GestureTarget::Rectangle) creationManager_->TouchRotateGestureEnded();
+  AnnounceRest();
+  if (target != GestureTarget::Move) Raise(TransformMoveFinishEvent{});
+}
+
+void GesturesManager::StartDrag() {
+  if (IsTransforming()) return;
+  GestureTarget target =
+      TargetOfDrag(creationManager_->CurrentState(), TouchGizmo(rotateGesture->StartFocus()));
+  switch (target) {
+    case GestureTarget::Camera:
+      StartRotateCamera();
+      break;
+    case GestureTarget::Move:
+      Raise(TransformMoveStartEvent{});
+      break;
+    case GestureTarget::Scale:
+      Raise(TransformScaleStartEvent{});
+      break;
+    case GestureTarget::Lift:
+      Raise(TransformLiftStartEvent{});
+      Log("lift");
+      break;
+    default:
+      break;  // a turn is told by its own gesture
+  }
+  target_ = target;
+  if (!IsTransforming()) return;
+  StartTransformation(target);
+  drag_ = PlaneDrag(DragPlane(startTouchPos_));
+}
+
+// Lifts go up and down as the camera sees it. Moves are level, at the height where the finger took hold, or
+// free on the side of the selection that the camera sees.
+Plane GesturesManager::DragPlane(Vec3 touched) const {
+  if (target_ == GestureTarget::Lift) {
+    Vec3 forward = View().Owner().ForwardDirection();
+    Vec3 level(forward.x, 0, forward.z);
+    if (glm::length(level) < 0.001f) level = Forward;
+    return {glm::normalize(level), creationManager_->MSelectManager.CenterPoint()};
+  }
+  bool isLevel = transformTool_->MoveSetting == TransformTool::MoveMode::XZAxis;
+  return {isLevel ? Up : TransformTool::GetAxisNormal(transformTool_->globalGizmo->CurrentAxis), touched};
+}
+
+void GesturesManager::Drag() {
+  Vec2 delta = rotateGesture->Delta();
+  GizmoController& gizmo = *transformTool_->globalGizmo;
+  switch (target_) {
+    case GestureTarget::Camera:
+      return RotateCamera(delta);
+    case GestureTarget::Rectangle:
+      return creationManager_->RotateGestureExecuting(rotateGesture->Focus());
+    case GestureTarget::Move:
+    case GestureTarget::Lift:
+      MoveSelection(rotateGesture->Focus());
+      break;
+    case GestureTarget::Scale:
+      transformTool_->ScaleDelta((delta.x + delta.y) / 140);
+      gizmo.AdjustScale();
+      break;
+    default:
+      return;
+  }
+  if (SceneObject* anchor = creationManager_->AnchorObject()) gizmo.AdjustPosition(anchor->Position());
+}
+
+void GesturesManager::MoveSelection(Vec2 finger) {
+  SceneObject* anchor = creationManager_->AnchorObject();
+  if (!anchor) return;
+  const MultiSelectManager& selection = creationManager_->MSelectManager;
+  auto place = drag_.Follow(View().ScreenRay(finger), selection.GetCenterPoint(*anchor));
+  if (!place) return;
+  const GizmoController& gizmo = *transformTool_->globalGizmo;
+  if (target_ == GestureTarget::Move) {
+    if (gizmo.MovementGizmoEnabled()) transformTool_->Move(*place);
+  } else if (gizmo.LiftGizmoEnabled()) {
+    Vec3 center = selection.CenterPoint();
+    transformTool_->Move({center.x, place->y, center.z});
+  }
+}
+
+// The point about which a finger turns the selection.
+Vec3 GesturesManager::RotationPivot() const {
+  return transformTool_->globalGizmo->IsRotateGizmoInsideCamera()
+             ? creationManager_->MSelectManager.CenterPoint()
+             : View().ViewportToWorld({0.5f, 0.5f, 5});
+}
+
+std::optional<Vec2> GesturesManager::FindRotationCenter(Vec2 finger) {
+  if (TouchGizmo(finger).handle != TransformMode::Rotate) return std::nullopt;
+  return Vec2(View().WorldToScreen(RotationPivot()));
+}
+
+void GesturesManager::OneTouchRotateGesture_Updated() {
+  GizmoController& gizmo = *transformTool_->globalGizmo;
+  GestureState state = oneTouchRotateGesture->State();
+  if (state == GestureState::Began) {
+    if (creationManager_->CurrentState() != CreationState::Transform) return;
+    if (TouchGizmo(oneTouchRotateGesture->StartFocus()).handle != TransformMode::Rotate) return;
+    Raise(TransformRotateStartEvent{});
+    StartTransformation(GestureTarget::Rotate);
+    transformTool_->SetGlobalGizmoPosition(creationManager_->MSelectManager.CenterPoint());
+    transformTool_->ResetDeltaRotation();
+    gizmo.UpdateRadialFillGizmo();
+    if (hasRotatedBefore_) Log("rotate_sequence");
+    hasRotatedBefore_ = !hasRotatedBefore_;
+  }
+  if (target_ != GestureTarget::Rotate) return;
+  if (state == GestureState::Ended) return EndTransformation();
+  if (state != GestureState::Executing || !gizmo.GlobalRotateGizmoEnabled()) return;
+  Vec3 axis = selectedTransformButton_->TransformNormal();
+  float degrees = oneTouchRotateGesture->RotationDelta();
+  if (gizmo.IsRotateGizmoInsideCamera()) {
+    gizmo.Owner().RotateAround(gizmo.Owner().Position(), axis, -degrees);
+  } else {
+    gizmo.RotateRotateButton(RotationPivot(), axis, -degrees);
+  }
+  transformTool_->RotateDelta(degrees, axis);
+}
+
+void GesturesManager::TapGesture_Updated() {
+  if (multipleSelecting) return;
+  Vec2 point = tapGesture->StartFocus();
+  GestureState state = tapGesture->State();
+  if (state == GestureState::Began && !TouchGizmo(point).isOnGizmo) creationManager_->TapBegan(point);
+  if (state == GestureState::Failed && !IsTransforming()) ReleaseHandle();
+  if (state != GestureState::Ended) return;
+  hasRotatedBefore_ = false;
+  Ref<TransformButton> handle = selectedTransformButton_;
+  ReleaseHandle();
+  if (handle) return TapHandle(*handle);
+  auto& input = GetApp().Service<Input>();
+  bool isFurther = input.IsKeyDown("Shift_L") || input.IsKeyDown("Shift_R");
+  if (isFurther && creationManager_->CurrentState() == CreationState::Transform) {
+    creationManager_->SelectMultiple(point);
+  } else {
+    creationManager_->TapExecuted(point);
+  }
+}
+
+void GesturesManager::TapHandle(TransformButton& handle) {
+  if (handle.transformMode == TransformMode::Flip) {
+    creationManager_->FlipObject(handle.transformDirection);
+    transformTool_->Flip(handle.transformDirection);
+  }
+  if (SceneObject* anchor = creationManager_->AnchorObject()) {
+    transformTool_->SetGlobalGizmoPosition(anchor->Position());
+  }
+}
+
+void GesturesManager::LongPressGesture_Updated() {
+  if (longPressGesture->State() != GestureState::Began || IsMovingCamera()) return;
+  if (IsTransforming() || selectedTransformButton_) return;
+  creationManager_->LongPressExecuted(longPressGesture->Focus());
+}
+
+// --- Two fingers
+
+void GesturesManager::ScaleGesture_Updated() {
+  GestureState state = scaleGesture->State();
+  // Of what is too large to be seen whole, the fingers can't help touching the gizmo.
+  if (state == GestureState::Began && DoTouchGizmo(*scaleGesture) &&
+      !transformTool_->globalGizmo->IsObjectTooBig()) {
+    Raise(TransformScaleStartEvent{});
+    StartTransformation(GestureTarget::Pinch);
+    pinch_ = 1;
+  }
+  if (state == GestureState::Executing) {
+    float change = scaleGesture->ScaleMultiplier() - 1;
+    if (target_ != GestureTarget::Pinch) {
+      return ScaleCamera(-change * std::max(0.2f, HeightOfCamera() / 5));
+    }
+    pinch_ += change;
+    pinch_ -= transformTool_->Scale(pinch_);
+    if (SceneObject* anchor = creationManager_->AnchorObject()) {
+      transformTool_->SetGlobalGizmoPosition(anchor->Position());
+    }
+  }
+  if (state != GestureState::Ended) return;
+  AnnounceRest();
+  if (target_ == GestureTarget::Pinch) return EndTransformation();
+  Raise(TransformScaleFinishEvent{});
+}
+
+void GesturesManager::TwoFingerRotateGesture_Updated() {
+  GestureState state = twoFingersRotateGesture->State();
+  if (state == GestureState::Began && DoTouchGizmo(*twoFingersRotateGesture)) {
+    Raise(TransformRotateStartEvent{});
+    StartTransformation(GestureTarget::Twist);
+  }
+  if (target_ != GestureTarget::Twist) return;
+  if (state == GestureState::Ended) return EndTransformation();
+  if (state != GestureState::Executing) return;
+  float degrees = twoFingersRotateGesture->RotationDelta();
+  GizmoController& gizmo = *transformTool_->globalGizmo;
+  transformTool_->Rotate(degrees);
+  gizmo.Owner().RotateAround(gizmo.Owner().Position(), TransformTool::GetAxisNormal(gizmo.CurrentAxis),
+                             -degrees);
+}
+
+void GesturesManager::PanGesture_Updated() {
+  if (panGesture->State() == GestureState::Executing && !IsTransforming()) PanCamera(panGesture->Delta());
+  if (panGesture->State() != GestureState::Ended) return;
+  hasRotatedBefore_ = false;
+  Raise(CameraEvents::CameraFinishPanEvent{});
+  AnnounceRest();
+}
+
+}  // namespace Mokura::Editor
