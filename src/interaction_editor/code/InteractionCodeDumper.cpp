@@ -1,0 +1,39 @@
+#include "interaction_editor/code/InteractionCodeDumper.h"
+
+#include <filesystem>
+
+#include "engine/storage/Files.h"
+
+namespace Mokura::InteractionEditor {
+
+namespace fs = std::filesystem;
+
+Result<void> InteractionCodeDumper::ImportFolder(const std::string& path) {
+  std::error_code error;
+  auto project = projectDataManager_->GetProjectScene();
+  if (!project || !fs::is_directory(path, error)) return {};
+  lastImportedFolderPath_ = path;
+  decltype(project->Scripts) scripts;
+  for (const std::string& file : Files::List(path)) {
+    if (!fs::is_regular_file(file, error)) continue;
+    Result<std::string> text = Files::ReadText(file);
+    if (!text) return text.AsFailure();
+    scripts.push_back(
+        std::make_shared<PmokLoader::ScriptFile>(fs::path(file).filename().string(), text.Take()));
+  }
+  project->Scripts = std::move(scripts);
+  OnImported.Raise();
+  return {};
+}
+
+Result<void> InteractionCodeDumper::ExportFolder(const std::string& path) {
+  auto project = projectDataManager_->GetProjectScene();
+  if (!project) return {};
+  for (auto& script : project->Scripts) {
+    std::string name = fs::path(script->fileId).filename();
+    if (auto written = Files::Write(path + "/" + name, script->script); !written) return written;
+  }
+  return {};
+}
+
+}  // namespace Mokura::InteractionEditor

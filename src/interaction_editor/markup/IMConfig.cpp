@@ -1,0 +1,57 @@
+#include "interaction_editor/markup/IMConfig.h"
+
+#include <algorithm>
+
+namespace Mokura::InteractionEditor {
+
+namespace {
+
+template <class Base, class... Parsers>
+std::vector<std::unique_ptr<Base>> MakeAll() {
+  std::vector<std::unique_ptr<Base>> parsers;
+  (parsers.push_back(std::make_unique<Parsers>()), ...);
+  return parsers;
+}
+
+template <class Value>
+const BaseActionParser* Find(Value (BaseActionParser::*property)() const,
+                             const std::remove_cvref_t<Value>& value) {
+  for (auto& parser : IMConfig::ActionParsers()) {
+    if ((parser.get()->*property)() == value) return parser.get();
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+const std::vector<std::unique_ptr<TriggerParser>>& IMConfig::TriggerParsers() {
+  static const auto parsers =
+      MakeAll<TriggerParser, TapTriggerParser, StartTriggerParser, TapUIDTriggerParser>();
+  return parsers;
+}
+
+const std::vector<std::unique_ptr<BaseActionParser>>& IMConfig::ActionParsers() {
+  static const auto parsers =
+      MakeAll<BaseActionParser, SceneChangeActionParser, PlayAnimationActionParser, TweenPositionActionParser,
+              TweenRotationActionParser, TweenScaleActionParser, TweenPositionUIDActionParser,
+              PlayAnimationUIDActionParser, TweenScaleUIDActionParser, TweenRotationUIDActionParser>();
+  return parsers;
+}
+
+const BaseActionParser* IMConfig::FindActionParser(const std::string& methodName) {
+  return Find(&BaseActionParser::GetMethodName, methodName);
+}
+
+const BaseActionParser* IMConfig::FindActionParser(ActionType type) {
+  return Find(&BaseActionParser::GetActionType, type);
+}
+
+void IMConfig::SetTriggersModuleName(const std::string& moduleName) {
+  for (auto& parser : TriggerParsers()) parser->SetModuleName(moduleName);
+}
+
+bool IMConfig::TriggerHasInput(TriggerType type) {
+  return type == TriggerType::OnTap || type == TriggerType::OnTapUID;
+}
+
+}  // namespace Mokura::InteractionEditor

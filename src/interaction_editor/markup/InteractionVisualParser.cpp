@@ -1,0 +1,162 @@
+#include "interaction_editor/markup/InteractionVisualParser.h"
+
+#include <strings.h>
+
+#include <algorithm>
+#include <iterator>
+
+#include "core/events/EventManager.h"
+#include "core/project/ComponentMetaData.h"
+#include "engine/base/Logger.h"
+#include "interaction_editor/markup/IMConfig.h"
+#include "interaction_editor/markup/LuaText.h"
+#include "interaction_editor/markup/SceneModuleParser.h"
+#include "scene_objects/instances/CreationInstance.h"
+
+namespace Mokura::InteractionEditor {
+
+void InteractionVisualParser::OnFirstFrame() {
+  Listen(*this, &InteractionVisualParser::OnObjectMarkedDeleted);
+  Listen(*this, &InteractionVisualParser::OnDeleteObject);
+  Listen(*this, &InteractionVisualParser::OnObjectAdded);
+}
+
+std::string InteractionVisualParser::GetScriptName(const std::string& objectUid) {
+  return "__S_" + SceneModuleParser::GetModuleName(objectUid) + ".lua";
+}
+
+// --- Text
+
+void InteractionVisualParser::ParseScriptToTriggers(const ScriptFile& sourceScript) {
+  AddModel(sourceScript.fileId);
+  IMConfig::SetTriggersModuleName(SceneModuleParser::GetModuleName(sourceScript.fileId));
+  const std::string text = LuaText::WithLineFeeds(sourceScript.script);
+  auto& triggers = FindModel(sourceScript.fileId)->Triggers;
+  for (auto& parser : IMConfig::TriggerParsers()) parser->ToTriggers(text, triggers);
+}
+
+void InteractionVisualParser::ParseTriggersToScript(const std::string& moduleName, ScriptFile& targetScript) {
+  const ScriptModel* model = FindModel(targetScript.fileId);
+  if (!model) return Logger::Error("Can't find ScriptModel with id " + targetScript.fileId);
+  IMConfig::SetTriggersModuleName(moduleName);
+  std::string text = LuaText::WithLineFeeds(targetScript.script);
+  for (auto& parser : IMConfig::TriggerParsers()) parser->ParseTriggersToFunction(text, model->Triggers);
+  targetScript.script = text;
+}
+
+void InteractionVisualParser::ParseTriggersToModule(ScriptFile& targetScript, bool isGlobal,
+                                                    const std::string& targetSceneId) {
+  SceneModuleParser::RemoveWrapper(targetScript.script, targetScript.fileId);
+  ParseTriggersToScript(SceneModuleParser::GetModuleName(targetScript.fileId), targetScript);
+  SceneModuleParser::AddWrapper(targetScript.script, targetScript.fileId, isGlobal, targetSceneId);
+}
+
+// --- Triggers
+
+ScriptModel* InteractionVisualParser::FindModel(const std::string& fileId) {
+  auto found = std::ranges::find(scriptModels_, fileId, &ScriptModel::FileId);
+  return found == scriptModels_.end() ? nullptr : &*found;
+}
+
+const ScriptModel* InteractionVisualParser::FindModel(const std::string& fileId) const {
+  return const_cast<InteractionVisualParser*>(this)->FindModel(fileId);
+}
+
+void InteractionVisualParser::AddModel(const std::string& fileId) {
+  if (!FindModel(fileId)) scriptModels_.push_back({fileId, {}});
+}
+
+void InteractionVisualParser::AddTriggers(const std::vector<InteractionTrigger>& triggers,
+                                          const std::string& fileId) {
+  if (auto* model = FindModel(fileId)) std::ranges::copy(triggers, std::back_inserter(model->Triggers));
+}
+
+void InteractionVisualParser::Clear(const std::string& fileId) {
+  if (auto* model = FindModel(fileId)) model->Triggers.clear();
+}
+
+int InteractionVisualParser::GetTriggersCount(const std::string& fileId) const {
+  auto* model = FindModel(fileId);
+  return model ? static_cast<int>(model->Triggers.size()) : 0;
+}
+
+const InteractionTrigger* InteractionVisualParser::GetTriggerAt(int index, const std::string& fileId) const {
+  return index >= 0 && index < GetTriggersCount(fileId) ? &FindModel(fileId)->Triggers[index] : nullptr;
+}
+
+// --- Deleted objects
+
+std::shared_ptr<PmokLoader::ScriptFile> InteractionVisualParser::FindScript(const std::string& fileId) const {
+  auto project = dataManager_->GetProjectScene();
+  if (!project) return nullptr;
+  auto found = std::ranges::find_if(project->Scripts, [&](auto& script) {
+    return strcasecmp(script->fileId.c_str(), fileId.c_str()) == 0;
+  });
+  return found == project->Scripts.end() ? nullptr : *found;
+}
+
+void InteractionVisualParser::ReadAnew(const ScriptFile& script) {
+  Clear(script.fileId);
+  ParseScriptToTriggers(script);
+}
+
+// From one scene. The object's script stays as long as another scene has the object.
+void InteractionVisualParser::OnObjectMarkedDeleted(const BuildModeEvents::ObjectMarkedDeletedEvent& event) {
+  auto* data = event.Target->GetComponent<ComponentMetaData>();
+  if (!data) return;
+  const std::string uid = data->metaData.uid;
+  auto script = FindScript(GetScriptName(uid));
+  if (!script || !FindModel(script->fileId)) return;
+  ReadAnew(*script);
+  auto& triggers = FindModel(script->fileId)->Triggers;
+  auto gone = std::stable_partition(triggers.begin(), triggers.end(), [&](auto& trigger) {
+    return trigger.TriggeringSceneId != event.SceneFileId || trigger.TriggeringObjectId != uid;
+  });
+  if (gone == triggers.end()) return;
+  std::move(gone, triggers.end(), std::back_inserter(deleted_[uid].triggers));
+  triggers.erase(gone, triggers.end());
+  ParseTriggersToScript(SceneModuleParser::GetModuleName(script->fileId), *script);
+}
+
+void InteractionVisualParser::OnDeleteObject(const BuildModeEvents::DeleteObjectEvent& event) {
+  auto* data = event.Target->GetSceneObject().GetComponent<ComponentMetaData>();
+  auto project = dataManager_->GetProjectScene();
+  if (!data || !project) return;
+  const std::string uid = data->metaData.uid, name = GetScriptName(uid);
+  for (auto* other : ComponentMetaData::WithUID(uid)) {  // undoing may have made it again already
+    auto* object = other->Owner().GetComponent<PlacedObject>();
+    if (object && object != event.Target && !object->SceneOwnerFileIds.empty()) return;
+  }
+  std::erase_if(scriptModels_, [&](auto& model) { return model.FileId == name; });
+  auto script = std::ranges::find(project->Scripts, name, &ScriptFile::fileId);
+  if (script == project->Scripts.end()) return;
+  deleted_[uid].script = *script;
+  project->Scripts.erase(script);
+}
+
+void InteractionVisualParser::OnObjectAdded(const BuildModeEvents::AddCreationToSceneEvent& event) {
+  if (deleted_.empty()) return;
+  auto* data = event.Creation->GetSceneObject().GetComponent<ComponentMetaData>();
+  auto found = data ? deleted_.find(data->metaData.uid) : deleted_.end();
+  if (found == deleted_.end()) return;
+  Deleted& deleted = found->second;
+
+  auto script = FindScript(GetScriptName(found->first));
+  if (!script && deleted.script) {
+    script = deleted.script;
+    dataManager_->GetProjectScene()->Scripts.push_back(script);
+  }
+  deleted.script = nullptr;
+  auto returning = std::stable_partition(
+      deleted.triggers.begin(), deleted.triggers.end(),
+      [&](auto& trigger) { return trigger.TriggeringSceneId != event.SceneFileId; });
+  if (script && returning != deleted.triggers.end()) {
+    ReadAnew(*script);
+    AddTriggers({returning, deleted.triggers.end()}, script->fileId);
+    ParseTriggersToModule(*script, false, "");
+  }
+  deleted.triggers.erase(returning, deleted.triggers.end());
+  if (deleted.triggers.empty()) deleted_.erase(found);
+}
+
+}  // namespace Mokura::InteractionEditor
