@@ -22,18 +22,18 @@ void MeshBoundaryFinder::BoundaryData::Translate(Vec3 movement) {
 }
 
 std::optional<MeshBoundaryFinder::BoundaryData> MeshBoundaryFinder::CalculateBoundaries(
-    const SceneObject* object) {
+    const SceneObject* object, Pose pose) {
   if (!object) return std::nullopt;
   BoundaryData boundaries;
-  auto add = [&](auto renderers) {
-    for (auto* renderer : renderers) {
-      if (!renderer->mesh) continue;
-      const Matrix4& toWorld = renderer->Owner().LocalToWorld();
-      for (Vec3 point : renderer->mesh->positions) boundaries.Add(TransformPoint(toWorld, point));
-    }
+  auto add = [&](const Renderer& renderer, const Mesh* mesh) {
+    if (!mesh) return;
+    const Matrix4& toWorld = renderer.Owner().LocalToWorld();
+    for (Vec3 point : mesh->positions) boundaries.Add(TransformPoint(toWorld, point));
   };
-  add(object->GetComponentsInChildren<MeshRenderer>());
-  add(object->GetComponentsInChildren<SkinnedMeshRenderer>());
+  for (auto* still : object->GetComponentsInChildren<MeshRenderer>()) add(*still, still->mesh.get());
+  for (auto* skin : object->GetComponentsInChildren<SkinnedMeshRenderer>()) {
+    add(*skin, pose == Pose::Present && skin->mesh ? &skin->PosedMesh() : skin->mesh.get());
+  }
   return boundaries;
 }
 

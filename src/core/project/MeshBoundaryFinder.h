@@ -25,8 +25,10 @@ class MeshBoundaryFinder {
     bool isEmpty_ = true;
   };
 
-  // Of all active meshes of the object and its children; skinned ones in their rest pose. None for no object.
-  static std::optional<BoundaryData> CalculateBoundaries(const SceneObject* object);
+  enum class Pose { Rest, Present };  // in which skinned meshes are measured
+
+  // Of all active meshes of the object and its children. None for no object.
+  static std::optional<BoundaryData> CalculateBoundaries(const SceneObject* object, Pose pose = Pose::Rest);
   // Of the box colliders on the object itself.
   static BoundaryData CalculateColliderBoundaries(const SceneObject& object);
   // Fits a box around the object's position and all its active renderers: the given one, else the object's

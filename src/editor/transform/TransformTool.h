@@ -2,7 +2,7 @@
 #include "core/Engine.h"
 #include "core/events/CameraEvents.h"
 #include "core/events/CreationTypes.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Mokura::Editor {
 
@@ -28,8 +28,8 @@ class TransformTool final : public Component {
   void Move(Vec3 target);  // of the selection's centre
   void MoveDelta(Vec3 delta);
   void Lift(float value);
-  // Of a pinch since its last step: returns what it has used of the factor, 0 before the next step is reached.
-  // The pinch goes on with the rest: `gathered *= multiplier; gathered -= tool.Scale(gathered);`
+  // Of a pinch since its last step: returns what it has used of the factor, 0 before the next step is
+  // reached. The pinch goes on with the rest: `gathered *= multiplier; gathered -= tool.Scale(gathered);`
   float Scale(float scale);
   void ScaleDelta(float delta);
   void Rotate(float degrees);  // about the axis along which the camera looks
