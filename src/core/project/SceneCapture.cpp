@@ -1,4 +1,5 @@
 // How SceneProjectDataManager takes the thumbnails of scenes.
+#include <algorithm>
 #include <utility>
 
 #include "core/project/SceneProjectDataManager.h"
@@ -36,14 +37,28 @@ void SceneProjectDataManager::CaptureCurrentSceneThumbnail() {
   if (GetProjectScene()) StartRoutine(IECaptureThumbnail(""));
 }
 
-// An empty id: whichever scene is current when the picture is ready.
+// An empty id: the scene that is current then.
 Routine SceneProjectDataManager::IECaptureThumbnail(std::string sceneId) {
-  Picture picture = CaptureArea();
-  if (picture.IsEmpty()) co_return;
-  co_await NextFrame();
+  constexpr double transitionSeconds = 0.6;  // until objects and camera have found their places
+  co_await NextFrame();                      // a scene that was just added is the current one by then
   auto project = GetProjectScene();
-  if (sceneId.empty() && project) sceneId = project->currentSceneFileId;
-  SetSceneThumbnail(sceneId, picture);
+  SceneInfoDataPtr scene = !project          ? nullptr
+                           : sceneId.empty() ? project->CurrentScene()
+                                             : project->GetSceneFromFileId(sceneId);
+  if (!scene) co_return;
+  if (scene != project->CurrentScene()) {
+    SetCurrentScene(scene, false);
+  } else if (creationManager_) {
+    creationManager_->DeselectAllObject();
+  }
+  co_await Seconds(transitionSeconds);
+  co_await Until([this] {
+    return std::none_of(TweeningCreations.begin(), TweeningCreations.end(),
+                        [](auto& creation) { return bool(creation); });
+  });
+  if (scene != project->CurrentScene()) co_return;  // the user has gone on
+  Picture picture = CaptureArea();
+  if (!picture.IsEmpty()) SetSceneThumbnail(scene->SceneInfo->fileId, picture);
 }
 
 void SceneProjectDataManager::SetSceneThumbnail(const std::string& sceneId, const Picture& picture) {

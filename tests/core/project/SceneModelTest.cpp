@@ -294,8 +294,8 @@ TEST_F(SceneModel, KeepsSeveralProjectsApart) {
 
 TEST_F(SceneModel, TakesThumbnailsThatScenesMayShare) {
   model->CaptureCurrentSceneThumbnail();  // no camera, nothing that draws
-  app.Step(0.1f);
-  Expect("");
+  app.Run(1);
+  Expect("deselect\n");
 
   auto device = std::make_unique<PlainPictures>();
   Color& color = device->color;
@@ -313,14 +313,15 @@ TEST_F(SceneModel, TakesThumbnailsThatScenesMayShare) {
 
   auto capture = [&](const char* scene) {
     model->CaptureSceneThumbnail(scene);
-    app.Step(0.1f);
-    app.Step(0.1f);
+    app.Run(1);
   };
   model->CaptureCurrentSceneThumbnail();
-  app.Step(0.1f);
+  app.Run(1);
   capture("scene-1");  // the same picture again: no news
   capture("scene-2");
-  Expect("thumbnail of scene-1\nthumbnail of scene-2\n");
+  Expect(
+      "deselect\nthumbnail of scene-1\ndeselect\ndeselect\ncurrent in p: scene-1 > scene-2\n"
+      "thumbnail of scene-2\n");
   EXPECT_EQ(drawn, 1u) << "tools are no part of a scene";
   auto& store = model->ThumbnailManager();
   std::string red = Scene(0)->SceneInfo->imageThumbnail;
