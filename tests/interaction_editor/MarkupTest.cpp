@@ -10,7 +10,8 @@ namespace {
 using Change = InteractionAction::Change;
 
 // As the tap-by-uid function of a module.
-std::string Write(const std::string& module, std::vector<InteractionTrigger> triggers, std::string text = "") {
+std::string Write(const std::string& module, std::vector<InteractionTrigger> triggers,
+                  std::string text = "") {
   IMConfig::SetTriggersModuleName(module);
   for (auto& parser : IMConfig::TriggerParsers()) parser->ParseTriggersToFunction(text, triggers);
   return text;
@@ -24,8 +25,8 @@ std::vector<InteractionTrigger> Read(const std::string& module, const std::strin
 }
 
 TEST(Markup, WritesTheFunctionOfATriggerLineByLine) {
-  InteractionAction move{ActionType::MoveByUID, "u-1", {{"x", "0"}, {"y", "1"}, {"z", "0"}}, 1, 0,
-                         Ease::OutQuad, Change::Relative};
+  InteractionAction move{ActionType::MoveByUID, "u-1",           {{"x", "0"}, {"y", "1"}, {"z", "0"}}, 1, 0,
+                         Ease::OutQuad,         Change::Relative};
   InteractionAction change{.Action = ActionType::SwitchScene, .Parameter = {{"sceneName", "scene-2"}}};
   change.Delay = 0.5f;
   EXPECT_EQ(Write("__S_u_1", {{"u-1", "s-1", TriggerType::OnTapUID, {move, change}}}),
@@ -46,10 +47,12 @@ end
 
 TEST(Markup, KeepsEveryActionWithAwkwardTextsAndNumbers) {
   const std::vector<InteractionAction::ParameterModel> vector = {{"x", "-0.5"}, {"y", ".25"}, {"z", "+12"}};
-  const std::vector<std::string> names = {"",      "u-1",         "say \"hi\"", "\"",           "back\\slash\\",
-                                          "a\",\"b", "{\"x\",1})", "two\nlines\r", "\\n", "Kotak é 箱", "--@:0:"};
+  const std::vector<std::string> names = {"",        "u-1",        "say \"hi\"",   "\"",  "back\\slash\\",
+                                          "a\",\"b", "{\"x\",1})", "two\nlines\r", "\\n", "Kotak é 箱",
+                                          "--@:0:"};
   const std::vector<std::pair<float, std::string>> numbers = {
-      {0.5f, "0.5"}, {1, "1"}, {0.1f, "0.1"}, {-3, "-3"}, {12000000, "12000000"}, {0.00001f, "0.00001"}, {0, "0"}};
+      {0.5f, "0.5"},         {1, "1"}, {0.1f, "0.1"}, {-3, "-3"}, {12000000, "12000000"},
+      {0.00001f, "0.00001"}, {0, "0"}};
 
   for (size_t i = 0; i < names.size(); ++i) {
     auto& [number, numberText] = numbers[i % numbers.size()];
@@ -57,8 +60,11 @@ TEST(Markup, KeepsEveryActionWithAwkwardTextsAndNumbers) {
     std::vector<InteractionAction> actions = {
         {ActionType::SwitchScene, "", {{"sceneName", name}}, 0, number},
         {ActionType::PlayAnimation, name, {{"animationName", name}}, 0, number},
-        {ActionType::PlayAnimationByUID, name,
-         {{"animationName", name}, {"wrapMode", "Loop"}, {"speed", numberText}}, 0, number},
+        {ActionType::PlayAnimationByUID,
+         name,
+         {{"animationName", name}, {"wrapMode", "Loop"}, {"speed", numberText}},
+         0,
+         number},
         {ActionType::Move, name, vector, number, 2, Ease::InOutBounce},
         {ActionType::Rotate, name, vector, 2, number, Ease::Unset},
         {ActionType::Scale, name, vector, number, number, Ease(37)},
@@ -81,14 +87,15 @@ TEST(Markup, ReadsLinesThatUsersOrOlderVersionsWrote) {
     std::string line;
     std::vector<InteractionAction> actions;
   };
-  InteractionAction older{ActionType::MoveByUID, "u", {{"x", "1"}, {"y", "2"}, {"z", "3"}}, 1, 0, Ease::Linear};
+  InteractionAction older{ActionType::MoveByUID, "u", {{"x", "1"}, {"y", "2"}, {"z", "3"}}, 1, 0,
+                          Ease::Linear};
   InteractionAction empty{ActionType::SwitchScene, "", {{"sceneName", ""}}};
-  for (auto& [line, actions] : std::vector<Case>{
-           {"Coroutine.start(Tween.positionUID,{\"u\",{1,2,3},1,0,\"Linear\"})", {older}},
-           {"Coroutine.start(Tween.positionUID,{\"u\",{1,2,3},1,0,\"1\",\"0\"})", {older}},
-           {"Coroutine.start(Scene.change,{nextScene(),0})", {empty}},
-           {"Coroutine.start(Tween.color,{\"u\",1})", {}},
-           {"print('hello')", {}}}) {
+  for (auto& [line, actions] :
+       std::vector<Case>{{"Coroutine.start(Tween.positionUID,{\"u\",{1,2,3},1,0,\"Linear\"})", {older}},
+                         {"Coroutine.start(Tween.positionUID,{\"u\",{1,2,3},1,0,\"1\",\"0\"})", {older}},
+                         {"Coroutine.start(Scene.change,{nextScene(),0})", {empty}},
+                         {"Coroutine.start(Tween.color,{\"u\",1})", {}},
+                         {"print('hello')", {}}}) {
     EXPECT_EQ(ActionParser::ToActions(line), actions) << line;
   }
 }
@@ -108,7 +115,8 @@ TEST(Markup, ChangesOnlyItsBlockInAFunction) {
            {"x = 1", "x = 1\nfunction M.OnTap(objectName)\n" + block("objectName") + "\nend\n"},
            {"function M.OnTap (who)\n  f(who)\nend\n",
             "function M.OnTap(who)\n" + block("who") + "\n  f(who)\nend\n"},
-           {"function M.OnTap(who, when) f() end", "function M.OnTap(who, when)\n" + block("who") + "\n f() end"},
+           {"function M.OnTap(who, when) f() end",
+            "function M.OnTap(who, when)\n" + block("who") + "\n f() end"},
            {"function M.OnTap(who)\n  before()\n--@<:OnTap:>\nold\n--@</:OnTap:>\n  after()\nend\n",
             "function M.OnTap(who)\n" + block("who") + "\n  before()\n  after()\nend\n"}}) {
     EXPECT_EQ(Write("M", one, before), after);

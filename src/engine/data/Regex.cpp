@@ -56,6 +56,7 @@ Result<Regex> Regex::Compile(std::string_view pattern, RegexMode mode) {
   if (!code->pattern) {
     return Failure{"bad pattern at character " + std::to_string(place) + ": " + Describe(error)};
   }
+  pcre2_jit_compile(code->pattern, PCRE2_JIT_COMPLETE);  // where the machine can't, it searches all the same
   code->limits = pcre2_match_context_create(nullptr);
   pcre2_set_match_limit(code->limits, maxSteps);
   pcre2_set_heap_limit(code->limits, maxHeapKilobytes);
@@ -66,7 +67,11 @@ std::optional<RegexMatch> Regex::Find(std::string_view text, size_t from) const 
   if (from > text.size()) return std::nullopt;
   std::unique_ptr<pcre2_match_data, decltype(&pcre2_match_data_free)> data(
       pcre2_match_data_create_from_pattern(code_->pattern, nullptr), pcre2_match_data_free);
-  int count = pcre2_match(code_->pattern, Units(text), text.size(), from, 0, data.get(), code_->limits);
+  auto search = [&](uint32_t options) {
+    return pcre2_match(code_->pattern, Units(text), text.size(), from, options, data.get(), code_->limits);
+  };
+  int count = search(0);
+  if (count == PCRE2_ERROR_JIT_STACKLIMIT) count = search(PCRE2_NO_JIT);
   if (count < 0) {
     if (count != PCRE2_ERROR_NOMATCH) Logger::Error("A text search was given up: " + Describe(count));
     return std::nullopt;

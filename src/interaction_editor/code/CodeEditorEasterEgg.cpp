@@ -9,8 +9,10 @@ namespace Mokura::InteractionEditor {
 
 void CodeEditorEasterEgg::OnFirstFrame() {
   easterButton->Clicked.Subscribe(*this, [this] { codeContainer->SetActive(true); });
-  exportFolderButton->Clicked.Subscribe(*this, [this] { ChooseFolder(&InteractionCodeDumper::ExportFolder); });
-  importFolderButton->Clicked.Subscribe(*this, [this] { ChooseFolder(&InteractionCodeDumper::ImportFolder); });
+  exportFolderButton->Clicked.Subscribe(*this,
+                                        [this] { ChooseFolder(&InteractionCodeDumper::ExportFolder); });
+  importFolderButton->Clicked.Subscribe(*this,
+                                        [this] { ChooseFolder(&InteractionCodeDumper::ImportFolder); });
 }
 
 void CodeEditorEasterEgg::ChooseFolder(Operation operation) {

@@ -182,8 +182,8 @@ std::string ToString(const std::string& variable, const std::vector<InteractionT
     text += "    --@:<<:" + number + ":" + object + ":>>\n";
     if (!scene.empty()) {
       text += std::string("      ") + (chain.empty() ? "if" : "elseif") +
-              " Mokura_GetCurrentSceneFileId() == " + Quote(scene) + " then --@:ifscene:" +
-              LuaText::Escape(scene) + "\n";
+              " Mokura_GetCurrentSceneFileId() == " + Quote(scene) +
+              " then --@:ifscene:" + LuaText::Escape(scene) + "\n";
       chain.insert(scene);
     }
     if (!variable.empty()) text += "        if " + variable + " == " + object + " then\n";

@@ -17,7 +17,7 @@ class BaseActionParser {
     std::string pattern;
     std::function<std::string(const InteractionAction&)> write;
     std::function<void(InteractionAction&, const std::string*& groups)> read;  // steps over what it takes
-    bool isNewer = false;                                                     // older lines end before it
+    bool isNewer = false;                                                      // older lines end before it
   };
 
   virtual ~BaseActionParser() = default;

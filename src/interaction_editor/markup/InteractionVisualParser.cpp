@@ -147,9 +147,9 @@ void InteractionVisualParser::OnObjectAdded(const BuildModeEvents::AddCreationTo
     dataManager_->GetProjectScene()->Scripts.push_back(script);
   }
   deleted.script = nullptr;
-  auto returning = std::stable_partition(
-      deleted.triggers.begin(), deleted.triggers.end(),
-      [&](auto& trigger) { return trigger.TriggeringSceneId != event.SceneFileId; });
+  auto returning =
+      std::stable_partition(deleted.triggers.begin(), deleted.triggers.end(),
+                            [&](auto& trigger) { return trigger.TriggeringSceneId != event.SceneFileId; });
   if (script && returning != deleted.triggers.end()) {
     ReadAnew(*script);
     AddTriggers({returning, deleted.triggers.end()}, script->fileId);

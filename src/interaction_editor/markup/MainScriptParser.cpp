@@ -16,8 +16,9 @@ std::string GetInitializedModules(const ScriptFiles& files) {
 }
 
 void Create(std::string& text, const ScriptFiles& stitchedFiles) {
-  static const Regex modules =
-      LuaText::Pattern(R"(Stitcher\.LoadModules\((.*?)\))" "\n*", RegexMode::DotAll);
+  static const Regex modules = LuaText::Pattern(R"(Stitcher\.LoadModules\((.*?)\))"
+                                                "\n*",
+                                                RegexMode::DotAll);
   static const Regex library = LuaText::Pattern("(?m)^require \"Mokura\"\n");
   text = library.Replace(modules.Replace(LuaText::WithLineFeeds(std::move(text)), ""), "");
   text = "require \"Mokura\"\n" + GetInitializedModules(stitchedFiles) + text;
