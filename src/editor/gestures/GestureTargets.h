@@ -27,7 +27,7 @@ inline bool IsOfSelection(GestureTarget target) { return target >= GestureTarget
 // What of the gizmo lies below a finger.
 struct GizmoTouch {
   bool isOnGizmo = false;
-  std::optional<TransformMode> handle{};  // none: inside the frame, or on a handle that rests
+  std::optional<TransformMode> handle{};  // none: inside the frame
 };
 
 // Of one finger.

@@ -100,15 +100,19 @@ void GesturesManager::OnComponentDisabled() {
 
 GizmoTouch GesturesManager::TouchGizmo(Vec2 point) {
   if (selectedTransformButton_) return {true, selectedTransformButton_->transformMode};
-  auto hit = GetApp().Service<PhysicsWorld>().Cast(View().ScreenRay(point), PhysicsWorld::Unlimited,
-                                                   {.layers = creationManager_->GizmoLayer});
-  if (!hit) return {};
-  startTouchPos_ = hit->point;
-  auto* handle = hit->collider->Owner().GetComponentInParent<TransformButton>();
-  if (!handle || !handle->Interactable) return {true};
-  selectedTransformButton_ = *handle;
-  handle->Triggered = true;
-  return {true, handle->transformMode};
+  auto hits = GetApp().Service<PhysicsWorld>().CastAll(View().ScreenRay(point), PhysicsWorld::Unlimited,
+                                                       {.layers = creationManager_->GizmoLayer});
+  // A handle that rests doesn't keep the finger from what lies behind it.
+  bool isInFrame = false;
+  for (const PhysicsHit& hit : hits) {
+    auto* handle = hit.collider->Owner().GetComponentInParent<TransformButton>();
+    if (!handle && !std::exchange(isInFrame, true)) startTouchPos_ = hit.point;
+    if (!handle || !handle->Interactable) continue;
+    selectedTransformButton_ = *handle;
+    handle->Triggered = true;
+    return {true, handle->transformMode};
+  }
+  return {isInFrame};
 }
 
 void GesturesManager::ReleaseHandle() {
