@@ -134,8 +134,9 @@ Routine Fetcher::Download(JobPointer job, std::string address) {
   HttpCall call(std::move(question));
   while (!call.IsDone()) {
     if (job->IsOver()) co_return;
+    HttpProgress now = call.Progress();
     for (auto& [number, listener] : job->listeners) {
-      if (listener.onProgress) listener.onProgress(call.Progress().received);
+      if (listener.onProgress) listener.onProgress({now.received, now.receivedBytes, now.bytesToReceive});
     }
     co_await NextFrame();
   }

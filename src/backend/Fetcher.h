@@ -26,6 +26,13 @@ struct FetchSource {
   bool isRenewal = false;              // an older one is in use: servers get little time
 };
 
+// How far a download is.
+struct FetchProgress {
+  float share = 0;                  // from 0 to 1
+  int64_t received = 0, total = 0;  // bytes; a total of 0: not known
+  operator float() const { return share; }
+};
+
 // Fetches pictures, sounds, videos and packages: what somebody still uses, else the device's file, else the
 // addresses. Only what could be read is kept on the device; a file there that can't be read stays until a
 // good one has arrived, for it may be all that there is. Equal requests share one answer. An app service:
@@ -38,7 +45,7 @@ struct FetchSource {
 // read in equal ways.
 class Fetcher {
  public:
-  using OnProgress = std::function<void(float)>;  // from 0 to 1, while something is downloaded
+  using OnProgress = std::function<void(const FetchProgress&)>;  // while something is downloaded
   template <class Read>
   using Answer = std::invoke_result_t<Read, Bytes>;  // a Result<std::shared_ptr<...>>
 

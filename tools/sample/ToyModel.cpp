@@ -194,11 +194,12 @@ ModelData ToyModel::Finish() const {
   return model;
 }
 
-Result<void> ToyModel::Write(const std::string& folder, const std::string& objectId) const {
+Result<void> ToyModel::Write(const std::string& folder, const std::string& objectId, Picture icon) const {
   ModelData model = Finish();
   MokContent content{
       .data = WriteGlb(model), .resultURL = folder + "/" + objectId + ".mok", .fileType = "glb"};
   content.metadata.name = model.name;
+  content.icon = std::move(icon);
   int number = 0;
   // The times of day change at once; whatever else a toy does begins softly, as things with a purpose do.
   for (TimeOfDay time : times_) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/base/Result.h"
+#include "engine/images/Picture.h"
 #include "engine/models/ModelData.h"
 #include "objects/ObjectBuilder.h"
 
@@ -45,7 +46,8 @@ class ToyModel {
 
   Engine::ModelData Finish() const;
   // As a user's object package, in a folder.
-  Engine::Result<void> Write(const std::string& folder, const std::string& objectId) const;
+  Engine::Result<void> Write(const std::string& folder, const std::string& objectId,
+                             Engine::Picture icon) const;
 
  private:
   struct Movement {

@@ -5,6 +5,8 @@
 #include "Film.h"
 #include "Harbour.h"
 #include "Sounds.h"
+#include "engine/models/ModelBuilder.h"
+#include "objects/Portrait.h"
 
 using namespace Engine;
 
@@ -12,12 +14,21 @@ using namespace Mokura;
 
 namespace {
 
-Result<void> Make(const std::string& resources, const std::string& scripts) {
-  Harbour::Toys toys = Harbour::MakeToys();
+Result<void> WriteToys(const Harbour::Toys& toys, const std::string& resources) {
+  App app;
+  PortraitStudio studio(app, resources + "/shaders");
   for (auto& [id, toy] : toys) {
-    Result<void> written = toy.Write(resources + "/AssetData/objects/harbour", id);
+    SceneObject& object = BuildModel(toy.Finish());
+    object.SetActive(false);
+    Result<void> written = toy.Write(resources + "/AssetData/objects/harbour", id, studio.Draw(object));
     if (!written) return written;
   }
+  return {};
+}
+
+Result<void> Make(const std::string& resources, const std::string& scripts) {
+  Harbour::Toys toys = Harbour::MakeToys();
+  if (Result<void> written = WriteToys(toys, resources); !written) return written;
   std::string media = resources + "/AssetData/media/" + Harbour::projectId;
   Result<void> sounds = MakeSounds(media), film = MakeFilm(resources, media);
   if (!sounds || !film) return sounds ? film : sounds;

@@ -37,8 +37,9 @@ class CustomComponentController : public Component {
   RoutineHandle OpenMokFromId(const std::string& mokObjectId, OnOpen onOpen, OnError onError = {},
                               OnProgress onProgress = {}, const OpenMokSettings& settings = {});
   bool IsLocalDataExist(const std::string& fileName) const;  // whether the device has the package
-  // The icon of a user's object, for its button in the object library. While it is on its way, the image
-  // asked for last gets it. `onFinish` doesn't run when there is none.
+  // The icon of a user's object, for its button in the object library; without an address the one that lies
+  // in its package. While it is on its way, the image asked for last gets it. `onFinish` doesn't run when
+  // there is none.
   using OnImage = std::function<void(Image&)>;
   void DownloadButtonImage(const UserObjectInfoModel& data, Image& targetImage, OnImage onFinish);
 
@@ -55,6 +56,7 @@ class CustomComponentController : public Component {
   void Notify(const std::string& message);
 
   Routine DownloadIcon(UserObjectInfoModel data, OnImage onFinish);
+  void KeepIcon(const UserObjectInfoModel& data, const Result<TexturePtr>& icon, const OnImage& onFinish);
   void ShowIcon(const std::string& id, const OnImage& onFinish);
 
   std::map<std::string, LoadedCustomObject> openedCustomObject_;

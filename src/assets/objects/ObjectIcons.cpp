@@ -7,6 +7,7 @@
 #include "core/project/NameUtility.h"
 #include "core/utilities/MokuraUtility.h"
 #include "engine/base/Logger.h"
+#include "engine/data/Zip.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
 
@@ -30,6 +31,14 @@ Result<TexturePtr> ReadIcon(const Bytes& file) {
   return std::make_shared<Texture>(picture.Take(), "icon");
 }
 
+// The one that lies in a package.
+Result<TexturePtr> ReadPackedIcon(const Bytes& package) {
+  Result<ZipReader> archive = ZipReader::Open(package);
+  if (!archive) return archive.AsFailure();
+  Result<Bytes> icon = archive->Read("icon.png");
+  return icon ? ReadIcon(*icon) : icon.AsFailure();
+}
+
 }  // namespace
 
 void CustomComponentController::DownloadButtonImage(const UserObjectInfoModel& data, Image& targetImage,
@@ -40,6 +49,13 @@ void CustomComponentController::DownloadButtonImage(const UserObjectInfoModel& d
 }
 
 Routine CustomComponentController::DownloadIcon(UserObjectInfoModel data, OnImage onFinish) {
+  if (data.IconPath.empty()) {
+    const Locations& places = Backend::Instance().Where();
+    FetchSource package{places.Package(data.Id).ValueOr(""), {}, places.PackedPackage(data.Id).ValueOr("")};
+    auto read = [](Bytes bytes) { return ReadPackedIcon(bytes); };
+    KeepIcon(data, co_await GetApp().Service<Fetcher>().Get(package, read), onFinish);
+    co_return;
+  }
   std::string file = UrlDecode(data.IconPath.substr(data.IconPath.rfind('/') + 1));
   Result<std::string> path = Backend::Instance().Where().ObjectIcon(file);
   Fetcher& fetcher = GetApp().Service<Fetcher>();
@@ -65,7 +81,11 @@ Routine CustomComponentController::DownloadIcon(UserObjectInfoModel data, OnImag
     const Result<std::string>& found = **address;
     if (found) icon = co_await fetcher.Get({"", {*found}}, readAndKeep);
   }
+  KeepIcon(data, icon, onFinish);
+}
 
+void CustomComponentController::KeepIcon(const UserObjectInfoModel& data, const Result<TexturePtr>& icon,
+                                         const OnImage& onFinish) {
   iconsOnTheirWay_.erase(data.Id);
   if (icon) {
     loadedUserInfoButtons_[data.Id] = {*icon, data.Id, data};

@@ -142,7 +142,7 @@ void Object3DManager::AnnounceNew(SceneObject& object) {
 }
 
 Routine Object3DManager::LoadPredefineObject(std::string objectName, std::function<void()> onStartDownload,
-                                             std::function<void(float)> onProgress,
+                                             Fetcher::OnProgress onProgress,
                                              std::function<void(SceneObject*)> onFinished) {
   auto& predefined = GetApp().Service<PredefinedObjects>();
   co_await predefined.Load(objectName, onStartDownload, onProgress);

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "assets/objects/CustomComponentController.h"
+#include "backend/Fetcher.h"
 #include "scene_objects/instances/CreationComponentManager.h"
 #include "scene_objects/instances/CreationInstanceObject3D.h"
 
@@ -29,7 +30,7 @@ class Object3DManager : public CreationManagerOf<CreationInstanceObject3D, Objec
               const std::function<void(SceneObject&)>& onFinish);
   // Makes a built-in object available for `Create`; null when it can't be had.
   Routine LoadPredefineObject(std::string objectName, std::function<void()> onStartDownload,
-                              std::function<void(float)> onProgress,
+                              Fetcher::OnProgress onProgress,
                               std::function<void(SceneObject*)> onFinished);
 
   Object3DManager() { progressShare = 0; }
