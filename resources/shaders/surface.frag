@@ -144,8 +144,7 @@ float RadialFill() {
 
 #ifdef GRID
 vec4 GridColor() {
-  vec3 onPlane = worldPosition * (1.0 - abs(_Axis.xyz));
-  vec2 spot = abs(_Axis.y) > 0.5 ? onPlane.xz : abs(_Axis.x) > 0.5 ? onPlane.xy : onPlane.zy;
+  vec2 spot = abs(_Axis.y) > 0.5 ? worldPosition.xz : abs(_Axis.x) > 0.5 ? worldPosition.xy : worldPosition.zy;
   spot /= max(_GridSpacing, 0.0001);
   vec2 width = fwidth(spot);
   vec2 line = 1.0 - smoothstep(width * 0.5, width * 1.5, abs(fract(spot - 0.5) - 0.5));
@@ -193,7 +192,7 @@ void main() {
 #elif defined(GHOST)
   color = vec4(_OutlineColor.rgb, _OutlineColor.a * 0.4);
 #elif defined(OCCLUDED)
-  color = _OccludeColor;
+  color *= _OccludeColor;
 #elif defined(PALE)
   color.a *= 0.45;
 #elif defined(RADIAL_FILL)

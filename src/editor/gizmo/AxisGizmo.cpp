@@ -9,9 +9,9 @@ void AxisGizmo::Constructor(CreationManager& creationManager) { creationManager_
 
 void AxisGizmo::OnFirstFrame() {
   PositionNumberTemplate->Owner().SetActive(false);
-  PositionNumbersX.Create(countText, *PositionNumberTemplate, *xLineRenderer);
-  PositionNumbersY.Create(countText, *PositionNumberTemplate, *yLineRenderer);
-  PositionNumbersZ.Create(countText, *PositionNumberTemplate, *zLineRenderer);
+  PositionNumbersX.Create(countText, *PositionNumberTemplate, *xLineRenderer, false);
+  PositionNumbersY.Create(countText, *PositionNumberTemplate, *yLineRenderer, true);
+  PositionNumbersZ.Create(countText, *PositionNumberTemplate, *zLineRenderer, false);
   container->SetActive(false);
   Listen(*this, &AxisGizmo::OnMoveStart);
   Listen(*this, &AxisGizmo::OnLiftStart);

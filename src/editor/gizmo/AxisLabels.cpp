@@ -4,7 +4,9 @@
 
 namespace Mokura::Editor {
 
-void AxisLabels::Create(int count, const TextRenderer& numberTemplate, const LineRenderer& line) {
+void AxisLabels::Create(int count, const TextRenderer& numberTemplate, const LineRenderer& line,
+                        bool isUpright) {
+  offset_ = isUpright ? Vec3(1.3f, 0, 0) : Vec3(0, 0.6f, 0);
   for (int i = 0; i < count; ++i) {
     auto& text = Instantiate(numberTemplate, numberTemplate.Owner().Parent());
     text.color = line.startColor;
@@ -21,6 +23,7 @@ void AxisLabels::Show(size_t index, int number, Vec3 position, Vec3 cameraPositi
   object.SetActive(true);
   object.SetPosition(position);
   object.LookAt(position * 2.0f - cameraPosition);
+  object.SetPosition(object.ToWorld(offset_));
 }
 
 std::string AxisLabels::Text(size_t index) const {

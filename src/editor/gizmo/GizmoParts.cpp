@@ -66,6 +66,7 @@ void AddHandles(GizmoController& gizmo) {
       AddHandle(basic, "Scale", TransformMode::Scale, HandleDisc(), ButtonMaterial(Icon::Scale, accent));
   auto& lift = AddHandle(upright, "Lift", TransformMode::Move, LiftArrow(), HandleMaterial(Color::White));
   lift.facesCamera = false;
+  lift.touchCenter = {0, 0.65f, 0};
   lift.transformDirection = Axis::Y;
   gizmo.liftButton = lift;
 

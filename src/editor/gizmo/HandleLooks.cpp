@@ -49,8 +49,8 @@ MeshPtr LiftArrow() {
     auto mesh = std::make_shared<Mesh>();
     mesh->name = "Arrow";
     mesh->subMeshes.resize(1);
-    Append(*mesh, *Shapes::Cylinder(), {0, 0.3f, 0}, {0.16f, 0.3f, 0.16f}, axisColors[1]);
-    Append(*mesh, *Shapes::Cone(), {0, 0.5f, 0}, {0.5f, 0.5f, 0.5f}, axisColors[1]);
+    Append(*mesh, *Shapes::Cylinder(), {0, 0.35f, 0}, {0.24f, 0.35f, 0.24f}, axisColors[1]);
+    Append(*mesh, *Shapes::Cone(), {0, 0.6f, 0}, {0.7f, 0.7f, 0.7f}, axisColors[1]);
     mesh->MarkChanged();
     return mesh;
   }();
@@ -82,7 +82,7 @@ MaterialPtr ButtonMaterial(Icon icon, Color color) {
   auto texture = std::make_shared<Texture>(std::move(picture), "Handle");
   texture->wrap = TextureWrap::Clamp;
   MaterialPtr material = HandleMaterial(Color::White, std::move(texture));
-  material->SetColor("_OccludeColor", color.WithAlpha(0.45f));
+  material->SetColor("_OccludeColor", Color::White.WithAlpha(0.75f));
   return material;
 }
 

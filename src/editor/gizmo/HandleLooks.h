@@ -10,7 +10,7 @@ namespace Mokura::Editor {
 inline constexpr Color axisColors[] = {{0.91f, 0.26f, 0.28f}, {0.26f, 0.69f, 0.31f}, {0.16f, 0.47f, 0.93f}};
 
 MeshPtr HandleDisc();  // diameter 1, facing back
-MeshPtr LiftArrow();   // of height 1, standing on the ground, shaded by its colours
+MeshPtr LiftArrow();   // of height 1.3, standing on the ground, shaded by its colours
 
 // Shows through what hides it, in a faint form of its colour.
 MaterialPtr HandleMaterial(Color color, TexturePtr texture = nullptr);

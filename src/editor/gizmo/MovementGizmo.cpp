@@ -17,7 +17,7 @@ void MovementGizmo::Constructor(CreationManager& creationManager, TransformTool&
 }
 
 void MovementGizmo::OnComponentCreated() {
-  SetGizmoActive(false);
+  Hide();
   Listen(*this, &MovementGizmo::OnLiftStart);
   Listen(*this, &MovementGizmo::OnLiftFinish);
   Own(creationManager_->OnAnchorChanged.Subscribe([this](SceneObject* anchor) {

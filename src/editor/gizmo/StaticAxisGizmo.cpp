@@ -14,7 +14,7 @@ void StaticAxisGizmo::OnFirstFrame() {
     Vec3 end(0);
     end[axis] = float(countText);
     lines[axis]->points = {-end, end};
-    labels[axis]->Create(2 * countText + 1, *PositionNumberTemplate, *lines[axis]);
+    labels[axis]->Create(2 * countText + 1, *PositionNumberTemplate, *lines[axis], axis == 1);
   }
   container->SetActive(GetApp().Service<Preferences>().GetInt(preference) == 1);
 }

@@ -21,6 +21,7 @@ class TransformButton final : public Component {
   TransformMode transformMode = TransformMode::Rotate;
   float sizeModifier = 20;   // its size is its distance from the camera, divided by this
   float touchRadius = 0.8f;  // where a finger hits it, in sizes
+  Vec3 touchCenter{0};
   Wired<MeshRenderer> look{"look"};
   Wired<SphereCollider> touchArea{"touchArea"};
   bool facesCamera = true;                      // its look does

@@ -159,16 +159,16 @@ std::vector<ShaderInfo> MakeShaders() {
        .passes = {DepthPass, Blended("UNLIT GHOST"), OutlinePass},
        .properties = OutlineProperties,
        .castsShadows = false});
-  // Handles of tools: where something hides them, they show in "_OccludeColor".
+  // Handles of tools: where something hides them, "_OccludeColor" tints them.
   add({.name = "Mokura/Handle",
        .renderQueue = transparent,
-       .passes = {{.defines = "UNLIT OCCLUDED",
+       .passes = {{.defines = "UNLIT TINT OCCLUDED",
                    .source = Alpha,
                    .target = Rest,
                    .writesDepth = false,
                    .depthTest = DepthTest::Greater},
                   {.defines = "UNLIT TINT", .source = Alpha, .target = Rest}},
-       .properties = {{"_Color", White}, {"_MainTex", NoTexture}, {"_OccludeColor", Vec4(1, 1, 1, 0.25f)}},
+       .properties = {{"_Color", White}, {"_MainTex", NoTexture}, {"_OccludeColor", Vec4(1, 1, 1, 0.35f)}},
        .castsShadows = false});
   // Markers that stand on things: what something hides of them stays to be seen, but pale.
   add({.name = "Mokura/Marker",
