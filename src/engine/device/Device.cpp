@@ -30,10 +30,10 @@ int ReadProcessorMegahertz() {
 
 DeviceProfile DeviceProfile::FromEnvironment() {
   const char* name = std::getenv("MOKURA_DEVICE");
-  if (!name) return Phone();
+  if (!name) return Desktop();
   auto profile = Named(name);
   if (!profile) Logger::Warning("MOKURA_DEVICE is none of phone, tablet, desktop: " + std::string(name));
-  return profile.value_or(Phone());
+  return profile.value_or(Desktop());
 }
 
 Device::Device(App& app)

@@ -18,7 +18,7 @@ struct DeviceProfile {
   static DeviceProfile Phone() { return {"phone", 1080, 2340, 440, 0, 0, false}; }
   static DeviceProfile Tablet() { return {"tablet", 2000, 1200, 224, 0, 0, false}; }
   static DeviceProfile Desktop() { return {"desktop", 1280, 800, 96, 0, 0, true}; }
-  static DeviceProfile FromEnvironment();  // the one that MOKURA_DEVICE names; a phone by default
+  static DeviceProfile FromEnvironment();  // the one that MOKURA_DEVICE names; a desktop by default
   static std::optional<DeviceProfile> Named(std::string_view name) {
     for (auto& profile : {Phone(), Tablet(), Desktop()}) {
       if (profile.name == name) return profile;

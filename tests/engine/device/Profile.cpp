@@ -7,13 +7,13 @@
 namespace Engine {
 namespace {
 
-TEST(Device, IsAPhoneUnlessToldOtherwise) {
+TEST(Device, IsADesktopUnlessToldOtherwise) {
   unsetenv("MOKURA_DEVICE");
-  EXPECT_EQ(App().Service<Device>().platform, Platform::Android);
-  EXPECT_EQ(App().Service<Device>().model, "phone");
-  EXPECT_GT(App().Service<Device>().memoryMegabytes, 100);
-  setenv("MOKURA_DEVICE", "desktop", 1);
   EXPECT_EQ(App().Service<Device>().platform, Platform::Desktop);
+  EXPECT_EQ(App().Service<Device>().model, "desktop");
+  EXPECT_GT(App().Service<Device>().memoryMegabytes, 100);
+  setenv("MOKURA_DEVICE", "phone", 1);
+  EXPECT_EQ(App().Service<Device>().platform, Platform::Android);
   unsetenv("MOKURA_DEVICE");
 }
 
