@@ -2,17 +2,22 @@
 
 #include "core/events/EventManager.h"
 #include "editor/CreationManager.h"
+#include "editor/gestures/GesturesManager.h"
 #include "editor/transform/TransformTool.h"
+#include "engine/device/Cursor.h"
 #include "engine/scene/App.h"
+#include "engine/ui/EventSystem.h"
 #include "project/ProjectManager.h"
 #include "ui/menus/BackKey.h"
+#include "ui/panels/CursorManager.h"
 
 namespace Mokura::Editor {
 
 void DesktopGesturesManager::Constructor(CreationManager& creationManager, TransformTool& transformTool,
-                                         Ref<ProjectManager> project) {
+                                         GesturesManager& gestures, Ref<ProjectManager> project) {
   creationManager_ = creationManager;
   transformTool_ = transformTool;
+  gestures_ = gestures;
   project_ = project;
 }
 
@@ -23,10 +28,15 @@ void DesktopGesturesManager::OnFirstFrame() {
 
 void DesktopGesturesManager::OnUpdate() {
   auto& input = GetApp().Service<Input>();
+  if (input.Touches().empty()) ShowHand(IsOverHandle());
   if (input.KeyPresses().empty() || !IsEditing()) return;
   for (const KeyPress& press : input.KeyPresses()) {
     if (!press.isRepeat) Press(press);
   }
+}
+
+void DesktopGesturesManager::OnComponentDisabled() {
+  if (std::exchange(isHand_, false)) GetApp().Service<Cursor>().Set(CursorShape::Default);
 }
 
 // A change in the middle of a gesture would be lost in what the gesture does next.
@@ -48,6 +58,19 @@ void DesktopGesturesManager::Press(const KeyPress& press) {
   if (press.key == "y") Raise(BuildModeEvents::RedoEvent{});
   if (press.key == "s" && project_) project_->SaveGame();
   if (press.key == "d" && isSelected) creationManager_->DuplicateObject();
+}
+
+bool DesktopGesturesManager::IsOverHandle() const {
+  if (creationManager_->CurrentState() != CreationState::Transform) return false;
+  Vec2 mouse = GetApp().Service<Input>().MousePosition();
+  return gestures_->FindHandle(mouse) && !GetApp().Service<EventSystem>().IsOverUI(mouse);
+}
+
+void DesktopGesturesManager::ShowHand(bool isHand) {
+  if (isHand == isHand_) return;
+  isHand_ = isHand;
+  using enum CursorManager::CursorType;
+  CursorManager::Instance().SetCursor(isHand ? Hand : Normal);
 }
 
 }  // namespace Mokura::Editor

@@ -98,21 +98,28 @@ void GesturesManager::OnComponentDisabled() {
 
 // --- The selection
 
-GizmoTouch GesturesManager::TouchGizmo(Vec2 point) {
-  if (selectedTransformButton_) return {true, selectedTransformButton_->transformMode};
+// A handle that rests doesn't keep the finger from what lies behind it.
+GesturesManager::GizmoHit GesturesManager::HitGizmo(Vec2 point) const {
   auto hits = GetApp().Service<PhysicsWorld>().CastAll(View().ScreenRay(point), PhysicsWorld::Unlimited,
                                                        {.layers = creationManager_->GizmoLayer});
-  // A handle that rests doesn't keep the finger from what lies behind it.
-  bool isInFrame = false;
+  GizmoHit found;
   for (const PhysicsHit& hit : hits) {
     auto* handle = hit.collider->Owner().GetComponentInParent<TransformButton>();
-    if (!handle && !std::exchange(isInFrame, true)) startTouchPos_ = hit.point;
-    if (!handle || !handle->Interactable) continue;
-    selectedTransformButton_ = *handle;
-    handle->Triggered = true;
-    return {true, handle->transformMode};
+    if (handle && handle->Interactable) return {handle};
+    if (!handle && !found.inFrame) found.inFrame = hit.point;
   }
-  return {isInFrame};
+  return found;
+}
+
+GizmoTouch GesturesManager::TouchGizmo(Vec2 point) {
+  if (!selectedTransformButton_) {
+    GizmoHit hit = HitGizmo(point);
+    if (hit.inFrame) startTouchPos_ = *hit.inFrame;
+    if (!hit.handle) return {bool(hit.inFrame)};
+    selectedTransformButton_ = *hit.handle;
+    hit.handle->Triggered = true;
+  }
+  return {true, selectedTransformButton_->transformMode};
 }
 
 void GesturesManager::ReleaseHandle() {

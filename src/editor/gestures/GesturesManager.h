@@ -49,6 +49,8 @@ class GesturesManager final : public Component {
   void SetSimultaneousAllGestures(bool allow);  // drags, pinches and twists
   void SetTwoFingerGestures(bool allowSimultaneousExecution);
 
+  TransformButton* FindHandle(Vec2 point) const { return HitGizmo(point).handle; }
+
   Vec3 PosHit() const { return posHit_; }  // the point about which the camera turns
   void StartRotateCamera();
   void RotateCamera(Vec2 delta);  // in pixels, as the next one
@@ -78,6 +80,11 @@ class GesturesManager final : public Component {
   }
 
   // --- The selection
+  struct GizmoHit {
+    TransformButton* handle = nullptr;
+    std::optional<Vec3> inFrame{};  // where the frame or the selection itself was hit
+  };
+  GizmoHit HitGizmo(Vec2 point) const;
   GizmoTouch TouchGizmo(Vec2 point);  // presses the handle there
   void ReleaseHandle();
   bool DoTouchGizmo(const GestureRecognizer& gesture);
