@@ -47,7 +47,7 @@ TEST(MeshBoundaryFinder, MeasuresAndFitsBoxColliders) {
   EXPECT_FLOAT_EQ(box.center.x, 2.75f);
 }
 
-TEST(MeshBoundaryFinder, SamplesTheFirstPointsOfSkinnedMeshes) {
+TEST(MeshBoundaryFinder, MeasuresSkinnedMeshesAsTheyStand) {
   App app;
   SceneObject& object = CreateObject("object");
   for (float x : {1.0f, 2.0f}) {
@@ -65,6 +65,8 @@ TEST(MeshBoundaryFinder, SamplesTheFirstPointsOfSkinnedMeshes) {
   ASSERT_EQ(points.size(), 2000u);
   EXPECT_EQ(points[1499], Vec3(1, 0, 0));
   EXPECT_EQ(points[1500], Vec3(2, 0, 0));
+  EXPECT_EQ(MeshBoundaryFinder::CalculateBoundaries(&object)->right.x, 0) << "at rest";
+  EXPECT_EQ(MeshBoundaryFinder::CalculateBoundaries(&object, MeshBoundaryFinder::Pose::Present)->right.x, 2);
 }
 
 }  // namespace Mokura
