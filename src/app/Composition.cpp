@@ -34,6 +34,7 @@ void ComposeApp(App& app) {
   app.RegisterScene("WebInterface", BuildHomeScene);
   RegisterLoadingScene(app);
   app.RegisterScene("CreationViewerAR", BuildViewerScene);
+  app.RegisterScene("StudioSimpleBuildMode_CustomInteraction", BuildEditorScene);
 }
 
 }  // namespace Mokura

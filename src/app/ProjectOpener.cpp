@@ -3,12 +3,15 @@
 #include <filesystem>
 
 #include "backend/Backend.h"
+#include "core/project/NameUtility.h"
 #include "core/state/GameStatic.h"
 #include "core/state/Resources.h"
+#include "engine/data/Crypto.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Storage.h"
 #include "project/composition/LoadViewer.h"
+#include "project/local/LocalCacher.h"
 
 namespace Mokura {
 
@@ -26,6 +29,18 @@ Result<ProjectOpener::PMOKDataPtr> ProjectOpener::ReadFile(const std::string& pa
   return project;
 }
 
+namespace {
+
+void MakeCurrent(RoomDBPtr room, bool isViewMode) {
+  GameStatic::ProjectId = room->ID;
+  GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::ThreeD;
+  GameStatic::isViewMode = isViewMode;
+  GameStatic::SetPreviousScene("WebInterface");
+  Backend::Instance().GameDataModule->SetCurrentRoom(std::move(room));
+}
+
+}  // namespace
+
 void ProjectOpener::OpenFile(const std::string& path, PMOKDataPtr project) {
   auto room = std::make_shared<RoomDB>();
   room->Name = std::filesystem::path(path).stem();
@@ -34,11 +49,7 @@ void ProjectOpener::OpenFile(const std::string& path, PMOKDataPtr project) {
     room->HostID = project->metadata->hostId;
   }
   if (!Storage::IsPlainName(room->ID)) room->ID = room->Name;
-  Backend::Instance().GameDataModule->SetCurrentRoom(room);
-  GameStatic::ProjectId = room->ID;
-  GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::ThreeD;
-  GameStatic::isViewMode = true;
-  GameStatic::SetPreviousScene("WebInterface");
+  MakeCurrent(room, true);
   project_ = std::move(project);
   lastFile_ = path;
   app_.LoadScene("CreationViewerAR");
@@ -46,6 +57,62 @@ void ProjectOpener::OpenFile(const std::string& path, PMOKDataPtr project) {
 
 void ProjectOpener::OpenProject(const std::string& id) {
   app_.CreateObject("LoadViewer").AddComponent<LoadViewer>().OpenProject(id, "", "", GameStatic::UserID);
+}
+
+// --- To the editor
+
+namespace {
+
+constexpr const char* editorScene = "StudioSimpleBuildMode_CustomInteraction";
+
+RoomDBPtr NewRecord(const std::string& id, const std::string& name, const std::string& hostId) {
+  auto record = std::make_shared<RoomDB>(name, hostId);
+  record->ID = id;
+  record->UpdatedTime = record->CreatedTime;
+  record->BuildMode = RoomDB::SIMPLE_MODE_ID;
+  return record;
+}
+
+// Its pictures go by the id that the file names. One without an id goes by what is in it.
+Result<std::string> IdOf(const std::string& path, const PmokLoader::PMOKData& project) {
+  if (project.metadata && Storage::IsPlainName(project.metadata->projectId)) return project.metadata->projectId;
+  auto file = Files::Read(path);
+  return file ? Result<std::string>(Md5Hex(*file)) : file.AsFailure();
+}
+
+}  // namespace
+
+void ProjectOpener::CreateProject() {
+  MakeCurrent(NewRecord(NewGuid(), NameUtility::GenerateName(), GameStatic::UserID), false);
+  app_.LoadScene(editorScene);
+}
+
+void ProjectOpener::EditProject(const std::string& id) {
+  MakeCurrent(std::make_shared<RoomDB>(id), false);
+  GameStatic::NextScene = editorScene;
+  GameStatic::LoadingType = "liftbox";
+  app_.LoadSceneAsync("LoadingScene");
+}
+
+Result<void> ProjectOpener::EditFile(const std::string& path) {
+  auto project = ReadFile(path);
+  if (!project) return project.AsFailure();
+  if (auto usable = (*project)->CheckVersion(); !usable) return usable;
+  if (!(*project)->CanBeEdited()) {
+    return Failure{"This project was made in another editor. You can look at it here, but not change it."};
+  }
+  auto id = IdOf(path, **project);
+  if (!id) return id.AsFailure();
+  auto copy = Backend::Instance().Where().ProjectFile(*id);
+  if (!copy) return copy.AsFailure();
+  if (!Files::Exists(*copy)) {
+    std::string owner = (*project)->metadata ? (*project)->metadata->hostId : "";
+    auto made = LocalCacher::SaveRecord(*NewRecord(*id, std::filesystem::path(path).stem(), owner));
+    if (made) made = Files::Copy(path, *copy);
+    if (!made) return made;
+  }
+  EditProject(*id);
+  return {};
 }
 
 }  // namespace Mokura

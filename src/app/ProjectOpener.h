@@ -14,7 +14,8 @@ class App;
 
 namespace Mokura {
 
-// The ways to a project. Each leads to the viewer, and from there back to the home screen. An app service.
+// The ways to a project. Each leads to the viewer or the editor, and from there back to the home screen. An
+// app service.
 class ProjectOpener {
  public:
   using PMOKDataPtr = PmokLoader::PMOKDataPtr;
@@ -28,6 +29,12 @@ class ProjectOpener {
   void OpenFile(const std::string& path, PMOKDataPtr project);
   // By its id, through the loading screen: from the servers or, without them, as this device knows it.
   void OpenProject(const std::string& id);
+
+  // --- To the editor, which works on the device's projects only
+  void CreateProject();
+  void EditProject(const std::string& id);
+  // A file from elsewhere stays as it is: the first time, a copy of it becomes one of the device's projects.
+  Result<void> EditFile(const std::string& path);
 
   std::function<void()> atStart;  // what the home screen does first, instead of showing itself
   const std::string& LastFile() const { return lastFile_; }  // that was opened since the start

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Engine.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Mokura::Editor {

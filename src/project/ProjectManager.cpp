@@ -3,6 +3,7 @@
 #include "backend/Backend.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
+#include "core/events/ProjectEvents.h"
 #include "core/state/GameStatic.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
@@ -92,6 +93,7 @@ void ProjectManager::InitializeEmptyRoom() {
   if (!roomData) return;
   Model().AddNewScene(roomData->ID, false);
   Model().CaptureCurrentSceneThumbnail();
+  Raise(ProjectEvents::CloseLoadingPopup());
 }
 
 // Nothing is open then, so nothing can be saved over the file.

@@ -11,6 +11,7 @@
 #include "engine/tasks/Background.h"
 #include "project/ProjectManager.h"
 #include "project/files/SceneCompiling.h"
+#include "project/local/LocalCacher.h"
 
 namespace Mokura {
 
@@ -144,10 +145,20 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
 
   auto path = Backend::Instance().Where().ProjectFile(projectID);
   auto file = path ? EncodeProject(pmokVersion) : path.AsFailure();
-  auto write = [path, file] { return file ? Files::Write(*path, *file) : file.AsFailure(); };
+  RoomDB record = roomData ? *roomData : RoomDB();
+  record.ID = projectID;
+  record.UpdatedTime = LocalTimeText();
+  record.Sync = false;
+  // The record comes first: from then on the servers' file can't take the place of this one.
+  auto write = [path, file, record]() -> Result<void> {
+    if (!file) return file.AsFailure();
+    auto recorded = LocalCacher::SaveRecord(record);
+    return recorded ? Files::Write(*path, *file) : recorded;
+  };
   Result<void> written = co_await InBackground(write);
   spinner.End();
   if (written) {
+    if (roomData) *roomData = record;
     if (onComplete) onComplete();
     co_return;
   }

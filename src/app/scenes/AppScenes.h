@@ -8,5 +8,6 @@ namespace Mokura {
 void BuildSplashscreen(AppScene& scene);
 void BuildHomeScene(AppScene& scene);
 void BuildViewerScene(AppScene& scene);
+void BuildEditorScene(AppScene& scene);
 
 }  // namespace Mokura

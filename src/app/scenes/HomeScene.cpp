@@ -42,6 +42,9 @@ void BuildHomeScene(AppScene& scene) {
   auto& page = *scroll.content->Owner().GetComponent<VerticalLayout>();
   page.padding = {20, 20, 48, 32};
   AddHeader(page);
+  Button& create = AddButton(page, "New project", ButtonLook::Primary, Icon::Plus);
+  create.Clicked.Subscribe(create, [&opener] { opener.CreateProject(); });
+  AddElement(page, "Space").Prefer({-1, 4});
   auto& projects = page.Owner().AddComponent<ProjectList>();
   projects.rows = AddColumn(page, "Projects");
   AddButton(page, "Open a file").Clicked.Subscribe(projects, [&projects] { projects.ChooseFile(); });

@@ -59,8 +59,14 @@ void ProjectList::OpenFile(const std::string& path) {
   WidgetProxy::Root().ShowPopup(project.Error(), {PopupButton("OK")});
 }
 
+void ProjectList::EditFile(const std::string& path) {
+  auto opened = GetApp().Service<ProjectOpener>().EditFile(path);
+  if (!opened) WidgetProxy::Root().ShowPopup(opened.Error(), {PopupButton("OK")});
+}
+
 void ProjectList::AddFile(const std::string& path, const std::string& origin) {
-  AddRow(std::filesystem::path(path).stem(), origin, path, [this, path] { OpenFile(path); });
+  AddRow({std::filesystem::path(path).stem(), origin, path, [this, path] { OpenFile(path); },
+          [this, path] { EditFile(path); }});
 }
 
 void ProjectList::AddProject(const std::string& id) {
@@ -69,21 +75,21 @@ void ProjectList::AddProject(const std::string& id) {
     if (!record->Name.empty()) name = record->Name;
   };
   Backend::Instance().GetLocalDBroomsData(id, take, {});
-  AddRow(name, "On this device", *Backend::Instance().Where().ProjectFile(id),
-         [this, id] { GetApp().Service<ProjectOpener>().OpenProject(id); });
+  auto& opener = GetApp().Service<ProjectOpener>();
+  AddRow({name, "On this device", *Backend::Instance().Where().ProjectFile(id),
+          [&opener, id] { opener.OpenProject(id); }, [&opener, id] { opener.EditProject(id); }});
 }
 
-void ProjectList::AddRow(const std::string& title, const std::string& origin, const std::string& file,
-                         std::function<void()> open) {
+void ProjectList::AddRow(Entry entry) {
   const Theme& theme = CurrentTheme();
-  HorizontalLayout& row = Engine::AddRow(*rows, title);
+  HorizontalLayout& row = Engine::AddRow(*rows, entry.title);
   row.padding = {10, 16, 10, 10};
   row.spacing = 16;
   auto& surface = row.Owner().AddComponent<RoundedRect>();
   surface.color = theme.panel;
   surface.radius = theme.panelRadius;
   surface.shadow = theme.shadowBlur * 0.6f;
-  row.Owner().AddComponent<Button>().Clicked.Subscribe(*this, std::move(open));
+  row.Owner().AddComponent<Button>().Clicked.Subscribe(*this, std::move(entry.open));
 
   RoundedRect& picture = AddPicture(row, nullptr, theme.radius);
   picture.color = theme.field;
@@ -93,12 +99,14 @@ void ProjectList::AddRow(const std::string& title, const std::string& origin, co
   VerticalLayout& texts = AddColumn(row);
   texts.spacing = 2;
   texts.Frame().Grow();
-  AddLabel(texts, title, TextLook::Heading);
-  Label& from = AddLabel(texts, origin, TextLook::Small);
+  AddLabel(texts, entry.title, TextLook::Heading);
+  Label& from = AddLabel(texts, entry.origin, TextLook::Small);
   from.overflow = TextOverflow::Ellipsis;
   from.wraps = false;
-  AddIcon(row, Icon::ChevronRight).color = theme.quietText;
-  StartRoutine(ShowThumbnail(picture, file));
+  Button& edit = AddIconButton(row, Icon::Edit);
+  edit.Owner().SetName("Edit");
+  edit.Clicked.Subscribe(*this, std::move(entry.edit));
+  StartRoutine(ShowThumbnail(picture, entry.file));
 }
 
 Routine ProjectList::ShowThumbnail(Ref<Image> image, std::string file) {

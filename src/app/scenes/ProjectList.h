@@ -18,10 +18,14 @@ class ProjectList final : public Component {
 
  private:
   void OpenFile(const std::string& path);
+  void EditFile(const std::string& path);
   void AddFile(const std::string& path, const std::string& origin);
   void AddProject(const std::string& id);
-  void AddRow(const std::string& title, const std::string& origin, const std::string& file,
-              std::function<void()> open);
+  struct Entry {
+    std::string title, origin, file;
+    std::function<void()> open, edit;
+  };
+  void AddRow(Entry entry);
   Routine ShowThumbnail(Ref<Image> image, std::string file);
 };
 

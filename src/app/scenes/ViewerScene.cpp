@@ -1,14 +1,9 @@
 #include "app/ProjectOpener.h"
 #include "app/scenes/AppScenes.h"
+#include "app/scenes/ProjectScreen.h"
 #include "core/device/DeviceChange.h"
-#include "engine/scene/App.h"
 #include "interactions/CustomInteractionUIVisibility.h"
-#include "interactions/IMRaycaster.h"
-#include "loading/LoadingLook.h"
-#include "loading/LoadingProject.h"
 #include "project/composition/Installers.h"
-#include "scene_objects/annotations/AnnotationController.h"
-#include "scene_objects/instances/MokuraWorld.h"
 #include "ui/menus/BackKey.h"
 #include "ui/menus/MenuIds.h"
 #include "ui/menus/MenuManager.h"
@@ -29,32 +24,11 @@ namespace {
 
 constexpr float edge = 12;  // between the controls and the screen's edge
 
-template <class T>
-T& AddService(AppScene& scene, const char* name) {
-  T& service = scene.CreateObject(name).AddComponent<T>();
-  scene.Bindings().Bind<T>().ToInstance(service);
-  return service;
-}
-
-// The root under which projects are placed, and what runs them.
-SceneObject& BuildWorld(AppScene& scene) {
-  SceneObject& world = scene.CreateObject("TheWorld");
-  world.SetTag("theWorld");
-  CreationViewerInstaller::InstallBindings(scene, world);
-  auto& root = world.AddComponent<MokuraWorld>();
-  root.CreationHolder = world.FindChild("Creations");
-
+// Loads projects into the viewer.
+void AddEditorManager(AppScene& scene, SceneObject& world) {
   auto& editor = AddService<Viewer::EditorManager>(scene, "EditorManager");
   editor.TheWorld = world;
-  editor.creationHolder = root.CreationHolder;
-  return world;
-}
-
-void AddInteractions(AppScene& scene, Camera& camera) {
-  auto& machine = AddService<Interactions::InteractionMachine>(scene, "InteractionMachine");
-  auto& taps = machine.Owner().AddComponent<Interactions::IMRaycaster>();
-  taps.targetCamera = camera;
-  taps.interactionMachine = machine;
+  editor.creationHolder = world.FindChild("Creations");
 }
 
 // The switch between 3D and AR, in the middle of the upper edge.
@@ -97,28 +71,14 @@ void AddMenus(SceneObject& canvas, Viewer::CreationViewerManager& manager) {
   menus.initialOpenedMenus = {*safeArea.GetComponentInChildren<Viewer::ViewModeMenuController>()};
 }
 
-// Covers everything until the project can be seen.
-void AddLoadingPanel(AppScene& scene, Viewer::CreationViewerManager& manager) {
-  Canvas& canvas = AddCanvas(scene.CreateObject("LoadingCanvas"), 10);
-  SceneObject& panel = AddElement(canvas, "LoadingPanel").Fill().Owner();
-  auto [safeArea, column] = AddLoadingLook(panel);
-  AddWayBack(safeArea).OnClick.Add(manager, "GoBack");
-  AddCentredLabel(column, "Opening your project", TextLook::Title);
-  AddLoadingRing(column);
-  auto& loading = canvas.Owner().AddComponent<LoadingProject>();
-  loading.loadingPanel = panel;
-  loading._progressPlacingObject = AddCentredLabel(column, "", TextLook::Body);
-  loading._nameObject = AddCentredLabel(column, "", TextLook::Small);
-}
-
 }  // namespace
 
 void BuildViewerScene(AppScene& scene) {
   Camera& camera = Viewer::BuildViewerCamera(scene);
-  SceneObject& world = BuildWorld(scene);
+  SceneObject& world = AddWorld(scene, CreationViewerInstaller::InstallBindings);
+  AddEditorManager(scene, world);
   Viewer::BuildSurroundings(scene, camera);
   AddInteractions(scene, camera);
-  scene.CreateObject("AnnotationController").AddComponent<AnnotationController>();
 
   auto& modes = AddService<Viewer::ARManager>(scene, "ARManager");
   modes.mokuraWorldGO = world;
@@ -129,7 +89,7 @@ void BuildViewerScene(AppScene& scene) {
   manager.Owner().AddComponent<BackKey>().OnBack.Add(manager, "GoBack");
   manager.Owner().AddComponent<DeviceChange>();
   AddMenus(AddCanvas(scene.CreateObject("Canvas")).Owner(), manager);
-  AddLoadingPanel(scene, manager);
+  AddLoadingPanel(scene).OnClick.Add(manager, "GoBack");
 }
 
 }  // namespace Mokura

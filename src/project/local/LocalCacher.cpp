@@ -7,6 +7,11 @@
 
 namespace Mokura {
 
+Result<void> LocalCacher::SaveRecord(const RoomDB& project) {
+  auto path = Backend::Instance().Where().ProjectRecord(project.ID);
+  return path ? Files::Write(*path, ToJson(project)) : path.AsFailure();
+}
+
 Result<void> LocalCacher::SaveProjectList(const std::vector<RoomDB>& projectData) {
   std::string path = Backend::Instance().Where().Home() + "/ProjectList.txt";
   auto written = Files::Write(path, ToJson(projectData));

@@ -35,6 +35,7 @@ class MenuManager final : public Component {
   void AnnounceTopMenu();
 
   void OnComponentCreated() override;
+  static void DescribeOperations(OperationTable& table) { table.Add("Back", &MenuManager::Back); }
 
  private:
   using Menus = std::vector<Ref<MenuController>>;

@@ -10,7 +10,6 @@
 #include "engine/device/Device.h"
 #include "engine/scene/App.h"
 #include "scene_objects/instances/ObjectFader.h"
-#include "scene_objects/instances/SceneObjectCreationExtension.h"
 #include "viewer/environment/SceneColors.h"
 #include "viewer/scenes/SceneInfoPopup.h"
 
@@ -29,11 +28,6 @@ void SetActive(const Ref<Button>& button, bool isActive) {
 }
 
 }  // namespace
-
-void SceneScrollRect::Constructor(Ref<IEditorHub> creationManager, SceneProjectDataManager& dataManager) {
-  creationManager_ = creationManager;
-  dataManager_ = dataManager;
-}
 
 void SceneScrollRect::OnComponentCreated() {
   canvasGroup_ = GetComponent<CanvasGroup>();
@@ -65,8 +59,6 @@ void SceneScrollRect::OnFirstFrame() {
   };
   bind(prevButton, [this] { Step(&SceneProjectDataManager::PreviousScene); });
   bind(nextButton, [this] { Step(&SceneProjectDataManager::NextScene); });
-  bind(addSceneButton, [this] { AddSceneButton_OnClick(); });
-  bind(saveSceneButton, [this] { SceneObjectCreationExtension::UpdateCurrentSceneData(*dataManager_); });
   Listen(*this, &SceneScrollRect::OnStartScan);
   Listen(*this, &SceneScrollRect::OnARGestureClose);
   Listen(*this, &SceneScrollRect::OnARFinishTriggered);
@@ -209,7 +201,9 @@ void SceneScrollRect::AddSceneButtonView(const std::string& projectId, const Sce
   button.SetThumbnailTexture(thumbnails.GetTextureData(hash));
   thumbnails.SetImageTextureOwner(scene->SceneInfo->fileId, hash);
   button.SetSceneInfoData(scene);
-  WireSceneButton(button);
+  button.OnClick.Subscribe(*this, [this, button = Ref(button)] {
+    if (!AreObjectsTweening()) dataManager_->SetCurrentScene(button->SceneInfoData(), false);
+  });
   sceneButtons_.emplace_back(button);
   SortButtons();
 }
@@ -226,28 +220,6 @@ void SceneScrollRect::SortButtons() {
   std::stable_sort(sceneButtons_.begin(), sceneButtons_.end(),
                    [&](auto& a, auto& b) { return place(a) < place(b); });
   for (size_t i = 0; i < sceneButtons_.size(); ++i) sceneButtons_[i]->Owner().SetSiblingIndex(i);
-}
-
-void SceneScrollRect::WireSceneButton(SceneButton& button) {
-  button.OnClick.Subscribe(*this, [this, button = Ref<SceneButton>(button)] {
-    if (!AreObjectsTweening()) dataManager_->SetCurrentScene(button->SceneInfoData(), false);
-  });
-  if (IsOnlyViewer) return;
-  using Direction = DuplicateDirection;
-  auto duplicate = [this](Direction direction) {
-    return [this, direction](const SceneInfoDataPtr& scene) {
-      dataManager_->Duplicate(scene->SceneInfo->fileId, direction, "", true);
-    };
-  };
-  button.OnDuplicateLeftClick.Subscribe(*this, duplicate(Direction::Left));
-  button.OnDuplicateRightClick.Subscribe(*this, duplicate(Direction::Right));
-  button.OnDuplicateSceneClick.Subscribe(*this, duplicate(Direction::Right));
-  button.OnDeleteClick.Subscribe(*this,
-                                 [this](auto& scene) { dataManager_->RemoveScene(scene, true, false); });
-  button.OnContextClick.Subscribe(*this, [this, button = Ref<SceneButton>(button)](auto& scene) {
-    ShowContextMenu(scene, button->contextButton->Owner().Position());
-  });
-  button.OnDuplicateObjectHereClick.Subscribe(*this, [this](auto& scene) { CopySelectedObjectTo(scene); });
 }
 
 // --- The current scene

@@ -6,14 +6,13 @@
 #include "core/project/SceneProjectDataManager.h"
 #include "engine/ui/Canvas.h"
 #include "viewer/scenes/SceneButton.h"
-#include "viewer/scenes/SceneContextMenu.h"
 
 namespace Mokura::Viewer {
 
 class SceneInfoPopup;
 
 // The strip of a project's scenes: through it users see and change the current scene. It mirrors the project
-// model, which owns the scenes. Viewer and marker scanner only look; in the editor it changes the list, too.
+// model, which owns the scenes. Viewer and marker scanner only look; the editor adds what changes the list.
 class SceneScrollRect final : public UIComponent {
  public:
   using SceneNavMode = PmokLoader::SceneNavMode;
@@ -25,14 +24,12 @@ class SceneScrollRect final : public UIComponent {
   Ref<CanvasGroup> scrollView;  // the row of thumbnails
   Wired<UIRect> content{"content"};
   Wired<SceneButton> sceneButtonTemplate{"sceneButtonTemplate"};
-  Ref<Button> prevButton, nextButton;           // viewer
-  Ref<Button> addSceneButton, saveSceneButton;  // editor
-  Ref<SceneContextMenu> sceneContextMenu;
+  Ref<Button> prevButton, nextButton;
 
   Signal<SceneObject&> OnCurrentButtonSelected;  // the button that became the current one
   Signal<SceneButton&> OnSceneButtonCreated;
 
-  void Constructor(Ref<IEditorHub> creationManager, SceneProjectDataManager& dataManager);
+  void Constructor(SceneProjectDataManager& dataManager) { dataManager_ = dataManager; }
 
   const std::string& CurrentProjectId() const { return currentProjectId_; }
   std::vector<SceneButton*> GetSceneButtons() const;  // in the order of the scenes
@@ -57,14 +54,9 @@ class SceneScrollRect final : public UIComponent {
   void DataManager_OnAdd(const std::string& projectId, const SceneInfoDataPtr& scene);
   void DataManager_OnRemove(const std::string& projectId, const SceneInfoDataPtr& scene);
   void AddSceneButtonView(const std::string& projectId, const SceneInfoDataPtr& scene);
-  void WireSceneButton(SceneButton& button);
   void SortButtons();
 
   void Step(void (SceneProjectDataManager::*step)(const std::string&));
-  void AddSceneButton_OnClick();
-  void ShowContextMenu(const SceneInfoDataPtr& scene, Vec3 position);
-  void AskToRemove(const SceneInfoDataPtr& scene);
-  void CopySelectedObjectTo(const SceneInfoDataPtr& scene);
 
   void OnCurrentSceneChanged(const CurrentSceneSetEvent& event);
   void MarkCurrent(const SceneInfoDataPtr& scene);
@@ -78,7 +70,6 @@ class SceneScrollRect final : public UIComponent {
   void OnARFinishTriggered(const AREvents::ARFinishScanEvent&) { SetAlpha(1); }
   void SetAlpha(float alpha);
 
-  Ref<IEditorHub> creationManager_;
   Ref<SceneProjectDataManager> dataManager_;
   Ref<CanvasGroup> canvasGroup_;
   std::vector<Ref<SceneButton>> sceneButtons_;

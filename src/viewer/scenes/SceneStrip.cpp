@@ -4,7 +4,6 @@
 #include "engine/ui/Widgets.h"
 #include "ui/popups/GrowingScroll.h"
 #include "viewer/menus/FloatingControls.h"
-#include "viewer/scenes/SceneButtonEditSigns.h"
 #include "viewer/scenes/SceneInfoPopup.h"
 #include "viewer/scenes/SceneListSnapSelected.h"
 
@@ -14,7 +13,6 @@ namespace {
 
 constexpr float rowHeight = 104, bottomMargin = 10, stripHeight = rowHeight + bottomMargin;
 constexpr float topMargin = 76;  // for the controls along the upper edge
-constexpr float thumbnailRadius = 16;
 constexpr Vec2 currentSize(91), otherSize(80);
 
 CanvasGroup& AddGroup(SceneObject& parent, const char* name) {
@@ -36,27 +34,7 @@ RoundedRect& AddRing(SceneObject& parent, const char* name, Color color) {
   return ring;
 }
 
-Button& AddCornerButton(SceneObject& parent, Icon icon, Vec2 corner) {
-  constexpr float size = 28;
-  Button& button = AddRoundButton(parent, icon, size);
-  button.Frame().Pin(corner, Vec2(size), (Vec2(0.5f) - corner) * 6.0f);
-  button.Owner().GetComponentsInChildren<Image>(true).back()->Frame().SetSize(Vec2(16));
-  return button;
-}
-
-void AddEditing(SceneButton& button, SceneObject& card) {
-  button.contextButton = AddCornerButton(card, Icon::More, Anchor::TopRight);
-  button.duplicateSceneButton =
-      AddCornerButton(button.currentEditMark->Owner(), Icon::Copy, Anchor::BottomRight);
-  button.duplicateObjectHereButton = AddCornerButton(card, Icon::Download, Anchor::BottomLeft);
-  RoundedRect& mark = AddRing(card, "LinkedMark", {1, 0.6f, 0.1f});
-  mark.Frame().Fill();
-  auto& signs = button.Owner().AddComponent<SceneButtonEditSigns>();
-  signs.sceneButton = button;
-  signs.linkedMarkCanvasGroup = mark.Owner().AddComponent<CanvasGroup>();
-}
-
-SceneButton& AddButtonTemplate(SceneObject& parent, StripKind kind) {
+SceneButton& AddButtonTemplate(SceneObject& parent) {
   const Theme& theme = CurrentTheme();
   SceneObject& root = AddElement(parent, "SceneButton").Pin(Anchor::Center, {otherSize.x, rowHeight}).Owner();
   root.SetActive(false);
@@ -80,7 +58,6 @@ SceneButton& AddButtonTemplate(SceneObject& parent, StripKind kind) {
   button.selectedRect = AddElement(root, "CurrentSize").Pin(Anchor::Center, currentSize);
   button.unselectedRect = AddElement(root, "OtherSize").Pin(Anchor::Center, otherSize);
   ring.Owner().SetActive(false);
-  if (kind == StripKind::Editor) AddEditing(button, card.Owner());
   return button;
 }
 
@@ -188,15 +165,6 @@ void AddInfoPopup(SceneScrollRect& strip) {
   strip.infoPopup = popup;
 }
 
-void AddEditing(SceneScrollRect& strip, SceneObject& parent) {
-  constexpr float size = 48, margin = 16;
-  strip.addSceneButton = AddRoundButton(parent, Icon::Plus, size);
-  strip.addSceneButton->Frame().Pin(Anchor::BottomRight, Vec2(size), {-margin, stripHeight});
-  strip.saveSceneButton = AddRoundButton(parent, Icon::Save, size);
-  strip.saveSceneButton->Frame().Pin(Anchor::BottomRight, Vec2(size), {-2 * margin - size, stripHeight});
-  strip.sceneContextMenu = AddSceneContextMenu(strip.Owner());
-}
-
 }  // namespace
 
 SceneScrollRect& AddSceneStrip(SceneObject& parent, StripKind kind) {
@@ -207,10 +175,8 @@ SceneScrollRect& AddSceneStrip(SceneObject& parent, StripKind kind) {
   SceneObject& container = AddGroup(root, "SceneInspectorContainer").Owner();
   strip.sceneInspectorContainer = container.GetComponent<UIRect>();
   AddThumbnails(strip, container);
-  strip.sceneButtonTemplate = AddButtonTemplate(root, kind);
-  if (kind == StripKind::Editor) {
-    AddEditing(strip, container);
-  } else {
+  strip.sceneButtonTemplate = AddButtonTemplate(root);
+  if (kind == StripKind::Viewer) {
     container.SetActive(false);  // until there is something to choose
     AddStepButtons(strip, container);
     AddInfoPopup(strip);

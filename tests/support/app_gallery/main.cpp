@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "app/AppDriver.h"
+#include "editor/library/ObjectButton.h"
 #include "engine/render/Camera.h"
 #include "scene_objects/annotations/AnnotationManager.h"
 #include "viewer/scenes/SceneScrollRect.h"
@@ -53,6 +54,46 @@ class Gallery : public AppDriver {
     app.Run(1, 0.1f);
   }
 
+  void TapOn(Vec3 place) {
+    Vec3 point = Camera::Main(app)->WorldToScreen(place);
+    Tap({point.x, point.y});
+  }
+  // The button of the editor's menus with this name.
+  void PressButton(const char* name) {
+    Tap(Middle(*app.FindObject(name)->GetComponent<Button>()));
+    app.Run(1, 0.1f);
+  }
+
+  void TakeEditor() {
+    app.LoadScene("WebInterface");
+    app.Run(0.2, 0.1f);
+    FindButton("New project")->Click();
+    RunUntil([&] { return !ShownScene().empty(); });
+    app.Run(3, 0.1f);
+    Take("7-editor-new");
+    PressButton("Add");
+    app.Run(1, 0.1f);
+    Take("7-editor-add");
+    if (Button* chip = FindButton("Furniture")) Tap(Middle(*chip));
+    app.Run(2, 0.1f);
+    Take("7-editor-library");
+    if (auto* card = app.FindComponent<Editor::ObjectButton>()) Tap(Middle(*card));
+    app.Run(1, 0.1f);
+    Take("7-editor-placing");
+    TapOn({1, 0, 1});
+    app.Run(2, 0.1f);
+    Take("7-editor-placed");
+    TapOn({1, 0.3f, 1});
+    app.Run(1, 0.1f);
+    TapOn({1, 0.3f, 1});
+    app.Run(1, 0.1f);
+    Take("7-editor-selected");
+    Press("Escape");
+    app.Run(1, 0.1f);
+    PressButton("Menu");
+    Take("7-editor-menu");
+  }
+
   void TakeRest() {
     Press("Escape");
     RunUntil([&] { return IsOn("WebInterface"); });
@@ -83,5 +124,6 @@ int main(int count, char** arguments) {
     Gallery gallery(arguments[1], DeviceProfile::Named(device).value());
     gallery.TakeViewer();
     gallery.TakeRest();
+    gallery.TakeEditor();
   }
 }

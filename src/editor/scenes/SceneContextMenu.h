@@ -7,7 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 
-namespace Mokura::Viewer {
+namespace Mokura::Editor {
 
 // An entry of the menu below.
 class ContextButton final : public Component {
@@ -43,4 +43,4 @@ class SceneContextMenu final : public UIComponent {
 
 SceneContextMenu& AddSceneContextMenu(SceneObject& parent);
 
-}  // namespace Mokura::Viewer
+}  // namespace Mokura::Editor

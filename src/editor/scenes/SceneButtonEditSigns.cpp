@@ -1,11 +1,11 @@
-#include "viewer/scenes/SceneButtonEditSigns.h"
+#include "editor/scenes/SceneButtonEditSigns.h"
 
 #include <algorithm>
 
 #include "core/events/EventManager.h"
 #include "core/project/PlacedObject.h"
 
-namespace Mokura::Viewer {
+namespace Mokura::Editor {
 
 void SceneButtonEditSigns::OnFirstFrame() {
   HideLinkedMark();
@@ -36,4 +36,4 @@ void SceneButtonEditSigns::OnStartShowLinkedScene(const SceneButtonEvents::Start
   isHere ? ShowLinkedMark() : HideLinkedMark();
 }
 
-}  // namespace Mokura::Viewer
+}  // namespace Mokura::Editor

@@ -3,12 +3,12 @@
 #include "engine/ui/Canvas.h"
 #include "viewer/scenes/SceneButton.h"
 
-namespace Mokura::Viewer {
+namespace Mokura::Editor {
 
 // On a scene's button: a mark that pulses while the editor shows in which scenes the selected object is.
 class SceneButtonEditSigns final : public Component {
  public:
-  Wired<SceneButton> sceneButton{"sceneButton"};
+  Wired<Viewer::SceneButton> sceneButton{"sceneButton"};
   Wired<CanvasGroup> linkedMarkCanvasGroup{"linkedMarkCanvasGroup"};
 
   void Construct(Ref<IEditorHub> creationManager) { creationManager_ = creationManager; }
@@ -25,4 +25,4 @@ class SceneButtonEditSigns final : public Component {
   PerLife<Tween> pulsingTween_;
 };
 
-}  // namespace Mokura::Viewer
+}  // namespace Mokura::Editor

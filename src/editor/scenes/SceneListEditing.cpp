@@ -1,21 +1,54 @@
-// What the strip offers in the editor: changes of the list of scenes.
+#include "editor/scenes/SceneListEditing.h"
+
 #include "backend/Backend.h"
 #include "core/events/EventManager.h"
 #include "core/events/UIEvents.h"
 #include "scene_objects/instances/SceneObjectCreationExtension.h"
 #include "ui/popups/WidgetProxy.h"
-#include "viewer/scenes/SceneScrollRect.h"
 
-namespace Mokura::Viewer {
+namespace Mokura::Editor {
 
-void SceneScrollRect::AddSceneButton_OnClick() {
+void SceneListEditing::Constructor(Ref<IEditorHub> creationManager, SceneProjectDataManager& dataManager) {
+  creationManager_ = creationManager;
+  dataManager_ = dataManager;
+}
+
+void SceneListEditing::OnComponentCreated() {
+  strip->OnSceneButtonCreated.Subscribe(*this, [this](auto& button) { WireSceneButton(button); });
+}
+
+void SceneListEditing::OnFirstFrame() {
+  addSceneButton->Clicked.Subscribe(*this, [this] { AddScene(); });
+  if (!saveSceneButton) return;
+  saveSceneButton->Clicked.Subscribe(
+      *this, [this] { SceneObjectCreationExtension::UpdateCurrentSceneData(*dataManager_); });
+}
+
+void SceneListEditing::WireSceneButton(Viewer::SceneButton& button) {
+  auto duplicate = [this](DuplicateDirection direction) {
+    return [this, direction](const SceneInfoDataPtr& scene) {
+      dataManager_->Duplicate(scene->SceneInfo->fileId, direction, "", true);
+    };
+  };
+  button.OnDuplicateLeftClick.Subscribe(*this, duplicate(DuplicateDirection::Left));
+  button.OnDuplicateRightClick.Subscribe(*this, duplicate(DuplicateDirection::Right));
+  button.OnDuplicateSceneClick.Subscribe(*this, duplicate(DuplicateDirection::Right));
+  button.OnDeleteClick.Subscribe(*this,
+                                 [this](auto& scene) { dataManager_->RemoveScene(scene, true, false); });
+  button.OnContextClick.Subscribe(*this, [this, button = Ref(button)](auto& scene) {
+    ShowContextMenu(scene, button->contextButton->Owner().Position());
+  });
+  button.OnDuplicateObjectHereClick.Subscribe(*this, [this](auto& scene) { CopySelectedObjectTo(scene); });
+}
+
+void SceneListEditing::AddScene() {
   auto& module = Backend::Instance().GameDataModule;
   RoomDBPtr room = module ? module->CurrentRoom() : nullptr;
   dataManager_->AddNewScene(room ? room->ID : "", true);
-  UpdateSceneContainerVisibility("");
+  strip->UpdateSceneContainerVisibility("");
 }
 
-void SceneScrollRect::CopySelectedObjectTo(const SceneInfoDataPtr& scene) {
+void SceneListEditing::CopySelectedObjectTo(const SceneInfoDataPtr& scene) {
   SceneObject* anchor = creationManager_ ? creationManager_->AnchorObject() : nullptr;
   auto project = dataManager_->GetProjectScene();
   if (!anchor || !project) return;
@@ -23,8 +56,7 @@ void SceneScrollRect::CopySelectedObjectTo(const SceneInfoDataPtr& scene) {
                                           {anchor});
 }
 
-void SceneScrollRect::ShowContextMenu(const SceneInfoDataPtr& scene, Vec3 position) {
-  if (!sceneContextMenu) return;
+void SceneListEditing::ShowContextMenu(const SceneInfoDataPtr& scene, Vec3 position) {
   auto* scenes = dataManager_->GetSceneInfoDataList();
   int index = dataManager_->GetSceneIndex(scene), count = scenes ? int(scenes->size()) : 0;
   sceneContextMenu->Hide();
@@ -47,7 +79,7 @@ void SceneScrollRect::ShowContextMenu(const SceneInfoDataPtr& scene, Vec3 positi
   sceneContextMenu->Show(position);
 }
 
-void SceneScrollRect::AskToRemove(const SceneInfoDataPtr& scene) {
+void SceneListEditing::AskToRemove(const SceneInfoDataPtr& scene) {
   Ref<SceneProjectDataManager> model = dataManager_;
   WidgetProxy::Root().ShowPopup("Delete scene " + scene->SceneInfo->sceneAlias + " ?",
                                 {PopupButton("Yes",
@@ -57,4 +89,4 @@ void SceneScrollRect::AskToRemove(const SceneInfoDataPtr& scene) {
                                  PopupButton("No")});
 }
 
-}  // namespace Mokura::Viewer
+}  // namespace Mokura::Editor

@@ -1,4 +1,4 @@
-#include "viewer/scenes/SceneContextMenu.h"
+#include "editor/scenes/SceneContextMenu.h"
 
 #include <algorithm>
 
@@ -6,7 +6,7 @@
 #include "engine/scene/App.h"
 #include "engine/ui/Widgets.h"
 
-namespace Mokura::Viewer {
+namespace Mokura::Editor {
 
 void ContextButton::SetEnable(bool value) {
   enabled = value;
@@ -78,4 +78,4 @@ SceneContextMenu& AddSceneContextMenu(SceneObject& parent) {
   return menu;
 }
 
-}  // namespace Mokura::Viewer
+}  // namespace Mokura::Editor

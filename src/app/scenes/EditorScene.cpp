@@ -1,0 +1,69 @@
+#include "editor/EditorScene.h"
+
+#include "app/scenes/AppScenes.h"
+#include "app/scenes/ProjectScreen.h"
+#include "core/device/DeviceChange.h"
+#include "editor/scenes/SceneListEditing.h"
+#include "project/composition/Installers.h"
+#include "project/local/LocalProjectLoader.h"
+#include "ui/menus/BackKey.h"
+#include "ui/menus/MenuIds.h"
+#include "ui/menus/MenuManager.h"
+#include "ui/screen/SafeAreaController.h"
+#include "viewer/environment/Surroundings.h"
+
+namespace Mokura {
+
+namespace {
+
+Camera& AddCamera(AppScene& scene) {
+  SceneObject& object = scene.CreateObject("Main Camera");
+  object.SetTag("MainCamera");
+  object.SetPosition({8, 10, 8});
+  object.SetLocalEulerAngles({36, -135, 0});
+  return object.AddComponent<Camera>();
+}
+
+void AddSurroundings(AppScene& scene, Camera& camera) {
+  auto surroundings = Viewer::BuildSurroundings(scene, camera);
+  surroundings.skydome.SetActive(false);  // the project chooses its sky
+  surroundings.landscape.ShowGrid(true);
+}
+
+// The way out of menus, from the topmost on.
+void AddMenuManager(SceneObject& canvas) {
+  auto& menus = canvas.AddComponent<MenuManager>();
+  for (MenuController* menu : canvas.GetComponentsInChildren<MenuController>(true)) {
+    if (menu->MenuId == MenuIds::SimpleBuildMenu) menus.initialOpenedMenus = {*menu};
+  }
+  canvas.AddComponent<BackKey>().OnBack.Add(menus, "Back");
+}
+
+}  // namespace
+
+void BuildEditorScene(AppScene& scene) {
+  Camera& camera = AddCamera(scene);
+  SceneObject& world = AddWorld(scene, SimpleBuildModeInstaller::InstallBindings);
+  AddSurroundings(scene, camera);
+  AddInteractions(scene, camera);
+  scene.Bindings().Get<SceneProjectDataManager>().captureCamera = camera;
+  AddService<LocalProjectLoader>(scene, "LocalProjectLoader").projectManager =
+      scene.Bindings().Get<ProjectManager>();
+  Editor::AddCreationManager(scene, world, camera);
+  Editor::AddTransformTool(scene);
+  Editor::AddGestures(scene, camera);
+
+  SceneObject& canvas = AddCanvas(scene.CreateObject("Canvas")).Owner();
+  canvas.AddComponent<DeviceChange>();
+  SceneObject& safeArea = AddElement(canvas, "SafeArea").Fill().Owner();
+  safeArea.AddComponent<SafeAreaController>();
+  Editor::AddSceneStrip(safeArea);
+  Editor::AddMenus(safeArea);
+  Editor::AddObjectLibrary(safeArea);
+  AddMenuManager(canvas);
+
+  Button& back = AddLoadingPanel(scene);
+  back.Clicked.Subscribe(back, [&app = scene.GetApp()] { app.LoadScene("WebInterface"); });
+}
+
+}  // namespace Mokura

@@ -1,0 +1,41 @@
+#include "app/scenes/ProjectScreen.h"
+
+#include "interactions/IMRaycaster.h"
+#include "loading/LoadingLook.h"
+#include "loading/LoadingProject.h"
+#include "scene_objects/annotations/AnnotationController.h"
+#include "scene_objects/instances/MokuraWorld.h"
+
+namespace Mokura {
+
+SceneObject& AddWorld(AppScene& scene, void (*installBindings)(AppScene& scene, SceneObject& world)) {
+  SceneObject& world = scene.CreateObject("TheWorld");
+  world.SetTag("theWorld");
+  installBindings(scene, world);
+  world.AddComponent<MokuraWorld>().CreationHolder = world.FindChild("Creations");
+  return world;
+}
+
+void AddInteractions(AppScene& scene, Camera& camera) {
+  auto& machine = AddService<Interactions::InteractionMachine>(scene, "InteractionMachine");
+  auto& taps = machine.Owner().AddComponent<Interactions::IMRaycaster>();
+  taps.targetCamera = camera;
+  taps.interactionMachine = machine;
+  scene.CreateObject("AnnotationController").AddComponent<AnnotationController>();
+}
+
+Button& AddLoadingPanel(AppScene& scene) {
+  Canvas& canvas = AddCanvas(scene.CreateObject("LoadingCanvas"), 10);
+  SceneObject& panel = AddElement(canvas, "LoadingPanel").Fill().Owner();
+  auto [safeArea, column] = AddLoadingLook(panel);
+  Button& back = AddWayBack(safeArea);
+  AddCentredLabel(column, "Opening your project", TextLook::Title);
+  AddLoadingRing(column);
+  auto& loading = canvas.Owner().AddComponent<LoadingProject>();
+  loading.loadingPanel = panel;
+  loading._progressPlacingObject = AddCentredLabel(column, "", TextLook::Body);
+  loading._nameObject = AddCentredLabel(column, "", TextLook::Small);
+  return back;
+}
+
+}  // namespace Mokura
