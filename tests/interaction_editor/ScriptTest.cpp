@@ -1,6 +1,8 @@
-#include "engine/input/Input.h"
+#include "engine/device/FileDialogs.h"
 #include "engine/storage/Files.h"
-#include "interaction_editor/code/InteractionCodeDumper.h"
+#include "engine/ui/Widgets.h"
+#include "interaction_editor/code/CodeEditorEasterEgg.h"
+#include "interaction_editor/code/InteractionCodeEditor.h"
 #include "interaction_editor/markup/InteractionVisualParser.h"
 #include "interaction_editor/markup/MainScriptParser.h"
 #include "interactions/ProgramWorld.h"
@@ -148,6 +150,50 @@ TEST_F(EditedScripts, AFolderTakesThePlaceOfAllScriptsOrOfNone) {
   EXPECT_EQ(Scripts()[0]->script, "a = 2");
   ASSERT_TRUE(dumper.ImportFolder(folder + "/missing"));
   EXPECT_EQ(Scripts().size(), 2u);
+  std::filesystem::create_symlink(folder + "/nowhere", folder + "/unreadable.lua");
+  EXPECT_FALSE(dumper.ReimportLastImportedFolder());
+  EXPECT_EQ(Scripts().size(), 2u);
+}
+
+struct Compiler : Component, IInteractionCompiler {
+  void ParseAndLoadTriggers(const std::string& projectId) override { compiled = projectId; }
+  std::string compiled;
+};
+
+TEST_F(EditedScripts, TheCornerOfThePanelOpensTheListOfScripts) {
+  TemporaryHome home;
+  Scripts() = {std::make_shared<ScriptFile>("Main.lua", ""),
+               std::make_shared<ScriptFile>("own.lua", "a = 1")};
+  auto& compiler = app.CreateObject("panel").AddComponent<Compiler>();
+  app.Bindings().Bind<IInteractionCompiler>().ToInstance(compiler);
+  app.Bindings().Bind<Interactions::InteractionMachine>().ToInstance(*machine);
+
+  Canvas& canvas = AddCanvas(app.CreateObject("canvas"));
+  SceneObject& view = AddColumn(canvas, "scripts").Owner();
+  auto& list = view.AddComponent<InteractionCodeEditor>(
+      [&](auto& editor) { editor.FileButtonTemplate = AddButton(view, ""); });
+  app.Step(0.02f);
+  view.SetActive(false);
+  view.AddComponent<InteractionCodeContainer>();
+  auto& corner = canvas.Owner().AddComponent<CodeEditorEasterEgg>([&](auto& egg) {
+    egg.easterButton = AddButton(canvas, "");
+    egg.exportFolderButton = AddButton(canvas, "");
+    egg.importFolderButton = AddButton(canvas, "");
+    egg.codeContainer = view;
+    egg.codeDumper = app.CreateObject("dumper").AddComponent<InteractionCodeDumper>();
+  });
+  app.Step(0.02f);
+  corner.easterButton->Click();
+  EXPECT_EQ(compiler.compiled, "p");
+  ASSERT_EQ(view.ChildCount(), 3u);
+  EXPECT_EQ(view.Child(2)->GetComponentInChildren<Label>()->text, "own");
+  view.Child(2)->GetComponent<Button>()->Click();
+  EXPECT_EQ(list.currentSelectedEditIndex, 1);
+
+  app.Service<FileDialogs>().Script(home.Path() + "/out");
+  corner.exportFolderButton->Click();
+  app.Run(0.1, 0.02f);
+  EXPECT_EQ(*Files::ReadText(home.Path() + "/out/own.lua"), "a = 1");
 }
 
 }  // namespace

@@ -40,7 +40,7 @@ void Dropdown::RefreshShownValue() {
 }
 
 void Dropdown::Set(int value, bool doesReport) {
-  value = std::clamp(value, 0, std::max(int(options.size()) - 1, 0));
+  value = std::clamp(value, NothingChosen, std::max(int(options.size()) - 1, 0));
   if (value == value_) return;
   value_ = value;
   RefreshShownValue();
@@ -58,7 +58,7 @@ bool Dropdown::HandleKey(const KeyPress& press) {
     return true;
   }
   if (press.key == "Up" || press.key == "Down") {
-    if (IsInteractable()) SetValue(value_ + (press.key == "Down" ? 1 : -1));
+    if (IsInteractable()) SetValue(press.key == "Down" ? value_ + 1 : std::max(value_ - 1, 0));
     return true;
   }
   if (press.key != "Return" && press.key != "space") return false;
@@ -130,7 +130,7 @@ void Dropdown::PlaceList(UIRect& opened) {
   opened.SetSizeDelta({0, height});
   opened.SetAnchoredPosition({0, isBelow ? -ListGap : ListGap});
   opened.Rebuild();
-  if (!view || options.empty()) return;
+  if (!view || options.empty() || value_ == NothingChosen) return;
   if (const UIRect* chosen = view->content->Owner().Child(value_)->GetComponent<UIRect>())
     view->ScrollTo(*chosen);
 }

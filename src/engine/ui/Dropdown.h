@@ -26,6 +26,8 @@ class Dropdown : public Control, public ClickHandler {
   Ref<Image> captionImage;
   Ref<UIRect> list;  // inactive
 
+  static constexpr int NothingChosen = -1;  // until the user takes one
+
   int Value() const { return value_; }
   void SetValue(int value) { Set(value, true); }
   void SetValueQuietly(int value) { Set(value, false); }

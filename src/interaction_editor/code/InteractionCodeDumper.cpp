@@ -15,7 +15,7 @@ Result<void> InteractionCodeDumper::ImportFolder(const std::string& path) {
   lastImportedFolderPath_ = path;
   decltype(project->Scripts) scripts;
   for (const std::string& file : Files::List(path)) {
-    if (!fs::is_regular_file(file, error)) continue;
+    if (fs::is_directory(file, error)) continue;
     Result<std::string> text = Files::ReadText(file);
     if (!text) return text.AsFailure();
     scripts.push_back(

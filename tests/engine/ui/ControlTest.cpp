@@ -186,7 +186,9 @@ TEST_F(ControlTest, DropdownsOpenAListOfTheirOptions) {
   EXPECT_EQ(dropdown.log, "open close open close open close cancel ");
   dropdown.SetValue(1);
   dropdown.SetValue(9);
-  EXPECT_EQ(values, (std::vector<int>{1, 2}));
+  dropdown.SetValue(Dropdown::NothingChosen);
+  EXPECT_EQ(values, (std::vector<int>{1, 2, -1}));
+  EXPECT_EQ(dropdown.caption->text, "");
 
   Tap(dropdown);
   Destroy(dropdown.Owner());

@@ -1,0 +1,28 @@
+#pragma once
+#include <vector>
+
+#include "core/Engine.h"
+#include "engine/ui/Layout.h"
+
+// Make a list's container exactly as high as its entries, each with the group's spacing behind it.
+namespace Mokura::InteractionEditor {
+
+class ManualContentFitter final : public UIComponent {
+ public:
+  Wired<UIRect> Content{"Content"};
+  Ref<VerticalLayout> layoutGroup;
+
+  void UpdateSize();  // from the active ones directly below this object
+};
+
+class ArrayContentFitter final : public UIComponent {
+ public:
+  std::vector<Ref<UIRect>> targetTransform;  // those that can be seen count
+  Wired<UIRect> Content{"Content"};
+  Ref<VerticalLayout> layoutGroup;
+
+  void UpdateSize();
+  void OnUpdate() override { UpdateSize(); }
+};
+
+}  // namespace Mokura::InteractionEditor

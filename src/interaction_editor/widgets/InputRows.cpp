@@ -1,0 +1,108 @@
+#include "interaction_editor/widgets/InputRows.h"
+
+#include "engine/math/Math.h"
+#include "engine/scene/App.h"
+
+namespace Mokura::InteractionEditor {
+
+// --- Items
+
+void InputItem::SetEditable(bool isEditable) {
+  InputField->readOnly = !isEditable;
+  if (canvasGroup) canvasGroup->alpha = isEditable ? 1 : 0.3f;
+}
+
+namespace {
+
+void SetOrHide(Label& label, const std::string& text) {
+  label.text = text;
+  label.Owner().SetActive(!text.empty());
+}
+
+}  // namespace
+
+void InlineLabelInputItem::SetLabelValue(const std::string& text) { SetOrHide(*label, text); }
+void InlineLabelInputItem::SetUnitValue(const std::string& text) { SetOrHide(*unit, text); }
+
+namespace Widgets {
+
+// --- Rows
+
+void InputRow::OnComponentCreated() {
+  inputItemTemplate->Owner().SetActive(false);
+  SetUniformable(false);
+  SetUniformInput(isUniformInput_);
+  lockButton->Clicked.Subscribe(*this, [this] {
+    SetUniformInput(!isUniformInput_);
+    Ref<InputRow> self(this);  // a listener may destroy it
+    onUniformInputToggled.Raise(isUniformInput_);
+    if (self) FollowDefault();
+  });
+}
+
+InputItem& InputRow::CreateInputItem(const std::string& text) {
+  SceneObject& object = Instantiate(inputItemTemplate->Owner(), inputItemTemplate->Owner().Parent());
+  object.SetActive(true);
+  auto& item = *object.GetComponent<InputItem>();
+  SetUp(item, text);
+  inputItems_->push_back(item);
+  if (GetInputCount() == 2 && body) body->Owner().SetParent(&Owner(), false);
+  if (!*defaultUniformInput_) SetUniformInput(item);
+  item.InputField->ValueChanged.Subscribe(*this, [this, self = Ref(item)](auto&) {
+    if (self == *defaultUniformInput_) FollowDefault();
+  });
+  return item;
+}
+
+void InputRow::SetUniformInput(bool isUniform) {
+  isUniformInput_ = isUniform;
+  lockImage->Owner().SetActive(isUniform);
+  unlockImage->Owner().SetActive(!isUniform);
+  for (auto& item : *inputItems_) {
+    if (item != *defaultUniformInput_) item->SetEditable(!isUniform);
+  }
+}
+
+void InputRow::FollowDefault() {
+  if (!isUniformInput_ || !*defaultUniformInput_) return;
+  const std::string value = (*defaultUniformInput_)->GetInputValue();
+  for (auto& item : *inputItems_) {
+    if (item != *defaultUniformInput_) item->SetInputValue(value);
+  }
+}
+
+// --- Slider
+
+void SliderInput::OnComponentCreated() {
+  slider->ValueChanged.Subscribe(*this, [this](float number) {
+    Ref<SliderInput> self(this);  // a listener may destroy it
+    onSliderValueChanged.Raise(number);
+    if (self) ShowNumber(number);
+  });
+  slider->Owner().GetOrAddComponent<DragSignals>().Began.Subscribe(
+      *this, [this](auto&) { onSliderBeginDrag.Raise(slider->Value()); });
+  value->EndEdit.Subscribe(*this, [this](const std::string& text) {
+    float number = 0;
+    if (ParseNumber(text, number)) slider->SetValue(number);
+  });
+}
+
+void SliderInput::SetValue(float number) {
+  slider->SetValue(number);
+  ShowNumber(number);
+}
+
+// Short: ".5", and nothing for 0.
+void SliderInput::ShowNumber(float number) {
+  std::string text = NumberText(number, 3);
+  const size_t first = number < 0 ? 1 : 0;  // digit
+  if (text == "0")
+    text.clear();
+  else if (text.compare(first, 2, "0.") == 0)
+    text.erase(first, 1);
+  value->SetTextQuietly(text);
+}
+
+}  // namespace Widgets
+
+}  // namespace Mokura::InteractionEditor

@@ -1,0 +1,100 @@
+#include "interaction_editor/widgets/TextFields.h"
+
+#include "engine/device/Clipboard.h"
+#include "engine/scene/App.h"
+
+namespace Mokura::InteractionEditor::Widgets {
+
+// --- Text areas
+
+void TextArea::OnComponentCreated() {
+  InputField->ValueChanged.Subscribe(*this, [this](const std::string& text) { *inputText_ = text; });
+  InputField->Selected.Subscribe(*this, [this](const std::string& text) {
+    *inputText_ = text;
+    OnSelect.Raise(text);
+  });
+  InputField->Deselected.Subscribe(*this, [this](auto&) { Finish(); });
+  InputField->EndEdit.Subscribe(*this, [this](auto&) { Finish(); });
+}
+
+void TextArea::Finish() {
+  const std::string text = *inputText_;
+  InputField->SetText(text);
+  OnEndEdit.Raise(text);
+}
+
+void TextAreaWide::OnComponentCreated() {
+  TextArea::OnComponentCreated();
+  Deselect();
+  EditButton->Clicked.Subscribe(*this, [this] {
+    InputField->interactable = true;
+    EditButton->Owner().SetActive(false);
+    InputField->Focus();
+  });
+}
+
+void TextAreaWide::Deselect() {
+  EditButton->Owner().SetActive(true);
+  InputField->interactable = false;
+}
+
+void TextAreaWide::Finish() {
+  Deselect();
+  TextArea::Finish();
+}
+
+// --- Pasted texts
+
+void PasteableTextInput::OnComponentCreated() {
+  inputField->EndEdit.Subscribe(*this, [this](const std::string& text) { OnFinishEdit.Raise(text); });
+  inputField->Selected.Subscribe(*this, [this](const std::string& text) { OnSelected.Raise(text); });
+  pasteButton->Clicked.Subscribe(*this, [this] {
+    inputField->SetText(GetApp().Service<Clipboard>().Text());
+    const std::string pasted = GetText();
+    OnTextPasted.Raise(pasted);
+  });
+}
+
+// --- Name and icon
+
+void IdentityBar::OnComponentCreated() {
+  ShowField(false);
+  SetEditable(isEditable_);
+  editButton->Clicked.Subscribe(*this, [this] {
+    if (isEditable_) ShowField(!inputField->Owner().IsActiveSelf());
+  });
+  inputField->EndEdit.Subscribe(*this, [this](const std::string& text) { Finish(text); });
+}
+
+void IdentityBar::SetIcon(SpritePtr sprite) {
+  itemIcon->icon = Icon::None;
+  itemIcon->sprite = std::move(sprite);
+}
+
+void IdentityBar::SetIcon(SpritePtr sprite, Color color) {
+  SetIcon(std::move(sprite));
+  itemIcon->color = color;
+}
+
+void IdentityBar::SetEditable(bool isEditable) {
+  isEditable_ = isEditable;
+  editButton->Owner().SetActive(isEditable);
+}
+
+void IdentityBar::ShowField(bool isShown) {
+  if (isShown) inputField->SetTextQuietly(itemName->text);
+  inputField->Owner().SetActive(isShown);
+  itemName->Owner().SetActive(!isShown);
+  if (!isShown) return;
+  inputField->Focus();
+  inputField->SelectAll();
+}
+
+void IdentityBar::Finish(std::string name) {
+  std::erase_if(name, [](char c) { return c == '\n' || c == '\r'; });
+  Ref<IdentityBar> self(this);  // a listener may destroy it
+  OnEndEdit.Raise(name);
+  if (self) ShowField(false);
+}
+
+}  // namespace Mokura::InteractionEditor::Widgets

@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/scene/App.h"
+#include "engine/ui/Widgets.h"
+#include "interaction_editor/widgets/ButtonWidgets.h"
+#include "interaction_editor/widgets/ChoiceWidgets.h"
+#include "interaction_editor/widgets/DropdownWidgets.h"
+#include "interaction_editor/widgets/InputRows.h"
+#include "interaction_editor/widgets/TextFields.h"
+#include "interaction_editor/widgets/TextWidgets.h"
+
+// The inspector's widgets in the theme's look. A panel puts one of each class that it needs into its library:
+//   AddWidget<Widgets::MultiInputBar>(library);
+namespace Mokura::InteractionEditor {
+
+namespace Widgets {
+
+// Each puts the parts on an element without any.
+void Furnish(Label& widget);
+void Furnish(TriangleLabel& widget);
+void Furnish(FieldDescription& widget);
+void Furnish(SectionDescription& widget);
+void Furnish(SectionDivider& widget);
+void Furnish(AnimationChooser& widget);
+void Furnish(StaticContainer& widget);
+
+void Furnish(GenericButton& widget);
+void Furnish(CustomButton& widget);
+void Furnish(IconedButton& widget);
+void Furnish(ActionsBarButton& button);
+void Furnish(ActionsBar& widget);
+
+void Furnish(Checkbox& widget);
+void Furnish(MultiCheckbox& widget);
+void Furnish(TabButton& tab);
+void Furnish(TabbedPane& widget);
+
+void Furnish(MultiInputBar& widget);
+void Furnish(SliderInput& widget);
+void Furnish(TextArea& widget);
+void Furnish(TextAreaWide& widget);
+void Furnish(PasteableTextInput& widget);
+void Furnish(IdentityBar& widget);
+void Furnish(Dropdown& widget);
+
+// For further widgets: captions stand below one another, as wide as all others.
+Engine::Label& AddCaption(Parent row);
+
+}  // namespace Widgets
+
+void Furnish(InlineLabelInputItem& item);
+void Furnish(TopLabelInputItem& item);
+
+template <class T>
+T& AddWidget(Parent parent, std::string name = "Widget") {
+  return AddElement(parent, std::move(name)).Owner().AddComponent<T>([](T& widget) { Furnish(widget); });
+}
+
+}  // namespace Mokura::InteractionEditor
