@@ -54,8 +54,10 @@ Vec2 GizmoSize(Vec3 box, Axis axis) {
 }
 
 GizmoSide TopSide(Vec3 fromCamera, Quaternion gizmoRotation) {
-  float up = glm::dot(gizmoRotation * Up, fromCamera);
-  float right = glm::dot(glm::cross(gizmoRotation * Forward, gizmoRotation * Up), fromCamera);
+  Vec3 toCamera = gizmoRotation * Forward;
+  Vec3 upwards = toCamera.y < 0 ? -fromCamera : fromCamera;  // from below, what is near is on top
+  float up = glm::dot(gizmoRotation * Up, upwards);
+  float right = glm::dot(glm::cross(toCamera, gizmoRotation * Up), upwards);
   float best = std::max(std::abs(up), std::abs(right)) - 0.02f * glm::length(fromCamera);
   if (up >= best) return GizmoSide::Up;
   if (-up >= best) return GizmoSide::Down;

@@ -62,9 +62,8 @@ Axis MovementGizmo::PlaneAxis(bool isLevel, bool isLifting, Axis facedAxis, Gizm
   if (!isLevel) return facedAxis;
   if (!isLifting) return Axis::Y;
   if (!LiesFlat(facedAxis)) return facedAxis;
-  constexpr Axis fromAbove[] = {Axis::Z, Axis::Zreverse, Axis::X, Axis::Xreverse};
-  constexpr Axis fromBelow[] = {Axis::Zreverse, Axis::Z, Axis::Xreverse, Axis::X};
-  return (facedAxis == Axis::Y ? fromAbove : fromBelow)[int(topSide)];
+  constexpr Axis facingCamera[] = {Axis::Z, Axis::Zreverse, Axis::X, Axis::Xreverse};
+  return facingCamera[int(topSide)];
 }
 
 float MovementGizmo::GridSpacing(float closest, float cameraDistance) {
