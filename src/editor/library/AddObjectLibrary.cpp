@@ -7,11 +7,12 @@ namespace Mokura::Editor {
 
 namespace {
 
-constexpr float chipHeight = 40, cardHeight = 116, listHeight = 2 * cardHeight + 20;
+constexpr float chipHeight = 40, cardHeight = 116, gap = 8, listHeight = 270;
 
 // The row of categories above the list; it scrolls sideways.
 HorizontalLayout& AddCategoryRow(const Sheet& sheet) {
   SceneObject& view = AddElement(*sheet.panel, "Categories").Prefer({-1, chipHeight}).Owner();
+  view.GetComponent<LayoutElement>()->minHeight = chipHeight;
   view.SetSiblingIndex(1);
   view.AddComponent<ClipArea>();
   auto& scroll = view.AddComponent<ScrollView>();
@@ -37,6 +38,10 @@ Button& AddChip(Parent parent, const std::string& title, Icon icon) {
   Label& label = *chip.Owner().GetComponentInChildren<Label>(true);
   label.size = 14;
   label.color = CurrentTheme().text;
+  if (title.empty()) {
+    label.Owner().SetActive(false);
+    row.padding = {10, 10, 0, 0};
+  }
   return chip;
 }
 
@@ -55,7 +60,7 @@ UIRect& AddIndicator(Parent row) {
 SceneObject& AddHint(Parent list, Icon icon, const std::string& text) {
   VerticalLayout& column = AddColumn(list, "Hint");
   column.alignment = Anchor::Center;
-  column.padding = {24, 60};
+  column.padding = {24, 70};
   column.spacing = 12;
   AddIcon(column, icon, 36).color = CurrentTheme().quietText;
   Label& label = AddLabel(column, text);
@@ -85,7 +90,8 @@ void AddObjectLibrary(SceneObject& safeArea) {
   library.categoryLabel = *sheet.title;
   HorizontalLayout& row = AddCategoryRow(sheet);
   library.categoriesParent = row.Owner();
-  library.recentObjectButton = AddChip(row, "Recent", Icon::Clock);
+  library.recentObjectButton = AddChip(row, "", Icon::Clock);
+  library.recentObjectButton->Owner().SetName("Recent");
   library.categoryTemplate = AddChip(row, "Category", Icon::Cube);
   library.categoryTemplate->Owner().SetActive(false);
   library.selectedCategoryIndicator = AddIndicator(row);
@@ -94,7 +100,7 @@ void AddObjectLibrary(SceneObject& safeArea) {
   content.Frame().Prefer({-1, -1});
   content.GetComponent<LayoutElement>()->minHeight = listHeight;  // so that the sheet stands still
   GridLayout& grid = AddGrid(content, 3, cardHeight, "Objects");
-  grid.spacing = Vec2(8);
+  grid.spacing = Vec2(gap);
   library.populatedObjectParent = grid.Owner();
   library.objectButtonTemplate = AddObjectButton(menu.Owner());
   library.historyEmptyIndicator = AddHint(content, Icon::Clock, "Objects that you add will be here.");

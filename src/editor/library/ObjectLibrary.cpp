@@ -11,6 +11,7 @@
 #include "core/utilities/MokuraUtility.h"
 #include "engine/bundles/Bundle.h"
 #include "engine/scene/App.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Theme.h"
 #include "scene_objects/objects/PredefinedObjects.h"
 #include "ui/panels/CustomComponentButton.h"
@@ -68,6 +69,7 @@ std::string ObjectLibrary::TitleOf(const std::string& category) const {
 void ObjectLibrary::Select(const std::string& category, Button& button) {
   categoryLabel->text = TitleOf(category);
   MoveIndicator(button.Frame());
+  if (auto* row = categoriesParent->GetComponentInParent<ScrollView>()) row->ScrollTo(button.Frame());
 }
 
 void ObjectLibrary::MoveIndicator(const UIRect& target) {
