@@ -309,7 +309,7 @@ void GesturesManager::OneTouchRotateGesture_Updated() {
   Vec3 axis = selectedTransformButton_->TransformNormal();
   float degrees = oneTouchRotateGesture->RotationDelta();
   if (gizmo.IsRotateGizmoInsideCamera()) {
-    gizmo.Owner().RotateAround(gizmo.Owner().Position(), axis, -degrees);
+    gizmo.Owner().RotateAround(RotationPivot(), axis, -degrees);
   } else {
     gizmo.RotateRotateButton(RotationPivot(), axis, -degrees);
   }
@@ -392,8 +392,8 @@ void GesturesManager::TwoFingerRotateGesture_Updated() {
   float degrees = twoFingersRotateGesture->RotationDelta();
   GizmoController& gizmo = *transformTool_->globalGizmo;
   transformTool_->Rotate(degrees);
-  gizmo.Owner().RotateAround(gizmo.Owner().Position(), TransformTool::GetAxisNormal(gizmo.CurrentAxis),
-                             -degrees);
+  gizmo.Owner().RotateAround(creationManager_->MSelectManager.CenterPoint(),
+                             TransformTool::GetAxisNormal(gizmo.CurrentAxis), -degrees);
 }
 
 void GesturesManager::PanGesture_Updated() {

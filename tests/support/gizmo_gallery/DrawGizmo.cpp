@@ -84,7 +84,7 @@ int main(int count, char** arguments) {
     tool.globalGizmo->UpdateRadialFillGizmo();
     for (int i = 0; i < 7; ++i) {
       Vec3 axis = tool.globalGizmo->globalRotate->TransformNormal();
-      tool.globalGizmo->Owner().RotateAround(tool.globalGizmo->Owner().Position(), axis, -10);
+      tool.globalGizmo->Owner().RotateAround(manager.MSelectManager.CenterPoint(), axis, -10);
       tool.RotateDelta(10, axis);
     }
   } else if (kind == "flip") {
