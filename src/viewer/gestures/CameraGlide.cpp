@@ -56,7 +56,11 @@ void CameraGlide::Update(SceneObject& camera, Vec3 pivot, const Bounds& limits) 
   Step step = Take(camera.GetApp().Time().Delta());
   if (step.turn != Vec2(0)) {
     camera.RotateAround(pivot, Up, step.turn.x);
-    camera.RotateAround(pivot, camera.RightDirection(), -step.turn.y);
+    Vec3 axis = camera.RightDirection();
+    float height = camera.LocalPosition().y;
+    camera.RotateAround(pivot, axis, -step.turn.y);
+    bool hasSunk = camera.LocalPosition().y < std::min(height, limits.min.y);
+    if (hasSunk) camera.RotateAround(pivot, axis, step.turn.y);
   }
   if (step.shift != Vec2(0) || step.zoom != 0) {
     Vec3 from = camera.LocalPosition();

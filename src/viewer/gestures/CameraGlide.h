@@ -18,8 +18,8 @@ class CameraGlide {
   bool IsMoving() const { return isMoving_; }
   void Stop() { *this = {}; }
 
-  // Once a frame. It turns about the pivot. Shifts and zooms end at the limits, which are those of its place
-  // in its parent; a camera that was put beyond them may stay there and come nearer.
+  // Once a frame. It turns about the pivot, but not below the limits, which are those of its place in its
+  // parent. Shifts and zooms end at them; a camera that was put beyond them may stay there and come nearer.
   void Update(SceneObject& camera, Vec3 pivot, const Bounds& limits);
 
  private:

@@ -125,6 +125,15 @@ TEST_F(EditorGestures, TheCameraTurnsToANewSelectionAndThenAboutIt) {
   }
 }
 
+TEST_F(EditorGestures, TheViewDoesNotSinkIntoTheGround) {
+  for (int i = 0; i < 3; ++i) {
+    DragAndLift({100, 100}, {100, 700}, 60);
+    Rest();
+  }
+  EXPECT_GE(Eye().Position().y, 0.3f);
+  EXPECT_LT(Eye().Position().y, 1);
+}
+
 TEST_F(EditorGestures, TwoFingersOnTheSelectionScaleItAndBesideItZoom) {
   auto& cube = Place({0, 0, 0});
   Select(cube);
