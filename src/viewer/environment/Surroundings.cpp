@@ -28,10 +28,13 @@ SceneObject& AddGrid(AppScene& scene, SceneObject& parent) {
   SceneObject& grid = scene.CreateObject("Grid", &parent);
   grid.SetLocalPosition({0, 0.002f, 0});  // just above the ground
   grid.SetLocalScale({6, 1, 6});
+  grid.SetLayer(Layer::Tools);
   grid.SetActive(false);
   auto& renderer = grid.AddComponent<MeshRenderer>();
   renderer.mesh = Shapes::Plane();
-  renderer.SetMaterial(std::make_shared<Material>("Mokura/Grid"));
+  auto lines = std::make_shared<Material>("Mokura/Grid");
+  lines->SetColor("_GridColor", {0.40f, 0.47f, 0.56f, 0.34f});
+  renderer.SetMaterial(lines);
   renderer.castsShadows = false;
   return grid;
 }
