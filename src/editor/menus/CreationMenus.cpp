@@ -1,5 +1,7 @@
 #include "editor/menus/CreationMenus.h"
 
+#include <algorithm>
+
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
 #include "core/events/UIEvents.h"
@@ -66,7 +68,19 @@ Command Places(Icon icon, const char* label, CreationType type, const char* shee
   return {icon, label, place, sheet};
 }
 
+void OpenLibrary() {
+  OpenMenu(MenuIds::SimpleObjectDrawerMenu);
+  Raise(BuildModeEvents::ChangeCreationTypeEvent{CreationType::Object});
+}
+
 }  // namespace
+
+void OpenObjectMenu(const EditorMenu& from) {
+  constexpr const char* others[] = {MenuIds::SimpleShapeDrawerMenu, MenuIds::TextMenu, MenuIds::ImageMenu,
+                                    MenuIds::VideoMenu, MenuIds::AnnotationMenu};
+  bool hasChoice = std::ranges::any_of(others, [&](auto* menuId) { return from.HasMenu(menuId); });
+  hasChoice ? OpenMenu(MenuIds::ObjectMenu) : OpenLibrary();
+}
 
 void AddCreationMenu(SceneObject& parent) {
   auto& menu = AddMenu<CreationMenuController>(parent, MenuIds::CreationMenu);
@@ -98,12 +112,8 @@ void AddObjectMenu(SceneObject& parent) {
   column.alignment = Anchor::BottomRight;
   column.Frame().Pin(Anchor::BottomRight, {0, 0}, {0, 78}).FitContent(true, true);
 
-  auto openLibrary = [] {
-    OpenMenu(MenuIds::SimpleObjectDrawerMenu);
-    Raise(BuildModeEvents::ChangeCreationTypeEvent{CreationType::Object});
-  };
   const Command commands[] = {
-      {Icon::Cube, "3D object", openLibrary, MenuIds::SimpleObjectDrawerMenu},
+      {Icon::Cube, "3D object", OpenLibrary, MenuIds::SimpleObjectDrawerMenu},
       {Icon::Layers, "2D shape", Opens(MenuIds::SimpleShapeDrawerMenu), MenuIds::SimpleShapeDrawerMenu},
       Places(Icon::Text, "Text", CreationType::Text, MenuIds::TextMenu),
       Places(Icon::Picture, "Picture", CreationType::Image, MenuIds::ImageMenu),

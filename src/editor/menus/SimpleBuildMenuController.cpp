@@ -5,6 +5,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/UIEvents.h"
 #include "editor/CreationManager.h"
+#include "editor/menus/CreationMenus.h"
 #include "project/ProjectManager.h"
 #include "viewer/menus/FloatingControls.h"
 
@@ -105,7 +106,7 @@ void AddSimpleBuildMenu(SceneObject& parent) {
   add(bottom, {Icon::Marquee, "Select", Opens(MenuIds::MultiselectMenu)})
       .Frame()
       .Pin(Anchor::BottomLeft, Vec2(buttonSize));
-  Button& plus = menu.Bind(AddLargeButton(bottom, Icon::Plus), Opens(MenuIds::ObjectMenu));
+  Button& plus = menu.Bind(AddLargeButton(bottom, Icon::Plus), [&menu] { OpenObjectMenu(menu); });
   plus.Owner().SetName("Add");
   AddSaveMarker(menu);
 }

@@ -24,6 +24,18 @@ void SceneListEditing::OnFirstFrame() {
       *this, [this] { SceneObjectCreationExtension::UpdateCurrentSceneData(*dataManager_); });
 }
 
+// The selected object can be copied to the scenes that aren't shown.
+void SceneListEditing::OnUpdate() {
+  bool hasObject = creationManager_ && creationManager_->AnchorObject();
+  auto project = dataManager_->GetProjectScene();
+  for (Viewer::SceneButton* button : strip->GetSceneButtons()) {
+    bool isShown = project && button->SceneFileId() == project->currentSceneFileId;
+    if (button->duplicateObjectHereButton) {
+      button->duplicateObjectHereButton->Owner().SetActive(hasObject && !isShown);
+    }
+  }
+}
+
 void SceneListEditing::WireSceneButton(Viewer::SceneButton& button) {
   auto duplicate = [this](DuplicateDirection direction) {
     return [this, direction](const SceneInfoDataPtr& scene) {

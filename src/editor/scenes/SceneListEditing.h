@@ -18,6 +18,7 @@ class SceneListEditing final : public UIComponent {
 
   void OnComponentCreated() override;
   void OnFirstFrame() override;
+  void OnUpdate() override;
 
  private:
   void WireSceneButton(Viewer::SceneButton& button);

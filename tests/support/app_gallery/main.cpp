@@ -1,5 +1,6 @@
-// app_gallery FOLDER [phone|tablet|desktop ...]: pictures of every screen of the app, as a user meets them
-// with the sample project.
+// app_gallery FOLDER [phone|tablet|desktop|viewer|home|editor ...]: pictures of the screens of the app, as a
+// user meets them with the sample project and with a new one.
+#include <algorithm>
 #include <fstream>
 
 #include "app/AppDriver.h"
@@ -72,9 +73,8 @@ class Gallery : public AppDriver {
     app.Run(3, 0.1f);
     Take("7-editor-new");
     PressButton("Add");
-    app.Run(1, 0.1f);
-    Take("7-editor-add");
-    if (Button* chip = FindButton("Furniture")) Tap(Middle(*chip));
+    Take("7-editor-recent");
+    Tap(Middle(*FindButton("Furniture")));
     app.Run(2, 0.1f);
     Take("7-editor-library");
     if (auto* card = app.FindComponent<Editor::ObjectButton>()) Tap(Middle(*card));
@@ -94,9 +94,8 @@ class Gallery : public AppDriver {
     Take("7-editor-menu");
   }
 
-  void TakeRest() {
-    Press("Escape");
-    RunUntil([&] { return IsOn("WebInterface"); });
+  void TakeHome() {
+    app.LoadScene("WebInterface");
     app.Run(2, 0.1f);
     Take("5-home");
     app.Service<ProjectOpener>().OpenProject("unknown");
@@ -117,13 +116,23 @@ class Gallery : public AppDriver {
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count < 2) return std::fprintf(stderr, "usage: app_gallery FOLDER [DEVICE ...]\n"), 2;
-  std::vector<std::string> devices(arguments + 2, arguments + count);
+  if (count < 2) {
+    return std::fprintf(stderr, "usage: app_gallery FOLDER [phone|tablet|desktop|viewer|home|editor ...]\n"), 2;
+  }
+  std::vector<std::string> devices, screens;
+  for (int i = 2; i < count; ++i) {
+    (DeviceProfile::Named(arguments[i]) ? devices : screens).push_back(arguments[i]);
+  }
   if (devices.empty()) devices = {"phone", "tablet", "desktop"};
+  auto isWanted = [&](const char* screen) {
+    return screens.empty() || std::ranges::find(screens, screen) != screens.end();
+  };
   for (auto& device : devices) {
     Gallery gallery(arguments[1], DeviceProfile::Named(device).value());
-    gallery.TakeViewer();
-    gallery.TakeRest();
-    gallery.TakeEditor();
+    gallery.app.LoadScene("Splashscreen");
+    gallery.RunUntil([&] { return gallery.IsOn("WebInterface"); });
+    if (isWanted("editor")) gallery.TakeEditor();
+    if (isWanted("viewer")) gallery.TakeViewer();
+    if (isWanted("home")) gallery.TakeHome();
   }
 }

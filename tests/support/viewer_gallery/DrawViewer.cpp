@@ -7,6 +7,7 @@
 
 #include "core/events/EventManager.h"
 #include "core/project/SceneProjectDataManager.h"
+#include "editor/scenes/SceneListEditing.h"
 #include "engine/device/Device.h"
 #include "engine/input/Input.h"
 #include "engine/render/Stage.h"
@@ -123,8 +124,7 @@ void Gallery::Build(AppScene& scene) {
   camera = &Viewer::BuildViewerCamera(scene);
   surroundings = new Viewer::Surroundings(Viewer::BuildSurroundings(scene, *camera));
   canvas = &AddCanvas(scene.CreateObject("Canvas")).Owner();
-  strip = &Viewer::AddSceneStrip(
-      *canvas, Is("editor") || Is("menu") ? Viewer::StripKind::Editor : Viewer::StripKind::Viewer);
+  strip = &(Is("editor") || Is("menu") ? Editor::AddSceneStrip(*canvas) : Viewer::AddSceneStrip(*canvas));
   SceneObject& menus = AddElement(*canvas, "Menus").Fill().Owner();
   Viewer::AddObjectInformationMenu(menus);
   Viewer::AddAnnotationViewerMenu(menus);

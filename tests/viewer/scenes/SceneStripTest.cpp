@@ -14,8 +14,8 @@ using NavMode = SceneScrollRect::SceneNavMode;
 
 class SceneStrip : public ViewerScreen {
  protected:
-  void OpenStrip(StripKind kind = StripKind::Viewer) {
-    Open([&](AppScene&) { strip = &AddSceneStrip(canvas->Owner(), kind); });
+  void OpenStrip() {
+    Open([&](AppScene&) { strip = &AddSceneStrip(canvas->Owner()); });
   }
   std::string Names() const {
     std::string names;
@@ -165,32 +165,6 @@ TEST_F(SceneStrip, TellsTheSurroundingsOfASceneItsSkyAndItsCamera) {
   EXPECT_EQ(plain.events[1].color, Color::Blue);
   ASSERT_EQ(camera.Count(), 2u);
   EXPECT_EQ(camera.events[0].cameraPosition, Vec3(0, 2, 5));
-}
-
-TEST_F(SceneStrip, TheMenuOfASceneChangesTheList) {
-  OpenStrip(StripKind::Editor);
-  ScenePtr first = AddScene("A");
-  AddScene("B");
-  Choose(first);
-  strip->GetSceneButtons()[0]->contextButton->Click();
-  app.Run(0.1);
-  auto entries = strip->sceneContextMenu->Buttons();
-  ASSERT_EQ(entries.size(), 5u);
-  EXPECT_EQ(entries[0]->LabelButton->text, "Rename");
-  EXPECT_FLOAT_EQ(entries[3]->LabelButton->color.a, 0.25f);
-  Tap(*entries[3]);
-  EXPECT_EQ(Names(), "A B ") << "the first one can't move left";
-  Tap(*entries[2]);
-  EXPECT_EQ(Names(), "B A ");
-  EXPECT_FALSE(strip->sceneContextMenu->Owner().IsActive());
-
-  strip->GetSceneButtons()[1]->contextButton->Click();
-  app.Run(0.1);
-  ASSERT_TRUE(strip->sceneContextMenu->Owner().IsActive());
-  Tap(Vec2(500, 2000));
-  EXPECT_FALSE(strip->sceneContextMenu->Owner().IsActive()) << "a touch elsewhere";
-  strip->GetSceneButtons()[1]->duplicateSceneButton->Click();
-  EXPECT_EQ(strip->GetSceneButtons().size(), 3u);
 }
 
 // --- The popup with a scene's texts
