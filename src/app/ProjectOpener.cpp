@@ -75,7 +75,8 @@ RoomDBPtr NewRecord(const std::string& id, const std::string& name, const std::s
 
 // Its pictures go by the id that the file names. One without an id goes by what is in it.
 Result<std::string> IdOf(const std::string& path, const PmokLoader::PMOKData& project) {
-  if (project.metadata && Storage::IsPlainName(project.metadata->projectId)) return project.metadata->projectId;
+  if (project.metadata && Storage::IsPlainName(project.metadata->projectId))
+    return project.metadata->projectId;
   auto file = Files::Read(path);
   return file ? Result<std::string>(Md5Hex(*file)) : file.AsFailure();
 }

@@ -47,7 +47,9 @@ void BuildHomeScene(AppScene& scene) {
   AddElement(page, "Space").Prefer({-1, 4});
   auto& projects = page.Owner().AddComponent<ProjectList>();
   projects.rows = AddColumn(page, "Projects");
-  AddButton(page, "Open a file", ButtonLook::Quiet).Clicked.Subscribe(projects, [&projects] { projects.ChooseFile(); });
+  AddButton(page, "Open a file", ButtonLook::Quiet).Clicked.Subscribe(projects, [&projects] {
+    projects.ChooseFile();
+  });
   AddFooter(page);
 }
 

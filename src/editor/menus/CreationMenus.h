@@ -32,7 +32,8 @@ class MultiselectMenuController final : public EditorMenu {
 };
 
 void AddObjectMenu(SceneObject& parent);
-void OpenObjectMenu(const EditorMenu& from);  // or the library, as long as there is nothing else to choose  // what can be added
+void OpenObjectMenu(const EditorMenu& from);  // or the library, as long as there is nothing else to choose //
+                                              // what can be added
 void AddCreationMenu(SceneObject& parent);
 void AddMultiselectMenu(SceneObject& parent);
 

@@ -37,7 +37,8 @@ void AddControls(Viewer::SceneButton& button) {
 Button& AddNewSceneCard(SceneObject& row) {
   constexpr float size = 80;
   const Theme& theme = CurrentTheme();
-  auto& card = AddElement(row, "NewScene").Pin(Anchor::Center, Vec2(size)).Owner().AddComponent<RoundedRect>();
+  auto& card =
+      AddElement(row, "NewScene").Pin(Anchor::Center, Vec2(size)).Owner().AddComponent<RoundedRect>();
   card.color = theme.panel;
   card.color.a = 0.85f;
   card.radius = Viewer::thumbnailRadius;

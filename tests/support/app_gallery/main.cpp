@@ -117,7 +117,8 @@ class Gallery : public AppDriver {
 
 int main(int count, char** arguments) {
   if (count < 2) {
-    return std::fprintf(stderr, "usage: app_gallery FOLDER [phone|tablet|desktop|viewer|home|editor ...]\n"), 2;
+    return std::fprintf(stderr, "usage: app_gallery FOLDER [phone|tablet|desktop|viewer|home|editor ...]\n"),
+           2;
   }
   std::vector<std::string> devices, screens;
   for (int i = 2; i < count; ++i) {

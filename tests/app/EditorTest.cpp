@@ -1,0 +1,255 @@
+// The editor as a user has it: from the home list, by touches, and back.
+#include <map>
+#include <regex>
+
+#include "app/RunningApp.h"
+#include "backend/Backend.h"
+#include "core/project/ComponentMetaData.h"
+#include "core/project/PlacedObject.h"
+#include "editor/CreationManager.h"
+#include "editor/gizmo/GizmoController.h"
+#include "editor/library/ObjectButton.h"
+#include "editor/transform/TransformTool.h"
+#include "engine/render/Camera.h"
+#include "engine/storage/Files.h"
+#include "engine/ui/Toggle.h"
+#include "project/RichProject.h"
+#include "support/local_service/LocalService.h"
+#include "support/local_service/SampleProject.h"
+
+namespace Mokura {
+
+namespace {
+
+constexpr const char* editorScene = "StudioSimpleBuildMode_CustomInteraction";
+
+// Wide enough for all buttons of a bar.
+class Editing : public testing::Test, public AppDriver {
+ protected:
+  Editing() : AppDriver({"large phone", 640, 800, 160, 0, 0, false}) {}
+
+  void GoHome() {
+    app.LoadScene(std::exchange(hasStarted_, true) ? "WebInterface" : "Splashscreen");
+    ASSERT_TRUE(RunUntil([&] { return IsOn("WebInterface") && FindButton("New project"); }));
+    app.Run(0.5);
+  }
+  bool IsEditing() { return IsOn(editorScene) && !ShownScene().empty() && !app.FindObject("LoadingPanel"); }
+
+  void TapButton(const std::string& text) {  // or toggle
+    Label* label = nullptr;
+    auto isThere = [&] {
+      auto labels = app.FindComponents<Label>();
+      auto found = std::ranges::find_if(labels, [&](Label* one) {
+        SceneObject& object = one->Owner();
+        return one->text == text &&
+               (object.GetComponentInParent<Button>() || object.GetComponentInParent<Toggle>());
+      });
+      label = found == labels.end() ? nullptr : *found;
+      return label != nullptr;
+    };
+    ASSERT_TRUE(RunUntil(isThere, 5)) << text;
+    Tap(Middle(*label));
+    app.Run(0.7);
+  }
+  void TapNamed(const std::string& name) {
+    Tap(Middle(*app.FindObject(name)->GetComponent<Button>()));
+    app.Run(0.7);
+  }
+  // The project in the list that bears this name; its pencil.
+  void TapPencil(const std::string& title) {
+    for (Button* button : app.FindComponents<Button>()) {
+      if (button->Owner().Name() == "Edit" && button->Owner().Parent()->Name() == title) {
+        return Tap(Middle(*button));
+      }
+    }
+    FAIL() << "there is no " << title;
+  }
+  Vec2 PointOf(Vec3 place) { return Vec2(Camera::Main(app)->WorldToScreen(place)); }
+  void Drag(Vec2 from, Vec2 way) {
+    auto& input = app.Service<Input>();
+    input.PostTouch(1, TouchPhase::Began, from);
+    app.Step(0.02f);
+    for (int step = 1; step <= 10; ++step) {
+      input.PostTouch(1, TouchPhase::Moved, from + way * (float(step) / 10));
+      app.Step(0.02f);
+    }
+    input.PostTouch(1, TouchPhase::Ended, from + way);
+    app.Run(0.7);
+  }
+
+  void Place(const std::string& name, Vec3 place) {
+    TapNamed("Add");
+    TapButton("Furniture");
+    TapButton(name);
+    Tap(PointOf(place));
+    app.Run(1.5);
+  }
+
+  static bool IsMirrored(const SceneObject& object) {
+    Vec3 scale = object.LocalScale();
+    return scale.x * scale.y * scale.z < 0;
+  }
+  SceneObject* Anchor() { return app.FindComponent<Editor::CreationManager>()->AnchorObject(); }
+  Editor::GizmoController& Gizmo() { return *app.FindComponent<Editor::TransformTool>()->globalGizmo; }
+  // What is seen of the project, by uid.
+  std::map<std::string, std::vector<float>> Shown() {
+    std::map<std::string, std::vector<float>> objects;
+    for (auto* data : app.FindComponents<ComponentMetaData>()) {
+      SceneObject& object = data->Owner();
+      if (!object.GetComponent<PlacedObject>() || object.Tag() == "hidden") continue;
+      auto& values = objects[data->metaData.uid];
+      for (Vec3 part : {object.Position(), object.ToWorld({1, 0, 0}), object.ToWorld({0, 1, 0})}) {
+        for (int i = 0; i < 3; ++i) values.push_back(part[i]);
+      }
+    }
+    return objects;
+  }
+
+ private:
+  bool hasStarted_ = false;
+};
+
+}  // namespace
+
+TEST_F(Editing, WhatIsMadeByTouchesIsWhatTheViewerShows) {
+  GoHome();
+  TapButton("New project");
+  ASSERT_TRUE(RunUntil([&] { return IsEditing(); }));
+  app.Run(1);
+  Place("Table", {-2.5f, 0, -2.5f});
+  Place("Plant", {2, 0, -2});
+  Place("Armchair", {0, 0, 0});
+  ASSERT_EQ(Shown().size(), 3u);
+  ASSERT_TRUE(Anchor()) << "what was placed is selected";
+  SceneObject& chair = *Anchor();
+  Tap(PointOf(chair.Position()));  // not any longer
+  app.Run(0.5);
+  ASSERT_FALSE(Anchor());
+  Tap(PointOf(chair.Position()));
+  app.Run(1.5);
+  ASSERT_EQ(Anchor(), &chair);
+
+  Vec3 place = chair.Position();
+  Drag(PointOf(place), {60, 0});
+  EXPECT_GT(glm::distance(chair.Position(), place), 0.5f) << "it moves";
+  EXPECT_NEAR(chair.Position().y, place.y, 0.001f) << "over the ground";
+  Drag({60, 300}, {0, 60});  // turns to the selection
+  Drag({60, 300}, {0, 80});  // looks from lower down, where it can be lifted
+  place = chair.Position();
+  Drag(PointOf(Gizmo().liftButton->Owner().Position()), {0, 50});
+  EXPECT_GT(chair.Position().y, place.y + 0.2f) << "the arrow lifts it";
+  auto rotation = chair.Rotation();
+  Drag(PointOf(Gizmo().globalRotate->Owner().Position()), {50, 20});
+  EXPECT_GT(AngleBetween(chair.Rotation(), rotation), 5) << "the round handle turns it";
+  Vec3 scale = chair.LocalScale();
+  Vec2 corner = PointOf(Gizmo().scaleButton->Owner().Position());
+  Drag(corner, (corner - PointOf(Gizmo().Owner().Position())) * 0.8f);
+  EXPECT_GT(chair.LocalScale().x, scale.x * 1.1f) << "the handle opposite scales it";
+  EXPECT_FALSE(IsMirrored(chair));
+  TapButton("Flip");
+  TapButton("Flip X");
+  EXPECT_TRUE(IsMirrored(chair));
+  TapButton("Flip");
+
+  TapButton("Duplicate");
+  EXPECT_EQ(Shown().size(), 4u);
+  ASSERT_NE(Anchor(), &chair) << "the copy is selected";
+  Drag(PointOf(Anchor()->Position()), {-80, 20});
+  Tap({60, 500});  // beside it
+  app.Run(0.5);
+  for (auto* data : app.FindComponents<ComponentMetaData>()) {
+    if (data->Owner().Name().find("plant") != std::string::npos) {
+      Tap(PointOf(data->Owner().Position() + Vec3(0, 0.3f, 0)));
+      break;
+    }
+  }
+  app.Run(1);
+  TapButton("Delete");
+  auto made = Shown();
+  EXPECT_EQ(made.size(), 3u);
+
+  TapNamed("Menu");
+  TapButton("Exit");
+  TapButton("Save and exit");
+  ASSERT_TRUE(RunUntil([&] { return IsOn("WebInterface"); }));
+  app.Run(0.5);
+  auto records = Files::List(Backend::Instance().Where().SaveData() + "DBrooms");
+  ASSERT_EQ(records.size(), 1u);
+  auto record = FromJson<RoomDB>(*Files::ReadText(records[0]));
+  EXPECT_FALSE(record->Sync);
+  TapButton(record->Name);
+  ASSERT_TRUE(RunUntil([&] { return IsOn("CreationViewerAR") && !ShownScene().empty(); }));
+  app.Run(2);
+  auto seen = Shown();
+  ASSERT_EQ(seen.size(), made.size());
+  for (auto& [uid, values] : made) {
+    ASSERT_EQ(seen[uid].size(), values.size()) << uid;
+    for (size_t i = 0; i < values.size(); ++i)
+      EXPECT_NEAR(seen[uid][i], values[i], 0.002f) << uid << " " << i;
+  }
+}
+
+TEST_F(Editing, ASampleThatIsSavedAtOnceStaysTheSame) {
+  GoHome();
+  std::string sample = ProjectOpener::Samples().at(0);
+  std::string title = std::filesystem::path(sample).stem();
+  std::string copy =
+      *Backend::Instance().Where().ProjectFile((*ProjectOpener::ReadFile(sample))->metadata->projectId);
+  TapPencil(title);
+  ASSERT_TRUE(RunUntil([&] { return IsEditing(); }));
+  app.Run(2);
+  ASSERT_TRUE(Files::Delete(copy));
+  TapNamed("Menu");
+  TapButton("Save");
+  ASSERT_TRUE(RunUntil([&] { return Files::Exists(copy); }));
+  std::regex emptyLines("\n+");  // at the end of a script
+  auto describe = [&](const std::string& path) {
+    return std::regex_replace(Describe(path), emptyLines, "\n");
+  };
+  EXPECT_EQ(describe(copy), describe(sample));
+
+  GoHome();
+  Bytes saved = *Files::Read(copy);
+  TapPencil(title);  // opens that copy now
+  ASSERT_TRUE(RunUntil([&] { return IsEditing(); }));
+  EXPECT_EQ(*Files::Read(copy), saved);
+}
+
+namespace {
+
+struct Servers {
+  Servers() {
+    setenv("MOKURA_server", service.At("").c_str(), 1);
+    project.Write(folder.Path());
+    std::string record = R"({"ID": "welcome", "Name": "Welcome", "HostID": "local-user", "BuildMode": "1"})";
+    (void)Files::Write(folder.Path() + "/api/v2/creations/welcome.json", record);
+  }
+  ~Servers() { unsetenv("MOKURA_server"); }
+  TemporaryHome folder;
+  LocalService service{folder.Path()};
+  SampleProject project;
+};
+
+class EditingOnline : public Servers, public Editing {};
+
+}  // namespace
+
+TEST_F(EditingOnline, WhatWasEditedHereIsNotReplacedByTheServersOlderFile) {
+  auto& opener = app.Service<ProjectOpener>();
+  for (size_t scenes : {1, 2}) {
+    GoHome();
+    opener.EditProject("welcome");
+    ASSERT_TRUE(RunUntil([&] { return IsEditing(); }));
+    app.Run(1);
+    ASSERT_EQ(app.FindComponent<SceneProjectDataManager>()->GetSceneCount(), int(scenes));
+    if (scenes == 2) break;
+    TapButton("New scene");
+    app.Run(1);
+    TapNamed("Menu");
+    TapButton("Exit");
+    TapButton("Save and exit");
+    ASSERT_TRUE(RunUntil([&] { return IsOn("WebInterface"); }));
+  }
+}
+
+}  // namespace Mokura
