@@ -20,7 +20,8 @@
 namespace Engine {
 namespace {
 
-const HostOptions options{.id = "mokura-test", .shaderFolder = MOKURA_RESOURCES "/shaders"};
+const HostOptions options{
+    .id = "mokura-test", .shaderFolder = MOKURA_RESOURCES "/shaders", .profile = DeviceProfile::Phone()};
 
 // A blue cube in the lower half of a green picture.
 void BuildScene() {
