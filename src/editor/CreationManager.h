@@ -3,7 +3,6 @@
 #include <memory>
 #include <set>
 #include <string>
-#include <unordered_map>
 #include <vector>
 
 #include "core/events/BuildModeEvents.h"
@@ -13,11 +12,13 @@
 #include "editor/CreationConfig.h"
 #include "editor/selection/MultiSelectManager.h"
 #include "editor/selection/RectangularSelector.h"
+#include "editor/selection/SelectionHighlight.h"
 #include "editor/undo/ActivityManager.h"
 #include "engine/events/Reactive.h"
 #include "engine/math/Geometry.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
+#include "engine/tween/Tween.h"
 #include "scene_objects/annotations/AnnotationManager.h"
 #include "scene_objects/images/ImageManager.h"
 #include "scene_objects/instances/CreationInstance.h"
@@ -43,17 +44,20 @@ class CreationManager final : public Component, public IEditorHub {
   uint32_t GizmoLayer = 0;     // handles
   Wired<Editor::ActivityManager> ActivityManager{"ActivityManager"};
   Wired<SceneObject> creationHolder{"creationHolder"};  // of 3D objects
-  MaterialPtr highlightMaterial;
+  MaterialPtr highlightMaterial = std::make_shared<Material>("Mokura/Highlight", "Highlight");
+  std::string colorShader = "Standard";  // of objects that the user paints
   Reactive<bool> Grid{true}, MarqueeSelection{false};
   bool Snap = false;
   bool SelectionAllowed = true;
   std::set<std::string> AllowedComponentNames;  // unless empty, only these can become the anchor
   MultiSelectManager MSelectManager;
+  RectangularSelector Marquee;
   Signal<SceneObject*> OnAnchorChanged;  // the new one or null
 
   void Construct(WorldTextManager& textManager, AnnotationManager& annotationManager,
                  ImageManager& imageManager, VideoManager& videoManager, Object3DManager& object3DManager,
-                 CreationConfig& creationConfig, SceneProjectDataManager& sceneDataManager);
+                 std::shared_ptr<CreationConfig> creationConfig, SceneProjectDataManager& sceneDataManager);
+  void UseCamera(Camera* camera) { activeCamera_ = camera; }  // the one that the user looks through
 
   CreationState CurrentState() const { return state_; }
   SceneObject* AnchorObject() const override { return anchorObject_.Get(); }
@@ -83,6 +87,7 @@ class CreationManager final : public Component, public IEditorHub {
   void UpdateSelectedObject();
   void HighlightObject(SceneObject& selectedObject);
   void ResetHighlightObject(SceneObject* unselectedObject);
+  void RectangularObjectSelection(const SceneObject& objectHolder);  // its children in the rectangle
   // The placed object that the ray meets first; null when there is none on these layers.
   static SceneObject* GetHitObject(const Ray& ray, uint32_t layers);
 
@@ -98,21 +103,88 @@ class CreationManager final : public Component, public IEditorHub {
   void FlipObject(Axis flipAxis);  // records; TransformTool::Flip mirrors
   // The object on which a change of contents must be made, so that other scenes with this object keep theirs.
   SceneObject& CheckBreakAndGetModifiedInstance(SceneObject& targetObject);
+  SceneObject& BreakLinkAndGetNew(SceneObject& targetObject);  // a copy takes its place in this scene
+  bool RecordCreationInstanceState(CreationInstance& creationInstance);  // false: 3D objects have no contents
 
   std::string NextIdCreation() override;
   ISceneActivityRecorder& SceneActivities() override { return *ActivityManager; }
   void CancelEdit();
   void ResetCamera();
-  int ObjectCount() const;
+  int ObjectCount() const;  // in all scenes
 
   void OnFirstFrame() override;
-  void OnComponentDestroyed() override;
 
  private:
-  // The owner of this file completes it; what stands above is what others call.
+  using ImportSettings = CreationComponentManager::ImportSettings;
+
+  // --- Taps, by what the editor is doing
+  void TapObject(const Ray& ray);
+  void TapAnchor(SceneObject& anchor);
+  void TapGround(const Ray& ray);
+  void TapAnnotation(const Ray& ray);
+  void TapInPreview(const Ray& ray);
+  SceneObject* FindObject(Vec2 point) const;
+
+  // --- Selection
+  void SetAnchor(SceneObject* object);
+  SceneObject& PromoteFirst();  // of the multi-selected objects, to the anchor
+  void AnnounceAnchor(SceneObject& anchor);
+  bool MayBeSelected(const SceneObject& object) const;
+  bool IsInCurrentScene(const SceneObject& object) const;
+  void ChangeState(CreationState state);
+  void RecordSelection();
+  Objects Holders() const;  // of the placed objects
+
+  // --- Placing and copying
+  static Vec3 SnapToGrid(Vec3 position);
+  ImportSettings SettingsFor(Vec3 position) const;
+  void RecordCreation(SceneObject& object);
+  SceneObject& MakeCopy(SceneObject& source);
+  void AddCopyToScene(CreationInstance& copy, const std::string& sourceUid);
+  void RemoveFromScene(CreationInstance& instance, const std::string& sceneFileId);
+  void Punch(const Objects& copies);
+  void EndPunches();  // before anything else changes the size of what still swings
+
+  // --- Events
+  void OnState(const BuildModeEvents::CreationStateEvent& event) { ChangeState(event.CreationState); }
+  void OnCameraMoved(const CameraEvents::CameraMovedEvent& event) { isCameraMoving_ = event.IsMoved; }
+  void OnCreationType(const BuildModeEvents::ChangeCreationTypeEvent& event) { creationType_ = event.Type; }
+  void OnColor(const BuildModeEvents::ColorSwatchSelectedEvent& event);
+  void OnLibraryObject(const BuildModeEvents::ObjectLibrarySelectedEvent& event);
+  void OnViewCamera(const CameraEvents::ChangeViewCameraEvent& event) { activeCamera_ = event.Camera; }
+  void OnImageChosen(const BuildModeEvents::Selected2DImage& event);
+  void OnEditImage(const BuildModeEvents::EditImageActionEvent& event) { isImageEdited_ = event.IsEditing; }
+  void OnAllowSelection(const BuildModeEvents::AllowSelectionEvent& event) {
+    SelectionAllowed = event.IsAllowed;
+  }
+  template <class Start>
+  void OnTransformStart(const Start&) {
+    RecordSelection();
+  }
+  template <class Finish>
+  void OnTransformFinish(const Finish&) {
+    EndPunches();
+  }
+
   CreationState state_ = CreationState::Select;
   Ref<SceneObject> anchorObject_;
   Ref<Camera> activeCamera_;
+  bool isCameraMoving_ = false;
+  SelectionHighlight highlight_;
+
+  CreationType creationType_ = CreationType::Object;  // of what is placed next
+  Ref<SceneObject> selectedTemplate_;                 // the library's
+  std::string imageUrl_;
+  bool isImageEdited_ = false;  // the next chosen picture replaces one
+  int idCreation_ = 1;
+  std::vector<Tween> punches_;
+
+  Ref<WorldTextManager> textManager_;
+  Ref<AnnotationManager> annotationManager_;
+  Ref<ImageManager> imageManager_;
+  Ref<VideoManager> videoManager_;
+  Ref<Object3DManager> object3DManager_;
+  std::shared_ptr<CreationConfig> creationConfig_;
   Ref<SceneProjectDataManager> sceneDataManager_;
 };
 

@@ -8,8 +8,8 @@
 namespace Mokura::Editor {
 
 // The objects that are selected besides the anchor, and how the whole selection moves, turns, grows and is
-// mirrored about its centre. Every change counts from the state at the last refresh. Owned by the
-// CreationManager.
+// mirrored about its centre. Owned by the CreationManager, which refreshes it when the selection changes and
+// before each gesture.
 class MultiSelectManager {
  public:
   struct SelectedObjectModel {
@@ -38,7 +38,10 @@ class MultiSelectManager {
   void MoveByAnchor(Vec3 targetPosition);                             // the new centre
   void RotateAroundAnchor(float deltaAngle, Vec3 rotationAxis);       // since the refresh
   void RotateAroundAnchorDelta(float deltaAngle, Vec3 rotationAxis);  // further
+  // One object grows by that much, several in proportion to their sizes. Mirrored ones stay so, and nothing
+  // gets smaller than `smallestSize`.
   void ScaleDeltaAroundAnchor(float scale);
+  static constexpr float smallestSize = 0.01f;
   void FlipAroundAnchor(Vec3 modifier);
   void RotateAndReparentOnAnchor(Vec3 rotationValue);
   void ScaleAndReparentOnAnchor(Vec2 scaleValue);
@@ -48,6 +51,11 @@ class MultiSelectManager {
   std::vector<SelectedObjectModel> selectedObjects_;
   SelectedObjectModel anchorObject_;
   Vec3 centerPoint_{0};
+  float grown_ = 0;  // since the refresh, in the unit of ScaleDeltaAroundAnchor
+
+  std::vector<SelectedObjectModel*> Items();  // the selected objects, then the anchor
+  template <class Change>
+  void ChangeAsOne(Change change);
 };
 
 }  // namespace Mokura::Editor

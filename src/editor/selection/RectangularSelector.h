@@ -18,9 +18,9 @@ class RectangularSelector {
   void SetExecutingInput(Vec2 input);
   std::vector<SceneObject*> SetUpInput(const SceneObject& objectHolder) const;  // the children inside
   void ResetRectSelection();
-  bool IsShown() const;
-  Vec2 Minimum() const;
-  Vec2 Maximum() const;
+  bool IsShown() const { return size_ != Vec2(0); }
+  Vec2 Minimum() const { return glm::min(origin_, origin_ + size_); }
+  Vec2 Maximum() const { return glm::max(origin_, origin_ + size_); }
 
  private:
   Vec2 origin_{0}, size_{0};

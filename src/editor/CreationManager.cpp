@@ -1,0 +1,283 @@
+// What the editor hears: events, and taps by its state. Selecting, placing and copying have files of their
+// own.
+#include "editor/CreationManager.h"
+
+#include <cstdio>
+
+#include "core/events/EventManager.h"
+#include "core/events/MenuEvents.h"
+#include "core/events/TransformEvents.h"
+#include "core/project/NameUtility.h"
+#include "core/project/ObjectActions.h"
+#include "editor/BuildEvents.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/scene/App.h"
+#include "ui/menus/MenuIds.h"
+
+namespace Mokura::Editor {
+
+using BuildModeEvents::CreationStateEvent;
+using MenuEvents::MenuOpenEvent;
+
+void CreationManager::Construct(WorldTextManager& textManager, AnnotationManager& annotationManager,
+                                ImageManager& imageManager, VideoManager& videoManager,
+                                Object3DManager& object3DManager,
+                                std::shared_ptr<CreationConfig> creationConfig,
+                                SceneProjectDataManager& sceneDataManager) {
+  textManager_ = textManager;
+  annotationManager_ = annotationManager;
+  imageManager_ = imageManager;
+  videoManager_ = videoManager;
+  object3DManager_ = object3DManager;
+  creationConfig_ = std::move(creationConfig);
+  sceneDataManager_ = sceneDataManager;
+}
+
+void CreationManager::OnFirstFrame() {
+  if (!activeCamera_) activeCamera_ = Camera::Main(GetApp());
+  Marquee.SetMainCamera(Camera::Main(GetApp()));
+  Marquee.RestrictedTags.insert("theWorld");
+
+  Listen(*this, &CreationManager::OnState);
+  Listen(*this, &CreationManager::OnCameraMoved);
+  Listen(*this, &CreationManager::OnCreationType);
+  Listen(*this, &CreationManager::OnColor);
+  Listen(*this, &CreationManager::OnLibraryObject);
+  Listen(*this, &CreationManager::OnViewCamera);
+  Listen(*this, &CreationManager::OnImageChosen);
+  Listen(*this, &CreationManager::OnEditImage);
+  Listen(*this, &CreationManager::OnAllowSelection);
+  using namespace TransformEvents;
+  Listen(*this, &CreationManager::OnTransformStart<TransformMoveStartEvent>);
+  Listen(*this, &CreationManager::OnTransformStart<TransformRotateStartEvent>);
+  Listen(*this, &CreationManager::OnTransformStart<TransformScaleStartEvent>);
+  Listen(*this, &CreationManager::OnTransformStart<TransformLiftStartEvent>);
+  // The objects, which write themselves back then, were made later and hear these later.
+  Listen(*this, &CreationManager::OnTransformFinish<TransformMoveFinishEvent>);
+  Listen(*this, &CreationManager::OnTransformFinish<TransformRotateFinishEvent>);
+  Listen(*this, &CreationManager::OnTransformFinish<TransformScaleFinishEvent>);
+  Listen(*this, &CreationManager::OnTransformFinish<TransformLiftFinishEvent>);
+
+  MarqueeSelection.SubscribeToChanges(*this, [this](bool isOn) {
+    Raise(CreationStateEvent{isOn             ? CreationState::RectangleSelect
+                             : AnchorObject() ? CreationState::Transform
+                                              : CreationState::Select});
+  });
+  MSelectManager.Count.SubscribeToChanges(*this, [this](int) { UpdateSelectedObject(); });
+}
+
+std::string CreationManager::CurrentFileId() const {
+  auto project = sceneDataManager_->GetProjectScene();
+  return project ? project->currentSceneFileId : "";
+}
+
+std::string CreationManager::NextIdCreation() {
+  char id[24];
+  std::snprintf(id, sizeof id, "_id%03d", idCreation_++);
+  return id;
+}
+
+void CreationManager::CancelEdit() {
+  Raise(MenuOpenEvent{MenuIds::SimpleBuildMenu});
+  DeselectAllObject();
+}
+
+void CreationManager::ResetCamera() {
+  if (!activeCamera_) return;
+  activeCamera_->Owner().SetPosition(DEFAULT_CAMERA_POSITION);
+  activeCamera_->Owner().SetEulerAngles(DEFAULT_CAMERA_ROTATION);
+}
+
+int CreationManager::ObjectCount() const {
+  int count = -1;  // the template that lies in one of the holders
+  for (SceneObject* holder : Holders()) {
+    for (SceneObject* child : holder->Children()) {
+      // What was deleted everywhere is there for one more frame.
+      auto* placed = child->GetComponent<CreationInstance>();
+      if (!placed || !placed->SceneOwnerFileIds.empty()) ++count;
+    }
+  }
+  return count;
+}
+
+CreationManager::Objects CreationManager::Holders() const {
+  return {creationHolder.Get(), textManager_->textParent.Get(), imageManager_->imageHolder.Get(),
+          videoManager_->videoHolder.Get(), annotationManager_->AnnotationParent.Get()};
+}
+
+// --- States
+
+void CreationManager::ChangeState(CreationState state) {
+  auto& annotations = *annotationManager_;
+  if (state == CreationState::Preview) {
+    annotations.ChangeMode(AnnotationMode::View);
+    annotations.UnfadeAnnotations();
+  }
+  if (state_ == CreationState::Preview && state == CreationState::Select) {
+    if (annotations.SelectedPoint) annotations.HideViewAnnotation();
+    annotations.ChangeMode(AnnotationMode::None);
+    annotations.FadeAnnotations();
+  }
+  if (state == state_) return;
+  if (state == CreationState::Preview) DeselectAllObject();
+  state_ = state;
+}
+
+void CreationManager::OnLibraryObject(const BuildModeEvents::ObjectLibrarySelectedEvent& event) {
+  DeselectAllObject();
+  Raise(CreationStateEvent{CreationState::Create});
+  selectedTemplate_ = event.SelectedObject;
+}
+
+void CreationManager::OnImageChosen(const BuildModeEvents::Selected2DImage& event) {
+  imageUrl_ = event.url;
+  if (isImageEdited_) return Raise(BuildModeEvents::Create2DItemTemplate{event.url});
+  Raise(MenuOpenEvent{MenuIds::CreationMenu});
+  Raise(CreationStateEvent{CreationState::Create});
+}
+
+void CreationManager::OnColor(const BuildModeEvents::ColorSwatchSelectedEvent& event) {
+  SceneObject* anchor = AnchorObject();
+  if (anchor && NameUtility::isBasicOrArchitectural(anchor->Name())) {
+    auto* renderer = anchor->GetComponent<Renderer>();
+    if (!renderer) return;
+    auto material = std::make_shared<Material>(colorShader);
+    material->enableInstancing = true;
+    material->SetColor(event.SelectedColor);
+    ResetHighlightObject(anchor);
+    renderer->SetMaterial(material);
+    HighlightObject(*anchor);
+  } else if (TextBase* text = textManager_->SelectedText.Get()) {
+    std::string scene = CurrentFileId();
+    if (!scene.empty()) ActivityManager->RecordTextActivity(text->Owner(), scene);
+    text->SetColor(event.SelectedColor, true);
+  }
+}
+
+void CreationManager::RecordSelection() {
+  EndPunches();
+  std::string scene = CurrentFileId();
+  if (AnchorObject() && !scene.empty()) ActivityManager->RecordTransformActivity(Selection(), scene);
+}
+
+// --- Taps
+
+void CreationManager::TapBegan(Vec2 tapPosition) {
+  EndPunches();
+  if (state_ == CreationState::RectangleSelect) Marquee.SetDownInput(tapPosition);
+  UpdateSelectedObject();
+}
+
+void CreationManager::TapExecuted(Vec2 tapPosition) {
+  if (!SelectionAllowed || !activeCamera_) return;
+  Ray ray = activeCamera_->ScreenRay(tapPosition);
+  switch (state_) {
+    case CreationState::Select:
+    case CreationState::Transform:
+      return TapObject(ray);
+    case CreationState::Create:
+      return TapGround(ray);
+    case CreationState::Annotation:
+      return TapAnnotation(ray);
+    case CreationState::Preview:
+      return TapInPreview(ray);
+    default:
+      return;  // a menu or the rectangle has the user's attention
+  }
+}
+
+void CreationManager::TapObject(const Ray& ray) {
+  SceneObject* hit = GetHitObject(ray, ObjectLayer);
+  SceneObject* anchor = AnchorObject();
+  if (hit && hit == anchor && MSelectManager.Count > 0) {
+    TapAnchor(*anchor);
+  } else if (!hit || hit == anchor) {
+    DeselectAllObject();
+    return Raise(MenuOpenEvent{MenuIds::SimpleBuildMenu});
+  } else {
+    if (anchor && MSelectManager.Contains(*hit)) {
+      DeselectMultiSelectedObject(*hit);
+      if (MSelectManager.Count == 0) {
+        DeselectAllObject();
+        SelectAnchorObject(*anchor);
+      }
+    } else {
+      if (anchor) DeselectAllObject();
+      SelectAnchorObject(*hit);
+    }
+    if (!AnchorObject()) return;
+    Raise(MenuOpenEvent{MenuIds::SelectionMenu});
+  }
+  UpdateSelectedObject();
+}
+
+// The others stay selected.
+void CreationManager::TapAnchor(SceneObject& anchor) {
+  ResetHighlightObject(&anchor);
+  SceneObject& next = PromoteFirst();
+  if (MSelectManager.Count > 0) return;
+  DeselectAllObject();
+  SelectAnchorObject(next);
+}
+
+void CreationManager::TapGround(const Ray& ray) {
+  auto hit = GetApp().Service<PhysicsWorld>().Cast(ray, PhysicsWorld::Unlimited, {.layers = CreationLayer});
+  if (!hit) return;
+  Vec3 point = Snap ? SnapToGrid(hit->point) : hit->point;
+  bool isDesktop =
+      creationConfig_ && creationConfig_->CurrentCreationMode == CreationConfig::CreationMode::Desktop;
+  isDesktop ? CreationDesktop(creationType_, point) : CreationMobile(creationType_, point);
+  Raise(BuildModeEvents::RecordActivityEvent());
+}
+
+void CreationManager::TapAnnotation(const Ray& ray) {
+  PhysicsFilter points{.layers = Layer::Mask(Layer::Annotation)};
+  if (auto hit = GetApp().Service<PhysicsWorld>().Cast(ray, PhysicsWorld::Unlimited, points)) {
+    RigidBody* body = hit->collider->AttachedBody();
+    SelectAnchorObject(body ? body->Owner() : hit->collider->Owner());
+    Raise(MenuOpenEvent{MenuIds::SelectionMenu});
+  } else if (AnchorObject()) {
+    Raise(MenuOpenEvent{MenuIds::SelectionMenu});
+    Raise(CreationStateEvent{CreationState::Transform});
+  } else {
+    DeselectAnchorObject();
+    Raise(MenuOpenEvent{MenuIds::SimpleBuildMenu});
+  }
+}
+
+void CreationManager::TapInPreview(const Ray& ray) {
+  SceneObject* hit = GetHitObject(ray, ObjectLayer);
+  auto& annotations = *annotationManager_;
+  if (!hit) {
+    if (annotations.SelectedPoint) annotations.HideViewAnnotation();
+    return;
+  }
+  if (auto* actions = hit->GetComponent<ITapActions>()) actions->NextAction();
+  if (auto* point = hit->GetComponent<AnnotationPoint>()) {
+    annotations.ChangeMode(AnnotationMode::View);
+    annotations.SelectedPoint = point;
+    annotations.ShowViewAnnotation(*point);
+  }
+}
+
+void CreationManager::LongPressExecuted(Vec2 tapPosition) {
+  if (!isCameraMoving_ && AnchorObject()) SelectMultiple(FindObject(tapPosition));
+}
+
+void CreationManager::RotateGestureExecuting(Vec2 tapPosition) { Marquee.SetExecutingInput(tapPosition); }
+
+void CreationManager::TouchRotateGestureEnded() {
+  if (state_ != CreationState::RectangleSelect) return;
+  for (SceneObject* holder : Holders()) RectangularObjectSelection(*holder);
+  if (AnchorObject()) {
+    MarqueeSelection = false;
+    Raise(CreationStateEvent{CreationState::Transform});
+    Raise(MenuOpenEvent{MenuIds::SelectionMenu});
+  } else {
+    Raise(CreationStateEvent{CreationState::RectangleSelect});  // it held nothing, or only what was selected
+  }
+  Marquee.ResetRectSelection();
+}
+
+}  // namespace Mokura::Editor

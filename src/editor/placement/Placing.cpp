@@ -1,0 +1,126 @@
+// New objects: the operations of CreationManager that make them.
+#include <stdexcept>
+
+#include "core/events/EventManager.h"
+#include "core/events/MenuEvents.h"
+#include "core/events/TransformEvents.h"
+#include "core/state/GameStatic.h"
+#include "editor/BuildEvents.h"
+#include "editor/CreationManager.h"
+#include "ui/menus/MenuIds.h"
+
+namespace Mokura::Editor {
+
+using BuildModeEvents::CreationStateEvent;
+using MenuEvents::MenuOpenEvent;
+
+namespace {
+
+[[noreturn]] void RefuseType() { throw std::out_of_range("creationType"); }
+
+}  // namespace
+
+Vec3 CreationManager::SnapToGrid(Vec3 position) {
+  return {RoundHalfToEven(position.x), position.y, RoundHalfToEven(position.z)};
+}
+
+CreationManager::ImportSettings CreationManager::SettingsFor(Vec3 position) const {
+  return {.Position = position, .SceneFileId = CurrentFileId()};
+}
+
+void CreationManager::RecordCreation(SceneObject& object) {
+  std::string scene = CurrentFileId();
+  if (!scene.empty()) ActivityManager->RecordCreationActivity(object, scene);
+}
+
+void CreationManager::InstantiateObject(Vec3 position) {
+  if (!selectedTemplate_) return GameStatic::Logger::Warning("No object was chosen to be placed");
+  std::string name = selectedTemplate_->Name();
+  auto finish = [this, name](SceneObject& object) {
+    SelectAnchorObject(object);
+    object.SetName(name + NextIdCreation());
+    RecordCreation(object);
+    Raise(BuildModeEvents::CreateObjectEvent{&object});
+  };
+  object3DManager_->Create(*selectedTemplate_, SettingsFor(Snap ? SnapToGrid(position) : position), finish);
+}
+
+void CreationManager::CreationMobile(CreationType creationType, Vec3 hitPoint) {
+  SceneObject* made = nullptr;
+  switch (creationType) {
+    case CreationType::Object:
+      InstantiateObject(hitPoint);
+      Raise(CreationStateEvent{CreationState::Select});
+      Raise(MenuOpenEvent{MenuIds::SimpleBuildMenu});
+      return Raise(BuildModeEvents::RecordActivityEvent());
+    case CreationType::Text: {
+      TextBase& text = textManager_->Create(SettingsFor(hitPoint));
+      made = &text.Owner();
+      text.InitDefaultFont();
+      Raise(CreationStateEvent{CreationState::Select});
+      Raise(MenuOpenEvent{MenuIds::TextMenu});
+      SelectAnchorObject(*made);
+      break;
+    }
+    case CreationType::Image:
+      made = &imageManager_->Create(SettingsFor(hitPoint)).Owner();
+      Raise(CreationStateEvent{CreationState::Image});
+      Raise(MenuOpenEvent{MenuIds::SimpleBuildMenu});
+      Raise(MenuOpenEvent{MenuIds::ImageMenu});
+      Raise(BuildModeEvents::EditImageEvent{imageManager_->selectedImage.Get()});
+      break;
+    case CreationType::Video:
+      made = &videoManager_->Create(SettingsFor(hitPoint)).Owner();
+      Raise(CreationStateEvent{CreationState::Video});
+      Raise(BuildModeEvents::EditVideoEvent{videoManager_->selectedVideo.Get()});
+      Raise(MenuOpenEvent{MenuIds::VideoMenu});
+      break;
+    case CreationType::Annotation:
+      made = &annotationManager_->Create(SettingsFor(hitPoint)).Owner();
+      Raise(CreationStateEvent{CreationState::Annotation});
+      Raise(MenuOpenEvent{MenuIds::AnnotationMenu});
+      break;
+    default:
+      RefuseType();
+  }
+  RecordCreation(*made);
+  Raise(BuildModeEvents::RecordActivityEvent());
+}
+
+void CreationManager::CreationDesktop(CreationType creationType, Vec3 hitPoint) {
+  SceneObject* made = nullptr;
+  switch (creationType) {
+    case CreationType::Object:
+      InstantiateObject(hitPoint);
+      Raise(CreationStateEvent{CreationState::Transform});
+      Raise(MenuOpenEvent{MenuIds::SimpleBuildMenu});
+      return Raise(BuildModeEvents::RecordActivityEvent());
+    case CreationType::Text: {
+      TextBase& text = textManager_->Create(SettingsFor(hitPoint));
+      text.InitDefaultFont();
+      Raise(CreationStateEvent{CreationState::Text});
+      Raise(TransformEvents::EditTextEvent{textManager_->SelectedText.Get()});
+      SelectAnchorObject(text.Owner());
+      RecordCreation(text.Owner());
+      return Raise(BuildModeEvents::RecordActivityEvent());
+    }
+    case CreationType::Image:
+      made = &imageManager_->Create(SettingsFor(hitPoint)).Owner();
+      break;
+    case CreationType::Video:
+      made = &videoManager_->Create(SettingsFor(hitPoint)).Owner();
+      break;
+    case CreationType::Annotation:
+      made = &annotationManager_->Create(SettingsFor(hitPoint)).Owner();
+      break;
+    default:
+      RefuseType();
+  }
+  RecordCreation(*made);
+  if (creationType == CreationType::Image) Raise(BuildModeEvents::Create2DItemTemplate{imageUrl_});
+  Raise(CreationStateEvent{CreationState::Select});
+  SelectAnchorObject(*made);
+  Raise(BuildModeEvents::RecordActivityEvent());
+}
+
+}  // namespace Mokura::Editor
