@@ -1,0 +1,157 @@
+#include "editor/EditorScreen.h"
+#include "engine/scene/App.h"
+
+namespace Mokura::Editor {
+
+namespace {
+
+class Placing : public EditorScreen {
+ protected:
+  Placing() {
+    auto scene = std::make_shared<SceneInfoData>();
+    scene->SceneInfo = std::make_shared<PmokLoader::SceneInfo>();
+    scene->SceneInfo->fileId = "2";
+    scene->SceneData = std::make_shared<GameSaveManager>();
+    model().AddScene("project", scene, false);
+  }
+  SceneProjectDataManager& model() { return manager->DataManager(); }
+  GameSaveManager& Records(const char* scene) { return *model().GetSceneByFileId(scene)->SceneData; }
+  static std::string UidOf(const SceneObject& object) {
+    return object.GetComponent<ComponentMetaData>()->metaData.uid;
+  }
+  InstantiablePtr RecordOf(const SceneObject& object, const char* scene = "1") {
+    return Records(scene).GetObjectWithUID(UidOf(object));
+  }
+  static const std::vector<std::string>& ScenesOf(const SceneObject& object) {
+    return object.GetComponent<CreationInstance>()->SceneOwnerFileIds;
+  }
+  size_t Steps() { return manager->ActivityManager->UndoData().size(); }
+  SceneObject& Make(CreationType type, Vec3 place) {
+    size_t before = Steps();
+    manager->CreationMobile(type, place);
+    EXPECT_EQ(Steps(), before + 1);
+    SceneObject* made = nullptr;
+    auto& bindings = app.ActiveScene().Bindings();
+    if (type == CreationType::Text) made = &bindings.Get<WorldTextManager>().SelectedText->Owner();
+    if (type == CreationType::Image) made = &bindings.Get<ImageManager>().selectedImage->Owner();
+    if (type == CreationType::Video) made = &bindings.Get<VideoManager>().selectedVideo->Owner();
+    if (type == CreationType::Annotation) made = &bindings.Get<AnnotationManager>().SelectedPoint->Owner();
+    app.Run(0.5);
+    return *made;
+  }
+};
+
+}  // namespace
+
+TEST_F(Placing, AnObjectStandsWhereTheGroundIsTapped) {
+  SceneObject& source = app.CreateObject("11_furnitures_17_laptop-01");
+  source.AddComponent<BoxCollider>();
+  source.SetPosition({0, -50, 0});
+  manager->Snap = true;
+  Raise(BuildModeEvents::ObjectLibrarySelectedEvent{&source});
+  EXPECT_EQ(manager->CurrentState(), CreationState::Create);
+  int created = 0;
+  auto listening = Listen<BuildModeEvents::CreateObjectEvent>([&](const auto&) { ++created; });
+  int count = manager->ObjectCount();
+  manager->TapExecuted(PointOf(Vec3(1.4f, 0, -2.4f)));
+  SceneObject* placed = manager->AnchorObject();
+  ASSERT_TRUE(placed);
+  EXPECT_NEAR(placed->Position().x, 1, 1e-3);
+  EXPECT_NEAR(placed->Position().y, 1, 1e-3) << "twice as large, and on the ground";
+  EXPECT_NEAR(placed->Position().z, -2, 1e-3);
+  EXPECT_EQ(placed->Name(), "11_furnitures_17_laptop-01_id001");
+  EXPECT_EQ(manager->CurrentState(), CreationState::Select);
+  EXPECT_EQ(created, 1);
+  EXPECT_EQ(Steps(), 1u);
+  EXPECT_EQ(manager->ObjectCount(), count + 1);
+  ASSERT_TRUE(RecordOf(*placed));
+  EXPECT_THROW(manager->CreationMobile(CreationType(5), {}), std::out_of_range);
+}
+
+TEST_F(Placing, ACopyHasAllThatItsSourceHas) {
+  SceneObject &chair = Place({0, 0, 0}), &note = Make(CreationType::Annotation, {3, 0, 0}),
+              &text = Make(CreationType::Text, {0, 0, 3}), &image = Make(CreationType::Image, {3, 0, 3});
+  std::static_pointer_cast<Object3DData>(RecordOf(chair))->animation = {"Wave", "Loop"};
+  std::static_pointer_cast<AnnotationData>(RecordOf(note))->title = "Title";
+  std::static_pointer_cast<ImageObjectData>(RecordOf(image))->facingCamera = true;
+  CreationManager::Objects sources{&chair, &note, &text, &image};
+  manager->DeselectAllObject();
+  for (SceneObject* object : sources) {
+    manager->AnchorObject() ? manager->MultiSelectObject(*object) : manager->SelectAnchorObject(*object);
+  }
+  size_t steps = Steps();
+  manager->DuplicateObject();
+  EXPECT_EQ(Steps(), steps + 1);
+  auto copies = manager->Selection();
+  ASSERT_EQ(copies.size(), sources.size());
+  auto describe = [&](const SceneObject& object) {
+    InstantiablePtr record = RecordOf(object)->Clone();
+    record->uid = "";
+    GameSaveManager scene;
+    scene.SetRecord(record);
+    return ToJson(scene);
+  };
+  for (float seconds : {0.0f, 0.02f, 0.2f, 1.0f}) {  // also while the copies swing
+    app.Run(seconds);
+    for (size_t i = 0; i < copies.size(); ++i) {
+      EXPECT_NE(UidOf(*copies[i]), UidOf(*sources[i]));
+      EXPECT_EQ(describe(*copies[i]), describe(*sources[i])) << seconds;
+    }
+  }
+  EXPECT_EQ(copies[3]->Name().substr(0, 6), "Img_id");
+}
+
+TEST_F(Placing, AGestureEndsTheSwingOfACopy) {
+  SceneObject& chair = Place({0, 0, 0});
+  manager->SelectAnchorObject(chair);
+  manager->DuplicateObject();
+  SceneObject& copy = *manager->AnchorObject();
+  app.Run(0.05);
+  ASSERT_NE(copy.LocalScale(), Vec3(1));
+  copy.SetPosition({5, 0, 0});
+  Raise(TransformEvents::TransformMoveFinishEvent());
+  EXPECT_EQ(copy.LocalScale(), Vec3(1));
+  EXPECT_EQ(RecordOf(copy)->scale.x, "1");
+  EXPECT_EQ(RecordOf(copy)->position.x, "5");
+}
+
+TEST_F(Placing, DeletingTakesAnObjectOutOfThisSceneOnly) {
+  SceneObject &shared = Place({0, 0, 0}), &own = Place({3, 0, 0});
+  model().AddCreationsToScene("2", false, {&shared});
+  Ref<SceneObject> ended = own;
+  std::string uid = UidOf(own);
+  int count = manager->ObjectCount();
+  manager->SelectAnchorObject(shared);
+  manager->MultiSelectObject(own);
+  manager->DeleteObject();
+  EXPECT_EQ(manager->ObjectCount(), count - 1);
+  EXPECT_EQ(Steps(), 1u);
+  app.Run(0.1);
+  EXPECT_FALSE(ended);
+  EXPECT_FALSE(Records("1").GetObjectWithUID(uid));
+  EXPECT_EQ(ScenesOf(shared), std::vector<std::string>{"2"});
+  EXPECT_FALSE(RecordOf(shared, "1"));
+  EXPECT_TRUE(RecordOf(shared, "2"));
+  EXPECT_EQ(shared.Tag(), "hidden");
+  manager->DeleteObject({&shared}, "1", true);
+  EXPECT_EQ(Steps(), 1u) << "it isn't there any more";
+}
+
+TEST_F(Placing, AChangeOfContentsLeavesOtherScenesAlone) {
+  SceneObject& text = Make(CreationType::Text, {0, 0, 0});
+  size_t steps = Steps();
+  EXPECT_EQ(&manager->CheckBreakAndGetModifiedInstance(text), &text);
+  EXPECT_EQ(Steps(), steps + 1);
+  model().AddCreationsToScene("2", false, {&text});
+  SceneObject& copy = manager->CheckBreakAndGetModifiedInstance(text);
+  EXPECT_EQ(Steps(), steps + 2) << "one step back";
+  ASSERT_NE(&copy, &text);
+  EXPECT_EQ(manager->AnchorObject(), &copy);
+  EXPECT_EQ(ScenesOf(copy), std::vector<std::string>{"1"});
+  EXPECT_EQ(ScenesOf(text), std::vector<std::string>{"2"});
+  copy.GetComponent<TextBase>()->SetRenderText("changed", true);
+  EXPECT_EQ(Records("1").worldTextData[0]->text, "changed");
+  EXPECT_NE(Records("2").worldTextData[0]->text, "changed");
+}
+
+}  // namespace Mokura::Editor
