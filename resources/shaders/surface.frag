@@ -180,7 +180,7 @@ void main() {
 #ifdef RIM
   vec3 toEye = cameraPosition.w > 0.0 ? normalize(cameraPosition.xyz - worldPosition) : -cameraForward.xyz;
   float facing = abs(dot(normalize(worldNormal), toEye));
-  color = mix(color, vec4(_OutlineColor.rgb, 1.0), pow(1.0 - facing, 2.0));
+  color = mix(color, vec4(_OutlineColor.rgb, 1.0), pow(1.0 - facing, 3.0));
 #endif
 #elif defined(CHROMA_KEY)
   color = WithoutKey(color);

@@ -268,7 +268,7 @@ void CreationManager::LongPressExecuted(Vec2 tapPosition) {
 void CreationManager::RotateGestureExecuting(Vec2 tapPosition) { Marquee.SetExecutingInput(tapPosition); }
 
 void CreationManager::TouchRotateGestureEnded() {
-  if (state_ != CreationState::RectangleSelect) return;
+  if (state_ != CreationState::RectangleSelect) return Marquee.ResetRectSelection();
   for (SceneObject* holder : Holders()) RectangularObjectSelection(*holder);
   if (AnchorObject()) {
     MarqueeSelection = false;

@@ -10,8 +10,9 @@ void MarqueeView::OnFirstFrame() { OnLateUpdate(); }
 
 void MarqueeView::OnLateUpdate() {
   const RectangularSelector& marquee = creationManager_->Marquee;
-  frame->Owner().SetActive(marquee.IsShown());
-  if (!marquee.IsShown()) return;
+  bool isShown = marquee.IsShown() && creationManager_->CurrentState() == CreationState::RectangleSelect;
+  frame->Owner().SetActive(isShown);
+  if (!isShown) return;
   float unit = frame->Frame().FindCanvas()->PixelsPerUnit();
   frame->Frame().Pin(Anchor::BottomLeft, (marquee.Maximum() - marquee.Minimum()) / unit,
                      marquee.Minimum() / unit);

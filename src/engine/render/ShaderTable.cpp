@@ -54,6 +54,8 @@ const Properties OutlineProperties{{"_OutlineColor", Vec4(1, 0.6f, 0.1f, 1)},
                                    {"_Outline", 0.005f}};  // part of the picture's height
 const ShaderPass OutlinePass{
     .defines = "OUTLINE", .source = Alpha, .target = Rest, .writesDepth = false, .cull = CullMode::Front};
+// The see-through ground, which is drawn later, doesn't cover it.
+const ShaderPass SolidOutlinePass{.defines = "OUTLINE", .cull = CullMode::Front};
 // What lies behind shows through by the alpha.
 ShaderPass Blended(std::string defines) {
   return {.defines = std::move(defines), .source = Alpha, .target = Rest, .writesDepth = false};
@@ -150,7 +152,7 @@ std::vector<ShaderInfo> MakeShaders() {
 
   // What is selected keeps its own looks, with a bright rim and a line around it; see CopyPropertiesFrom.
   add({.name = "Mokura/Highlight",
-       .passes = {DepthPass, {.defines = "LIT RIM"}, OutlinePass},
+       .passes = {DepthPass, {.defines = "LIT RIM"}, SolidOutlinePass},
        .properties = With(With(Standard(One, BlendFactor::Zero, 0), Glb()), OutlineProperties),
        .hasMaterialBlending = true});
   // A ghost: a faint body in the outline's colour and a line around it.
