@@ -58,7 +58,7 @@ Viewer::SceneScrollRect& AddSceneStrip(SceneObject& parent) {
   auto& editing = strip.Owner().AddComponent<SceneListEditing>();
   editing.strip = strip;
   editing.addSceneButton = AddNewSceneCard(strip.content->Owner());
-  editing.sceneContextMenu = AddSceneContextMenu(strip.Owner());
+  editing.sceneContextMenu = AddSceneContextMenu(parent);  // above all that lies there
   return strip;
 }
 

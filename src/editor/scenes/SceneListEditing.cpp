@@ -78,7 +78,7 @@ void SceneListEditing::ShowContextMenu(const SceneInfoDataPtr& scene, Vec3 posit
       action();
     });
   };
-  offer("Rename", true, [this] {
+  offer("Rename", canRename, [this] {
     if (creationManager_) creationManager_->DeselectAllObject();
     Raise(WidgetEvents::NotifyWidgetEvent("SceneAliasName", 1));
   });

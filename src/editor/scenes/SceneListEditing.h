@@ -14,6 +14,8 @@ class SceneListEditing final : public UIComponent {
   // Writes the objects into the current scene. They do so by themselves: nobody needs to wire it.
   Ref<Button> saveSceneButton;
 
+  bool canRename = false;  // there is a widget "SceneAliasName"
+
   void Constructor(Ref<IEditorHub> creationManager, SceneProjectDataManager& dataManager);
 
   void OnComponentCreated() override;

@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "app/AppDriver.h"
+#include "core/project/PlacedObject.h"
 #include "editor/library/ObjectButton.h"
 #include "engine/render/Camera.h"
 #include "scene_objects/annotations/AnnotationManager.h"
@@ -92,6 +93,32 @@ class Gallery : public AppDriver {
     app.Run(1, 0.1f);
     PressButton("Menu");
     Take("7-editor-menu");
+    FindButton("Save")->Click();
+    app.Run(1, 0.1f);
+    TakeSample();
+  }
+
+  void TakeSample() {
+    app.LoadScene("WebInterface");
+    app.Run(0.5, 0.1f);
+    (void)app.Service<ProjectOpener>().EditFile(ProjectOpener::Samples().at(0));
+    RunUntil([&] { return IsOn("StudioSimpleBuildMode_CustomInteraction") && !ShownScene().empty(); });
+    RunUntil([&] { return !app.FindObject("LoadingPanel"); });
+    app.Run(1, 0.1f);
+    Take("8-sample");
+    auto* strip = app.FindComponent<Viewer::SceneScrollRect>();
+    strip->GetSceneButtons()[0]->contextButton->Click();
+    app.Run(0.5, 0.1f);
+    Take("8-sample-scene-menu");
+    for (auto* object : app.FindComponents<PlacedObject>()) {
+      if (object->GetSceneObject().Name().find("boat") != std::string::npos)
+        TapOn(object->GetSceneObject().Position());
+    }
+    app.Run(1, 0.1f);
+    Take("8-sample-selected");
+    app.LoadScene("WebInterface");
+    app.Run(1, 0.1f);
+    Take("8-home");
   }
 
   void TakeHome() {
