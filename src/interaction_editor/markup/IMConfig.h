@@ -7,6 +7,8 @@
 
 namespace Mokura::InteractionEditor {
 
+class BaseActionView;
+
 // The triggers and actions that the interaction editor knows. Of several that fit, the first counts.
 class IMConfig {
  public:
@@ -19,6 +21,8 @@ class IMConfig {
 
   static void SetTriggersModuleName(const std::string& moduleName);  // of all trigger parsers
   static bool TriggerHasInput(TriggerType type);                     // whether it asks for an object
+
+  static std::unique_ptr<BaseActionView> GetActionView(ActionType type);  // null for None
 };
 
 }  // namespace Mokura::InteractionEditor
