@@ -169,10 +169,9 @@ void SceneProjectDataManager::Move(const SceneInfoDataPtr& scene, SceneMoveDirec
   if (from < 0) return;
   SceneList& scenes = *GetSceneInfoDataList();
   int to = from + (direction == SceneMoveDirection::Right ? 1 : -1);
-  if (to >= 0 && to < int(scenes.size())) {
-    std::swap(scenes[from], scenes[to]);
-    OnDataMoved.Raise(from, to);
-  }
+  if (to < 0 || to >= int(scenes.size())) return;  // undoing that would move it the other way
+  std::swap(scenes[from], scenes[to]);
+  OnDataMoved.Raise(from, to);
   RelabelIndices();
   if (isRecordActivity && creationManager_) {
     creationManager_->SceneActivities().RecordMoveSceneActivity(scene, direction);
@@ -206,6 +205,10 @@ void SceneProjectDataManager::DuplicateCreationsToScene(const std::string& origi
   SceneInfoDataPtr origin = GetSceneByFileId(originSceneFileId);
   SceneInfoDataPtr target = GetSceneByFileId(targetSceneFileId);
   if (!origin || !target) return;
+  if (recordActivity && creationManager_) {
+    creationManager_->SceneActivities().RecordDuplicateToSceneActivity(creationObjects, targetSceneFileId,
+                                                                       originSceneFileId);
+  }
   for (SceneObject* object : creationObjects) {
     auto* placed = object->GetComponent<PlacedObject>();
     if (!placed) continue;
@@ -214,10 +217,6 @@ void SceneProjectDataManager::DuplicateCreationsToScene(const std::string& origi
       target->SceneData->SetRecord(record->Clone());
     }
     PlacedObjects::AddToScene(*placed, target);
-  }
-  if (recordActivity && creationManager_) {
-    creationManager_->SceneActivities().RecordDuplicateToSceneActivity(creationObjects, targetSceneFileId,
-                                                                       originSceneFileId);
   }
 }
 

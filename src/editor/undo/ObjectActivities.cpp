@@ -57,15 +57,18 @@ Routine ActivityManager::ApplyObjects(ActivityGroup group, Direction direction) 
       continue;
     }
     bool isBringing = (kind == Delete || kind == RemoveFromScene) == isUndo;
-    bool isPresence = kind == Create || kind == Delete || kind == AddToScene || kind == RemoveFromScene ||
-                      kind == DuplicateToScene;
+    bool isPresence = kind == Create || kind == Delete || kind == AddToScene || kind == RemoveFromScene;
     if (isPresence && isBringing) {
       co_await BringBack(record);
       continue;
     }
     if (!record->SelectedObject) continue;  // it is missing, see KeepMissing
     replaced_.push_back(RecordActivity(*record->SelectedObject, kind, record->SceneFileId));
-    if (isPresence) {
+    // The other scene may have shown the object before it got this one's record.
+    bool hadRecord = record->CopyIn(record->SceneFileId) != nullptr;
+    if (kind == DuplicateToScene && hadRecord) {
+      JoinScene(*record->SelectedObject, *record);
+    } else if (isPresence || kind == DuplicateToScene) {
       leaving.push_back(record->SelectedObject);
     } else {
       ApplyChange(*record);
