@@ -31,4 +31,10 @@ void ArrayContentFitter::UpdateSize() {
   Fit(*Content, layoutGroup.Get(), entries);
 }
 
+void ContentSizeAware::UpdateSize() {
+  Vec2 size = Frame().Size(), reference = ReferenceContainer->Size();
+  Frame().SetSize({SetWidth ? reference.x : size.x, SetHeight ? reference.y : size.y});
+  manualContentFitter->UpdateSize();
+}
+
 }  // namespace Mokura::InteractionEditor

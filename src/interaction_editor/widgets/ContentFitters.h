@@ -25,4 +25,14 @@ class ArrayContentFitter final : public UIComponent {
   void OnUpdate() override { UpdateSize(); }
 };
 
+// Takes its size from another element, then lets the list around it follow.
+class ContentSizeAware final : public UIComponent {
+ public:
+  Wired<UIRect> ReferenceContainer{"ReferenceContainer"};
+  Wired<ManualContentFitter> manualContentFitter{"manualContentFitter"};
+  bool SetWidth = false, SetHeight = true;
+
+  void UpdateSize();
+};
+
 }  // namespace Mokura::InteractionEditor

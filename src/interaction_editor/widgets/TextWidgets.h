@@ -26,4 +26,10 @@ class StaticContainer final : public BaseUI {
   void AddUI(BaseUI& widget) { widget.Owner().SetParent(&Owner()); }
 };
 
+// A line that tells one scene with the inspected object.
+class ObjectLinkInfo final : public UIComponent {
+ public:
+  Wired<Engine::Label> label{"label"};
+};
+
 }  // namespace Mokura::InteractionEditor::Widgets
