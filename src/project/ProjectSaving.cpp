@@ -181,7 +181,13 @@ void ProjectManager::RenameProject(const std::string& name, Done onFinish, Done 
     GameStatic::Logger::Error("the project can't be renamed: " + message);
     if (onFail) onFail();
   };
-  Backend::Instance().UpdateLocalProjectName(projectID, name, finish, fail);
+  Backend& backend = Backend::Instance();
+  auto record = backend.Where().ProjectRecord(projectID);
+  bool isNew = roomData && record && !Files::Exists(*record);  // it was never saved
+  if (auto saved = isNew ? LocalCacher::SaveRecord(*roomData) : Result<void>(); !saved) {
+    return fail(saved.Error());
+  }
+  backend.UpdateLocalProjectName(projectID, name, finish, fail);
 }
 
 }  // namespace Mokura

@@ -247,6 +247,19 @@ TEST_F(EditorProject, ThatCantBeReadIsKeptForRescue) {
   EXPECT_EQ(Files::ReadText(FileOf("room") + ".damaged").ValueOr(""), "half a project");
 }
 
+TEST_F(EditorProject, ThatIsNewIsNamedAndRecordedAsChangedHere) {
+  OpenEditor("new");
+  ASSERT_TRUE(RunUntil([&] { return model().GetSceneCount("new") == 1; }));
+  auto record = [&] { return *FromJson<RoomDB>(*Files::ReadText(*backend().Where().ProjectRecord("new"))); };
+  Get<ProjectManager>().RenameProject("My room", {}, {});
+  EXPECT_EQ(record().Name, "My room");
+  backend().GameDataModule->CurrentRoom()->Sync = true;  // as if it came from the servers
+  EXPECT_TRUE(Save());
+  EXPECT_FALSE(record().Sync);
+  EXPECT_EQ(record().Name, "My room");
+  EXPECT_EQ(record().UpdatedTime.substr(0, 10), LocalTimeText().substr(0, 10));
+}
+
 TEST_F(EditorProject, TakesInAnotherFileThroughTheDialog) {
   Write(NewProject());
   Open();
