@@ -4,26 +4,11 @@
 
 #include "core/project/ComponentTracker.h"
 #include "core/project/SceneProjectDataManager.h"
-#include "engine/ui/TextInput.h"
 #include "interaction_editor/markup/TriggerModel.h"
-#include "interaction_editor/widgets/InspectorWidgetLibrary.h"
+#include "interaction_editor/widgets/ObjectPickerRow.h"
+#include "interaction_editor/widgets/TextWidgets.h"
 
 namespace Mokura::InteractionEditor {
-
-namespace Widgets {
-
-// The header of an action: what it does, and to whom.
-class ActionLabel final : public BaseUI {
- public:
-  Wired<Engine::Label> actionLabel{"actionLabel"};
-  Wired<Engine::Label> targetItemLabel{"targetItemLabel"};  // shown on folded rows
-
-  void SetActionText(const std::string& text) { actionLabel->text = text; }
-  void SetTargetItemText(const std::string& text) { targetItemLabel->text = text; }
-  void SetTargetItemLabelVisible(bool isVisible) { targetItemLabel->Owner().SetActive(isVisible); }
-};
-
-}  // namespace Widgets
 
 // The fields of one action in a row of the trigger editor, which owns it: initialised once, then given its
 // widgets, then filled from an action or given a target. IMConfig::GetActionView makes them.
@@ -31,8 +16,8 @@ class BaseActionView {
  public:
   static constexpr const char* ObjectIcon = R"(<sprite="mokuraAtlas7" name="box" color=#a3acc9>)";
 
-  virtual ~BaseActionView() = default;
   BaseActionView() = default;
+  virtual ~BaseActionView() = default;
   BaseActionView(const BaseActionView&) = delete;
   BaseActionView& operator=(const BaseActionView&) = delete;
 
@@ -44,11 +29,23 @@ class BaseActionView {
   virtual void CreateView(InspectorWidgetLibrary& widgetLib) = 0;
   virtual InteractionAction GetData() const = 0;  // as the widgets stand
   virtual void SetData(const InteractionAction& action) = 0;
-  virtual void SetTargetObjectByUID(const std::string&) {}  // unless there is no such object
-  virtual bool HasTarget() const = 0;                       // whether a folded row tells it
+  // For views in which the user picks the target. Without such an object nothing changes.
+  void SetTargetObjectByUID(const std::string& objectUID);
+  virtual bool HasTarget() const = 0;  // whether a folded row tells it
 
  protected:
+  void AddHeader(InspectorWidgetLibrary& widgetLib, const std::string& actionText);
+  void SetTargetText(const std::string& uid, const std::string& aliasName);
+
+  // --- Views in which the user picks the target
+  void AddTargetPicker(InspectorWidgetLibrary& widgetLib, const std::string& label);
+  void ListTargets();  // the current scene's objects; last, since the only one is taken at once
+  void ShowTarget(const std::string& uid);  // also when there is no such object
+  std::string TargetUID() const;
+  virtual void OnTargetChanged(SceneObject* /*target*/) {}  // null when there is none
+
   Ref<Widgets::ActionLabel> actionLabel;
+  Ref<Widgets::MultiInputBarObjectPicker> targetObjectUID;
   Ref<TextInput> triggeringObjectId;
   Ref<SceneProjectDataManager> dataManager;
   Ref<ComponentTracker> componentTracker;

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "interaction_editor/actions/SceneActionViews.h"
+#include "interaction_editor/actions/TweenActionViews.h"
+
 namespace Mokura::InteractionEditor {
 
 namespace {
@@ -52,6 +55,31 @@ void IMConfig::SetTriggersModuleName(const std::string& moduleName) {
 
 bool IMConfig::TriggerHasInput(TriggerType type) {
   return type == TriggerType::OnTap || type == TriggerType::OnTapUID;
+}
+
+std::unique_ptr<BaseActionView> IMConfig::GetActionView(ActionType type) {
+  switch (type) {
+    case ActionType::SwitchScene:
+      return std::make_unique<SwitchSceneActionView>();
+    case ActionType::Move:
+      return std::make_unique<TweenPositionActionView>();
+    case ActionType::Rotate:
+      return std::make_unique<TweenRotationActionView>();
+    case ActionType::Scale:
+      return std::make_unique<TweenScaleActionView>();
+    case ActionType::PlayAnimation:
+      return std::make_unique<PlayAnimationActionView>();
+    case ActionType::MoveByUID:
+      return std::make_unique<TweenPositionUIDActionView>();
+    case ActionType::PlayAnimationByUID:
+      return std::make_unique<PlayAnimationUIDActionView>();
+    case ActionType::ScaleByUID:
+      return std::make_unique<TweenScaleUIDActionView>();
+    case ActionType::RotateByUID:
+      return std::make_unique<TweenRotationUIDActionView>();
+    default:
+      return nullptr;
+  }
 }
 
 }  // namespace Mokura::InteractionEditor

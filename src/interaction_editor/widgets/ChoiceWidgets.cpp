@@ -53,4 +53,26 @@ void TabbedPane::Clear() {
   }
 }
 
+std::array<Toggle*, 3> SceneNavigationMode::Toggles() const {
+  return {thumbnailToggle.Get(), prevNextToggle.Get(), noneToggle.Get()};
+}
+
+void SceneNavigationMode::OnComponentCreated() {
+  auto toggles = Toggles();
+  for (size_t i = 0; i < toggles.size(); ++i) {
+    toggles[i]->ValueChanged.Subscribe(*this, [this, i](bool isOn) {
+      if (isOn) ChangeMode(Mode(i));
+    });
+  }
+}
+
+void SceneNavigationMode::ChangeMode(Mode mode) {
+  auto toggles = Toggles();
+  if (size_t(mode) < toggles.size()) {
+    for (size_t i = 0; i < toggles.size(); ++i) toggles[i]->SetIsOnQuietly(i == size_t(mode));
+  }
+  currentNavigationMode_ = mode;
+  OnModeChanged.Raise(mode);
+}
+
 }  // namespace Mokura::InteractionEditor::Widgets

@@ -36,6 +36,11 @@ void CustomTextDropdown::DestroyBlocker(SceneObject& blocker) {
   if (remaining) Engine::Dropdown::DestroyBlocker(*remaining);
 }
 
+void Dropdown::SetLabel(const std::string& text) {
+  label->text = text;
+  label->Owner().SetActive(!text.empty());
+}
+
 void Dropdown::AddOption(DropdownOption option) {
   dropdown->options.push_back(std::move(option));
   dropdown->RefreshShownValue();

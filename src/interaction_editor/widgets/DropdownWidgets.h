@@ -24,7 +24,7 @@ class Dropdown final : public BaseUI {
   Wired<Engine::Label> label{"label"};
   Wired<CustomTextDropdown> dropdown{"dropdown"};
 
-  void SetLabel(const std::string& text) { label->text = text; }
+  void SetLabel(const std::string& text);  // none: the list takes its place
   void ClearOptions() { dropdown->ClearOptions(); }
   void AddOption(DropdownOption option);
   std::string GetValue() const { return dropdown->SelectedText(); }  // "" when nothing is chosen

@@ -14,7 +14,7 @@ void InputItem::SetEditable(bool isEditable) {
 
 namespace {
 
-void SetOrHide(Label& label, const std::string& text) {
+void SetOrHide(Engine::Label& label, const std::string& text) {
   label.text = text;
   label.Owner().SetActive(!text.empty());
 }
@@ -39,6 +39,8 @@ void InputRow::OnComponentCreated() {
     if (self) FollowDefault();
   });
 }
+
+void InputRow::SetLabel(const std::string& text) { SetOrHide(*label, text); }
 
 InputItem& InputRow::CreateInputItem(const std::string& text) {
   SceneObject& object = Instantiate(inputItemTemplate->Owner(), inputItemTemplate->Owner().Parent());

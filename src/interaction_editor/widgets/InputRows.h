@@ -23,7 +23,7 @@ class InputRow : public BaseUI {
   int GetInputCount() const { return static_cast<int>(inputItems_->size()); }
   InputItem& GetInputItem(int index) const { return *inputItems_->at(index); }
 
-  void SetLabel(const std::string& text) { label->text = text; }
+  void SetLabel(const std::string& text);  // none: the items take its place
   void SetHeight(float height) { Frame().Prefer({-1, height}); }
   void SetUniformable(bool isUniformable) { lockButton->Owner().SetActive(isUniformable); }
   bool IsUniformInput() const { return isUniformInput_; }

@@ -15,7 +15,7 @@ class ObjectTapPicker final : public Component {
   Signal<bool> OnPickingChanged;  // begun or ended, for whatever reason
 
   void Begin();   // until an object is tapped
-  void Cancel();  // also when it is destroyed or hidden
+  void Cancel();  // also when it is hidden or destroyed
   bool IsPicking() const { return *isPicking_; }
 
   void OnFirstFrame() override;
@@ -23,8 +23,12 @@ class ObjectTapPicker final : public Component {
 
  private:
   void OnTap(const TapEvent& event);
+  void Stop();
+  void AllowSelection();
+  Routine AllowSelectionLater();
 
   PerLife<bool> isPicking_;
+  PerLife<int> turn_;  // which of all pickings in the app was its last
 };
 
 }  // namespace Mokura::InteractionEditor

@@ -26,10 +26,15 @@ class StaticContainer final : public BaseUI {
   void AddUI(BaseUI& widget) { widget.Owner().SetParent(&Owner()); }
 };
 
-// A line that tells one scene with the inspected object.
-class ObjectLinkInfo final : public UIComponent {
+// The header of an action: what it does, and to whom.
+class ActionLabel final : public BaseUI {
  public:
-  Wired<Engine::Label> label{"label"};
+  Wired<Engine::Label> actionLabel{"actionLabel"};
+  Wired<Engine::Label> targetItemLabel{"targetItemLabel"};  // shown on folded rows
+
+  void SetActionText(const std::string& text) { actionLabel->text = text; }
+  void SetTargetItemText(const std::string& text) { targetItemLabel->text = text; }
+  void SetTargetItemLabelVisible(bool isVisible) { targetItemLabel->Owner().SetActive(isVisible); }
 };
 
 }  // namespace Mokura::InteractionEditor::Widgets

@@ -67,6 +67,17 @@ void Furnish(TopLabelInputItem& item) {
 
 namespace Widgets {
 
+void Furnish(ObjectPickerInputItem& item) {
+  MakeRow(item);
+  item.canvasGroup = item.Owner().AddComponent<CanvasGroup>();
+  item.Frame().Grow();
+  item.InputAlias = AddLabel(item, "", TextLook::Heading);
+  item.InputAlias->wraps = false;
+  item.InputAlias->overflow = TextOverflow::Ellipsis;
+  item.InputAlias->Frame().Grow();
+  item.InputField = AddField(item);
+}
+
 Engine::Label& AddCaption(Parent row) {
   Engine::Label& caption = AddQuietLabel(row);
   caption.wraps = true;
@@ -103,6 +114,16 @@ void Furnish(TriangleLabel& widget) {
 void Furnish(SectionDivider& widget) {
   MakeColumn(widget).padding = {0, 6};
   AddDivider(widget);
+}
+
+void Furnish(ActionLabel& widget) {
+  HorizontalLayout& row = MakeRow(widget);
+  row.padding = {0, 6};
+  widget.actionLabel = AddLabel(widget, "", TextLook::Heading);
+  widget.targetItemLabel = AddQuietLabel(widget);
+  widget.targetItemLabel->overflow = TextOverflow::Ellipsis;
+  widget.targetItemLabel->Frame().Grow();
+  SetHidden(*widget.targetItemLabel);
 }
 
 void Furnish(AnimationChooser& widget) { widget.Frame().Prefer({-1, CurrentTheme().controlHeight}); }
@@ -209,7 +230,26 @@ void Furnish(TabbedPane& widget) {
   SetHidden(*widget.tabTemplate);
 }
 
+void Furnish(SceneNavigationMode& widget) {
+  MakeColumn(widget);
+  AddLabel(widget, "From scene to scene by", TextLook::Small);
+  auto toggles = AddTabs(widget, {"Pictures", "Arrows", "Neither"}).Toggles();
+  widget.thumbnailToggle = *toggles[0];
+  widget.prevNextToggle = *toggles[1];
+  widget.noneToggle = *toggles[2];
+}
+
 // --- Values and texts
+
+namespace {
+
+void AddLock(InputRow& widget, Parent row) {
+  widget.lockButton = AddIconButton(row, Icon::Unlocked);
+  widget.unlockImage = *widget.lockButton->Owner().FindChild("Icon")->GetComponent<Image>();
+  widget.lockImage = AddIcon(*widget.lockButton, Icon::Locked);
+}
+
+}  // namespace
 
 void Furnish(MultiInputBar& widget) {
   MakeColumn(widget);
@@ -222,9 +262,30 @@ void Furnish(MultiInputBar& widget) {
   body.spacing = items.spacing = 8;
   items.Frame().Grow();
   widget.inputItemTemplate = AddWidget<InlineLabelInputItem>(items, "Item");
-  widget.lockButton = AddIconButton(body, Icon::Unlocked);
-  widget.unlockImage = *widget.lockButton->Owner().FindChild("Icon")->GetComponent<Image>();
-  widget.lockImage = AddIcon(*widget.lockButton, Icon::Locked);
+  AddLock(widget, body);
+}
+
+void Furnish(MultiInputBarObjectPicker& widget) {
+  const Theme& theme = CurrentTheme();
+  MakeColumn(widget, 8);
+  HorizontalLayout& line = AddRow(widget, "Line");
+  line.spacing = 8;
+  widget.label = AddCaption(line);
+  widget.objectListDropdown = AddDropdown(line);
+  widget.objectListDropdown->Frame().Grow();
+
+  widget.selectObjectButton = AddButton(widget, "select object", ButtonLook::Quiet, Icon::Target);
+  widget.selectObjectButtonBackground = *widget.selectObjectButton->GetComponent<RoundedRect>();
+  widget.normalColor = theme.field;
+  widget.selectingColor = Lerp(theme.field, theme.accent, 0.35f);
+  widget.picker = widget.selectObjectButton->Owner().AddComponent<ObjectTapPicker>();
+
+  HorizontalLayout& body = AddRow(widget, "Body");
+  HorizontalLayout& items = AddRow(body, "Items");
+  body.spacing = items.spacing = 8;
+  items.Frame().Grow();
+  widget.inputItemTemplate = AddWidget<ObjectPickerInputItem>(items, "Item");
+  AddLock(widget, body);
 }
 
 void Furnish(SliderInput& widget) {
@@ -283,6 +344,82 @@ void Furnish(Dropdown& widget) {
   auto& control = AddElement(widget, "Dropdown").Grow().Owner().AddComponent<CustomTextDropdown>();
   Engine::Furnish(control);
   widget.dropdown = control;
+}
+
+// --- Pictures
+
+namespace {
+
+void AddPictureFile(ImageFileChooser& widget, Vec2 size) {
+  const Theme& theme = CurrentTheme();
+  MakeColumn(widget);
+  widget.label = AddLabel(widget, "", TextLook::Small);
+  HorizontalLayout& row = AddRow(widget);
+  RoundedRect& surface = MakeSurface(AddElement(row, "Picture").Prefer(size).Owner(), theme.field);
+  widget.imageButton = surface.Owner().AddComponent<Button>();
+  Image& nothing = AddIcon(surface, Icon::Picture);
+  nothing.color = theme.quietText;
+  nothing.Frame().Pin(Anchor::Center, Vec2(theme.iconSize));
+  widget.emptyImageInfo = nothing.Frame();
+  RoundedRect& picture = AddPicture(surface, nullptr, theme.radius);
+  picture.preserveAspect = true;
+  picture.catchesTouches = false;
+  picture.Frame().Fill();
+  widget.imagePreview = picture;
+  widget.resetButton = AddIconButton(row, Icon::Delete);
+}
+
+Image& AddMarker(Parent parent) {
+  constexpr float size = 140;
+  Image& picture = AddPicture(parent, nullptr, CurrentTheme().radius);
+  picture.color = Color::White;
+  picture.preserveAspect = true;
+  picture.Frame().Prefer({size, size});
+  return picture;
+}
+
+Engine::Label& AddMessage(Parent parent, Icon icon, Color color) {
+  HorizontalLayout& row = AddRow(parent, "Message");
+  row.spacing = 8;
+  AddIcon(row, icon).color = color;
+  Engine::Label& text = AddLabel(row, "", TextLook::Small);
+  text.Frame().Grow();
+  row.Owner().SetActive(false);
+  return text;
+}
+
+}  // namespace
+
+void Furnish(ImageFileChooser& widget) { AddPictureFile(widget, {72, 72}); }
+void Furnish(ImageFileChooserLong& widget) { AddPictureFile(widget, {220, 72}); }
+
+void Furnish(CustomMarkerBar& widget) {
+  MakeColumn(widget, 8);
+  widget.label = AddLabel(widget, "", TextLook::Small);
+  VerticalLayout& container = AddColumn(widget, "Marker");
+  container.spacing = 8;
+  widget.customMarkerContainer = container.Frame();
+  widget.customMarkerImage = AddMarker(container);
+  widget.changeImageButton = AddButton(container, "Change picture", ButtonLook::Quiet, Icon::Picture);
+  widget.openImageButton = AddButton(widget, "Choose a picture", ButtonLook::Quiet, Icon::Picture);
+  widget.loadingInfoText = AddMessage(widget, Icon::Upload, CurrentTheme().quietText);
+  widget.loadingRect = *widget.loadingInfoText->Owner().Parent()->GetComponent<UIRect>();
+  widget.errorCreateInfoText = AddMessage(widget, Icon::Warning, CurrentTheme().danger);
+  widget.errorCreateCustomMarker = *widget.errorCreateInfoText->Owner().Parent()->GetComponent<UIRect>();
+  HorizontalLayout& commands = AddRow(widget, "Commands");
+  widget.retryUploadButton = AddButton(commands, "Retry", ButtonLook::Primary);
+  widget.downloadButton = AddIconButton(commands, Icon::Download);
+  widget.resetImageButton = AddIconButton(commands, Icon::Delete);
+}
+
+void Furnish(QRMarkerBar& widget) {
+  MakeColumn(widget, 8);
+  widget.label = AddLabel(widget, "", TextLook::Small);
+  widget.qrImage = AddMarker(widget);
+  HorizontalLayout& commands = AddRow(widget, "Commands");
+  widget.generateButton = AddButton(commands, "Generate", ButtonLook::Quiet, Icon::QrCode);
+  widget.generateButton->Frame().Grow();
+  widget.downloadButton = AddIconButton(commands, Icon::Download);
 }
 
 }  // namespace Widgets

@@ -5,6 +5,8 @@
 #include "interaction_editor/widgets/ChoiceWidgets.h"
 #include "interaction_editor/widgets/DropdownWidgets.h"
 #include "interaction_editor/widgets/InputRows.h"
+#include "interaction_editor/widgets/ObjectPickerRow.h"
+#include "interaction_editor/widgets/PictureWidgets.h"
 #include "interaction_editor/widgets/TextFields.h"
 #include "interaction_editor/widgets/TextWidgets.h"
 
@@ -21,6 +23,7 @@ void Furnish(FieldDescription& widget);
 void Furnish(SectionDescription& widget);
 void Furnish(SectionDivider& widget);
 void Furnish(AnimationChooser& widget);
+void Furnish(ActionLabel& widget);
 void Furnish(StaticContainer& widget);
 
 void Furnish(GenericButton& widget);
@@ -33,14 +36,22 @@ void Furnish(Checkbox& widget);
 void Furnish(MultiCheckbox& widget);
 void Furnish(TabButton& tab);
 void Furnish(TabbedPane& widget);
+void Furnish(SceneNavigationMode& widget);
 
 void Furnish(MultiInputBar& widget);
+void Furnish(ObjectPickerInputItem& item);
+void Furnish(MultiInputBarObjectPicker& widget);
 void Furnish(SliderInput& widget);
 void Furnish(TextArea& widget);
 void Furnish(TextAreaWide& widget);
 void Furnish(PasteableTextInput& widget);
 void Furnish(IdentityBar& widget);
 void Furnish(Dropdown& widget);
+
+void Furnish(ImageFileChooser& widget);
+void Furnish(ImageFileChooserLong& widget);
+void Furnish(CustomMarkerBar& widget);
+void Furnish(QRMarkerBar& widget);
 
 // For further widgets: captions stand below one another, as wide as all others.
 Engine::Label& AddCaption(Parent row);
