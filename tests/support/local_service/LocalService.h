@@ -5,18 +5,14 @@
 #include <string>
 #include <vector>
 
-#include "engine/data/Json.h"
-#include "engine/storage/Storage.h"
+#include "site/ServerApi.h"
 #include "support/TestServer.h"
 
 namespace Mokura {
 
-// Stands in for the app's servers. It answers from a folder and from nowhere else:
-//   storage/...   what the object storage holds, by its path; uploads arrive here too
-//   api/...       the REST API's answers, with ".json" added: api/v2/creations/<project id>.json
-//   behaviour.json  how to misbehave at certain paths, as Behaviour has it:
-//                   {"/api/v2/creations/demo": {"delay": 3, "status": 500}}
-// Only this machine can reach it.
+// The app's servers, answering from a folder and from nowhere else (see ServerApi), and misbehaving on
+// request: at certain paths, as the folder's behaviour.json has it: {"/api/v2/creations/demo": {"delay": 3,
+// "status": 500}} Only this machine can reach it.
 class LocalService {
  public:
   struct Behaviour {
@@ -42,20 +38,11 @@ class LocalService {
   using Request = httplib::Request;
   using Response = httplib::Response;
 
-  void ReadBehaviour();
+  void ReadBehaviour(const std::string& path);
   Behaviour TakeBehaviour(const std::string& path);
   httplib::Server::HandlerResponse Misbehave(const Request& request, Response& response);
 
-  void SendFile(const std::string& name, Response& response) const;
-  void SearchUsers(const Request& request, Response& response) const;
-  void ShortenLink(const Request& request, Response& response) const;
-  void ResolveLink(const Request& request, Response& response) const;
-  void ResizeTexture(const Request& request, Response& response) const;
-  void SignDownload(const Request& request, Response& response) const;
-  void SignUpload(const Request& request, Response& response) const;
-  void Upload(const Request& request, Response& response) const;
-
-  Engine::Storage files_;
+  Site::ServerApi api_;
   mutable std::mutex lock_;
   std::map<std::string, Behaviour> behaviours_;
   std::vector<std::string> requests_;

@@ -1,0 +1,108 @@
+import {account, ask, avatar, copyLink, find, icon, offered, onReturn, onValue, openMenu, projectPicture, question,
+  readAccount, safe, tell, tellUser} from '/assets/site.js';
+
+const projects = new Map();
+let shown = '';
+
+function timeSince(seconds) {
+  const days = Math.floor((Date.now() / 1000 - seconds) / 86400);
+  if (days < 1) return new Date(seconds * 1000).toLocaleTimeString('en', {hour: 'numeric', minute: '2-digit'});
+  if (days < 7) return days === 1 ? 'Yesterday' : `${days} days ago`;
+  return new Date(seconds * 1000).toLocaleDateString('en', {day: 'numeric', month: 'short', year: 'numeric'});
+}
+
+const card = (project, note) => `<article class="card">
+  <button class="open" data-view="${safe(project.id)}">${projectPicture(project)}
+    <span class="text"><span class="cut">${safe(project.name)}</span><span class="small quiet cut">${safe(note)}</span></span></button>
+  <button class="round more" data-more="${safe(project.id)}" aria-label="More about ${safe(project.name)}">${icon('more')}</button>
+</article>`;
+
+const sampleCard = sample => `<article class="hero">
+  <div data-view="${safe(sample.id)}">${projectPicture(sample)}</div>
+  <div class="about"><span class="small quiet">Sample project</span><h1>${safe(sample.name)}</h1>
+    <p class="quiet">Walk through it, tap what you find, and change it as you like.</p>
+    <div class="row"><button class="main" data-view="${safe(sample.id)}">${icon('play')}Open</button>
+    <button data-edit="${safe(sample.id)}">${icon('edit')}Edit</button></div></div>
+</article>`;
+
+// `ids`: what the app has on this device. Without them, as long as it hasn't answered, all that the site knows.
+async function showProjects(ids) {
+  const home = await ask('home');
+  const mine = home.projects.filter(project => !ids || ids.includes(project.id)).sort((a, b) => b.changed - a.changed);
+  const state = JSON.stringify([mine, home]);
+  if (state === shown) return;  // so that nothing flickers
+  shown = state;
+  for (const project of [...home.samples, ...home.shared, ...mine]) projects.set(project.id, project);
+  find('sample').innerHTML = home.samples.slice(0, 1).map(sampleCard).join('');
+  find('projects').innerHTML = `<button class="new" data-edit="">${icon('plus')}New project</button>` +
+      mine.map(project => card(project, (project.isPrivate ? '' : 'Shared · ') + timeSince(project.changed))).join('');
+  find('shared').innerHTML = home.shared.map(project => card(project, 'By ' + project.owner)).join('');
+  find('others').hidden = !home.shared.length;
+}
+
+const refresh = () => tell('getlistofflineprojectdata');
+const view = (projectId, mode = '3d') => tell('view', {projectId, mode});
+const edit = projectId => tell('edit', projectId ? {projectId} : {});
+
+async function rename(project) {
+  const name = await question({title: 'Rename project', value: project.name, confirm: 'Rename'});
+  if (!name) return;
+  tell('renamelocalproject', {project_id: project.id, project_name: name});
+  refresh();
+}
+
+async function remove(project) {
+  const text = `“${project.name}” will be gone from this computer. That can't be undone.`;
+  if (!await question({title: 'Delete this project?', text, confirm: 'Delete', isDanger: true})) return;
+  tell('deletelocalproject', {project_id: project.id});
+  refresh();
+}
+
+const menuOf = project => [
+  project.isMine && {name: 'Edit', picture: 'edit', action: () => edit(project.id)},
+  project.isMine && {name: 'Rename', picture: 'rename', action: () => rename(project)},
+  offered.ar && {name: 'View in AR', picture: 'cube', action: () => view(project.id, 'ar')},
+  offered.qr && {name: 'QR marker', picture: 'qr', action: () => tell('generate_qr', {project_id: project.id})},
+  project.isPublished && {name: 'Copy link', picture: 'link', action: () => copyLink(project.id)},
+  project.isMine && {name: 'Delete', picture: 'delete', isDanger: true, action: () => remove(project)},
+];
+
+document.querySelector('main').addEventListener('click', ({target}) => {
+  const place = target.closest('[data-view], [data-edit], [data-more]');
+  if (!place) return;
+  if ('view' in place.dataset) view(place.dataset.view);
+  if ('edit' in place.dataset) edit(place.dataset.edit);
+  if ('more' in place.dataset) openMenu(place, menuOf(projects.get(place.dataset.more)));
+});
+
+async function showAccount() {
+  await readAccount();
+  const place = find('account');
+  place.innerHTML = avatar(account);
+  place.title = account ? account.name : 'Choose an account';
+  place.setAttribute('aria-label', place.title);
+}
+
+// The app begins with its own choice each time.
+async function restoreQuality() {
+  const {quality} = await ask('settings');
+  if (!quality || sessionStorage.isQualityTold) return;
+  sessionStorage.isQualityTold = true;
+  tell('adjustgraphicqualitysetting', quality);
+}
+
+onValue('my-button', ids => showProjects(ids.split(',')));
+onValue('local-project', () => showProjects());
+onValue('refresh-profile', () => showAccount().then(tellUser));
+onReturn(refresh);
+
+find('settings').innerHTML = icon('settings');
+find('scan').innerHTML = icon('qr');
+find('scan').hidden = !offered.scanner;
+find('scan').onclick = () => tell('scan');
+
+await Promise.all([showAccount(), showProjects()]);
+tell('homepageloaded');
+tellUser();
+refresh();
+restoreQuality();

@@ -1,0 +1,81 @@
+import {ask, copyLink, find, icon, linkTo, notify, offered, onValue, projectPicture, readAccount, safe, tell} from '/assets/site.js';
+
+// When the app loads the page again, the id stands in its address twice.
+const id = decodeURIComponent(location.pathname.split('/')[2]);
+let project, usesThumbnail = false;
+
+const wait = seconds => new Promise(done => setTimeout(done, seconds * 1000));
+
+// The editor may still be saving it.
+async function readProject(tries = 8) {
+  try {
+    return await ask('project/' + encodeURIComponent(id));
+  } catch (failure) {
+    if (tries <= 1) throw failure;
+    await wait(0.5);
+    return readProject(tries - 1);
+  }
+}
+
+const audience = (value, name, text, picture, isChosen) => `<label class="choice">
+  <input type="radio" name="audience" value="${value}"${isChosen ? ' checked' : ''}>${icon(picture)}
+  <span><b>${name}</b><br><span class="small quiet">${text}</span></span></label>`;
+
+function show() {
+  find('page').innerHTML = `<form class="row" style="align-items: stretch"><span id="preview">${projectPicture(project)}</span>
+      <span class="grow"><h3 style="margin-bottom: 6px">Name</h3>
+      <input type="text" id="name" required maxlength="60" aria-label="Name" value="${safe(project.name)}">
+      <p class="small quiet" id="author" style="margin-top: 6px"></p></span></form>
+    <div><h3 style="margin-bottom: 8px">Who may see it?</h3><div class="choices">
+      ${audience('me', 'Only me', 'It stays among your projects', 'lock', project.isPrivate)}
+      ${audience('all', 'Everybody here', 'All accounts of this computer', 'users', !project.isPrivate)}</div></div>
+    <button class="main" id="publish">${project.isPublished ? 'Publish again' : 'Publish'}</button>
+    ${project.isPublished ? `<div class="row"><span class="grow"><h3>It is published</h3>
+      <p class="small quiet cut" id="link">${safe(linkTo(project.id))}</p></span>
+      <button id="copy">${icon('link')}Copy link</button></div>
+      <div class="row" style="flex-wrap: wrap">${offered.qr ? `<button id="qr">${icon('qr')}QR marker</button>` : ''}
+      <button id="home">To my projects</button></div>` : ''}`;
+  document.querySelector('form').onsubmit = event => { event.preventDefault(); publish(); };
+  find('publish').onclick = publish;
+  if (!project.isPublished) return;
+  find('copy').onclick = () => copyLink(project.id);
+  find('home').onclick = () => tell('goto', {url: ''});
+  if (offered.qr) find('qr').onclick = () => tell('generate_qr');
+}
+
+async function publish() {
+  const name = find('name').value.trim();
+  if (!name) return find('name').focus();
+  find('publish').disabled = true;
+  const isPrivate = document.querySelector('[name=audience]:checked').value === 'me';
+  try {
+    const {previousId, id: newId} = await ask('publish', {id: project.id, isPrivate, usingCapturedThumbnail: usesThumbnail});
+    await tell('publishproject', {prevProjectId: previousId, newProjectId: newId, name, usingCapturedThumbnail: Number(usesThumbnail),
+      isPrivate: Number(isPrivate)});
+    project = {...project, id: newId, name, isPrivate, isPublished: true};
+    show();
+    notify('Published.');
+  } finally {
+    find('publish').disabled = false;
+  }
+}
+
+// It says whose token it is; this site needs it for nothing else.
+onValue('token-setter', token => {
+  const content = atob(token.split('.')[1].replaceAll('-', '+').replaceAll('_', '/'));
+  const {name} = JSON.parse(new TextDecoder().decode(Uint8Array.from(content, sign => sign.charCodeAt(0))));
+  if (find('author')) find('author').textContent = 'By ' + name;
+});
+onValue('refresh-capture-thumbnail', captured => {
+  usesThumbnail = true;
+  find('preview').innerHTML = projectPicture({picture: `/picture/thumbnail/${encodeURIComponent(captured)}?${Date.now()}`});
+});
+
+readAccount();
+try {
+  project = await readProject();
+  show();
+  tell('gettoken');
+} catch {
+  find('page').innerHTML = '<h2>Save the project first</h2><p class="quiet">Then it can be published here.</p>';
+}

@@ -1,0 +1,88 @@
+#include "site/DeviceProjects.h"
+
+#include <filesystem>
+
+#include "core/project/PmokLoader.h"
+#include "core/state/Resources.h"
+#include "engine/storage/Files.h"
+
+namespace Mokura::Site {
+
+namespace {
+
+constexpr const char* makerOfSamples = "samples";  // addresses of project files need an owner
+
+Result<DeviceProject> ReadSample(const std::string& file) {
+  auto content = Files::Read(file);
+  auto project = content ? PmokLoader::Read(*content) : content.AsFailure();
+  if (!project) return project.AsFailure();
+  DeviceProject sample{.file = file};
+  sample.record.Name = std::filesystem::path(file).stem();
+  if ((*project)->metadata) {
+    sample.record.ID = (*project)->metadata->projectId;
+    sample.record.HostID = (*project)->metadata->hostId;
+  }
+  if (sample.record.ID.empty()) sample.record.ID = sample.record.Name;
+  if (sample.record.HostID.empty()) sample.record.HostID = makerOfSamples;
+  sample.record.BuildMode = RoomDB::SIMPLE_MODE_ID;
+  return sample;
+}
+
+}  // namespace
+
+std::vector<DeviceProject> DeviceProjects::Samples() const {
+  std::vector<DeviceProject> samples;
+  for (const std::string& file : Files::List(Resources::Path("sampleProjects"))) {
+    if (!file.ends_with(".pmok")) continue;
+    if (auto sample = ReadSample(file)) samples.push_back(std::move(*sample));
+  }
+  return samples;
+}
+
+std::vector<DeviceProject> DeviceProjects::OnDevice() const {
+  std::vector<DeviceProject> projects;
+  for (const std::string& record : Files::List(where_.SaveData() + "DBrooms")) {
+    if (auto project = FindOnDevice(std::filesystem::path(record).stem())) {
+      projects.push_back(std::move(*project));
+    }
+  }
+  return projects;
+}
+
+Result<DeviceProject> DeviceProjects::FindOnDevice(const std::string& id) const {
+  auto recordFile = where_.ProjectRecord(id), file = where_.ProjectFile(id);
+  if (!recordFile) return recordFile.AsFailure();
+  if (!Files::Exists(*file)) return Failure{"there is no project " + id};
+  auto text = Files::ReadText(*recordFile);
+  if (!text) return text.AsFailure();
+  DeviceProject project{.file = *file, .recordFile = *recordFile};
+  if (auto read = ReadJson(*text, project.record); !read) return read.AsFailure();
+  project.record.ID = id;
+  return project;
+}
+
+Result<DeviceProject> DeviceProjects::Find(const std::string& id) const {
+  auto project = FindOnDevice(id);
+  if (project) return project;
+  for (DeviceProject& sample : Samples()) {
+    if (sample.record.ID == id) return std::move(sample);
+  }
+  return project;
+}
+
+Result<Bytes> DeviceProjects::PictureOf(const DeviceProject& project) {
+  std::string thumbnail = project.file.substr(0, project.file.rfind('.')) + ".jpg";
+  if (Files::Exists(thumbnail)) return Files::Read(thumbnail);
+  auto content = Files::Read(project.file);
+  auto read = content ? PmokLoader::Read(*content) : content.AsFailure();
+  if (!read) return read.AsFailure();
+  const PmokLoader::PMOKData& data = **read;
+  if (data.sceneSettings && !data.sceneSettings->sceneInfos.empty()) {
+    for (auto& image : data.imageList.files) {
+      if (image->fileId == data.sceneSettings->sceneInfos[0]->imageThumbnail) return image->pngFile;
+    }
+  }
+  return Failure{"it has no picture"};
+}
+
+}  // namespace Mokura::Site

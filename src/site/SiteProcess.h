@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+#include "core/Engine.h"
+#include "engine/base/Result.h"
+
+namespace Mokura::Site {
+
+// The web application in a process of its own, so that the app's frames don't wait for it. It ends with this
+// object, and also when the app crashes.
+class SiteProcess {
+ public:
+  SiteProcess() = default;
+  ~SiteProcess();
+  SiteProcess(const SiteProcess&) = delete;
+
+  // `home`: the folder of the app's files. Returns the site's address, such as "http://127.0.0.1:40123".
+  Result<std::string> Start(const std::string& home);
+
+ private:
+  int process_ = -1;
+  int lifeline_ = -1;  // the site ends when this is closed
+};
+
+}  // namespace Mokura::Site

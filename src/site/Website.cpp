@@ -1,0 +1,242 @@
+#include "site/Website.h"
+
+#include <filesystem>
+
+#include "core/state/Resources.h"
+#include "engine/images/Picture.h"
+#include "engine/net/Http.h"
+#include "engine/storage/Files.h"
+#include "site/Replies.h"
+
+namespace Mokura::Site {
+
+namespace {
+
+// Other web sites can send a browser here, also under a name of theirs that leads to this computer.
+httplib::Server::HandlerResponse RefuseStrangers(const httplib::Request& request,
+                                                 httplib::Response& response) {
+  std::string host = request.get_header_value("Host");
+  std::string name = host.substr(0, host.rfind(':'));
+  bool isOwn = name == "127.0.0.1" || name == "localhost";
+  if (isOwn && request.has_header("Origin")) isOwn = request.get_header_value("Origin") == "http://" + host;
+  if (isOwn) return httplib::Server::HandlerResponse::Unhandled;
+  Refuse(response, 403, "this site answers its own pages only");
+  return httplib::Server::HandlerResponse::Handled;
+}
+
+const char* TypeOf(const std::string& file) {
+  constexpr std::pair<const char*, const char*> types[] = {{".html", "text/html; charset=utf-8"},
+                                                           {".css", "text/css; charset=utf-8"},
+                                                           {".js", "text/javascript; charset=utf-8"},
+                                                           {".svg", "image/svg+xml"},
+                                                           {".png", "image/png"},
+                                                           {".ttf", "font/ttf"}};
+  for (auto& [ending, type] : types) {
+    if (file.ends_with(ending)) return type;
+  }
+  return "application/octet-stream";
+}
+
+void SendResource(const std::string& folder, const std::string& name, httplib::Response& response) {
+  auto path = Storage(Resources::Path(folder)).Path({name});
+  auto file = path ? Files::ReadText(*path) : path.AsFailure();
+  if (!file) return Refuse(response, 404, "not found");
+  response.set_content(*file, TypeOf(name));
+}
+
+void SendPictureFile(const Result<Bytes>& picture, httplib::Response& response) {
+  if (!picture) return Refuse(response, 404, picture.Error());
+  bool isPng = AsText(*picture).substr(1, 3) == "PNG";
+  // A changed picture has another address.
+  response.set_header("Cache-Control", "max-age=31536000, immutable");
+  response.set_content(std::string(AsText(*picture)), isPng ? "image/png" : "image/jpeg");
+}
+
+Json Describe(const std::optional<Account>& account, const std::string& address) {
+  if (!account) return {};
+  std::string picture = account->ProfilePictureURL;
+  if (picture.starts_with("{server}")) picture.replace(0, 8, address);
+  return Json::Object({{"id", account->AuthID}, {"name", account->Name}, {"picture", picture}});
+}
+
+int64_t ChangeTime(const std::string& file) {  // in seconds since 1970
+  std::error_code error;
+  auto time = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(file, error));
+  return error ? 0 : std::chrono::duration_cast<std::chrono::seconds>(time.time_since_epoch()).count();
+}
+
+}  // namespace
+
+Website::Website(const std::string& home)
+    : files_(home + "/Site"),
+      projects_(Locations(home, "", nullptr)),
+      accounts_(files_.Root()),
+      publications_(files_.Root()),
+      api_(files_.Root(), [this](const std::string& name) { return FindFile(name); }) {}
+
+void Website::AddTo(httplib::Server& server) {
+  server.set_pre_routing_handler(RefuseStrangers);
+  AddPages(server);
+  AddAccounts(server);
+  AddProjects(server);
+  api_.AddTo(server);
+}
+
+void Website::AddPages(httplib::Server& server) {
+  constexpr std::pair<const char*, const char*> pages[] = {
+      {"/", "home.html"},       {"/settings", "settings.html"},        {"/account", "account.html"},
+      {"/unity", "token.html"}, {"/PublishOption/.+", "publish.html"}, {"/Viewer/.+", "project.html"}};
+  for (auto& [address, page] : pages) {
+    server.Get(address,
+               [page = std::string(page)](auto&, auto& response) { SendResource("site", page, response); });
+  }
+  server.Get("/(assets|fonts)/([^/]+)", [](auto& request, auto& response) {
+    SendResource(request.matches[1] == "fonts" ? "fonts" : "site", request.matches[2], response);
+  });
+}
+
+// --- Accounts
+
+void Website::AddAccounts(httplib::Server& server) {
+  server.Get("/site/account", [this](auto& request, auto& response) {
+    auto current = accounts_.Current();
+    Json all = Json::Array();
+    for (const Account& account : accounts_.All()) all.Add(Site::Describe(account, AddressOf(request)));
+    Send(response, Json::Object({{"current", Site::Describe(current, AddressOf(request))},
+                                 {"token", current ? Accounts::TokenOf(*current) : ""},
+                                 {"all", all}}));
+  });
+  auto answer = [](const Result<Account>& account, auto& request, auto& response) {
+    if (!account) return Refuse(response, 400, account.Error());
+    Send(response, Site::Describe(*account, AddressOf(request)));
+  };
+  // Without an id: a new one.
+  server.Post("/site/account", [this, answer](auto& request, auto& response) {
+    Json asked = BodyOf(request);
+    std::string id = asked["id"].AsText(), name = asked["name"].AsText();
+    answer(id.empty() ? accounts_.Add(name) : accounts_.Rename(id, name), request, response);
+  });
+  server.Post("/site/account/([^/]+)/picture", [this, answer](auto& request, auto& response) {
+    answer(accounts_.SetPicture(request.matches[1], AsBytes(request.body)), request, response);
+  });
+  server.Post("/site/current-account", [this](auto& request, auto& response) {
+    auto chosen = accounts_.Choose(BodyOf(request)["id"].AsText());
+    chosen ? Send(response, Json::Object()) : Refuse(response, 400, chosen.Error());
+  });
+}
+
+// --- Projects
+
+void Website::AddProjects(httplib::Server& server) {
+  server.Get("/site/home", [this](auto&, auto& response) { Send(response, DescribeHome()); });
+  server.Get("/site/project/([^/]+)", [this](auto& request, auto& response) {
+    auto project = FindProject(request.matches[1]);
+    project ? Send(response, Describe(*project)) : Refuse(response, 404, "not found");
+  });
+  server.Get("/api/v2/creations/([^/]+)/?", [this](auto& request, auto& response) {
+    auto project = FindProject(request.matches[1]);
+    if (!project) return Refuse(response, 404, "not found");
+    response.set_content(ToJson(project->record), "application/json");
+  });
+  server.Post("/site/publish", [this](auto& request, auto& response) { Publish(request, response); });
+  server.Post("/site/thumbnail/([^/]+)",
+              [this](auto& request, auto& response) { TakeThumbnail(request, response); });
+  server.Get("/picture/(account|project|thumbnail)/([^/]+)",
+             [this](auto& request, auto& response) { SendPicture(request, response); });
+
+  // What the pages show as chosen; the app has its own record of them.
+  std::string settings = files_.Root() + "/settings.json";
+  server.Get("/site/settings", [settings](auto&, auto& response) {
+    Send(response, Json::Parse(Files::ReadText(settings).ValueOr("")).ValueOr(Json::Object()));
+  });
+  server.Post("/site/settings", [settings](auto& request, auto& response) {
+    auto written = Files::Write(settings, BodyOf(request).Write());
+    written ? Send(response, Json::Object()) : Refuse(response, 500, written.Error());
+  });
+}
+
+// A project's file is the device's own.
+Result<std::string> Website::FindFile(const std::string& name) const {
+  static const std::regex file("storage/UserProject/[^/]+/([^/]+)/\\1\\.pmok");
+  std::smatch match;
+  if (!std::regex_match(name, match, file)) return Failure{"no project"};
+  auto project = FindProject(match[1]);
+  return project ? Result<std::string>(project->file) : project.AsFailure();
+}
+
+// A published project has its new id as soon as the app has moved it.
+Result<DeviceProject> Website::FindProject(const std::string& id) const {
+  auto project = projects_.Find(id);
+  auto publication = project ? std::nullopt : publications_.Find(id);
+  if (!publication) return project;
+  return projects_.Find(publication->id == id ? publication->draftId : publication->id);
+}
+
+std::string Website::ThumbnailOf(const std::string& id) const {
+  return files_.Path({"thumbnails", id + ".jpg"}).ValueOr("");
+}
+
+Json Website::Describe(const DeviceProject& project) const {
+  const std::string& id = project.record.ID;
+  auto publication = publications_.Find(id);
+  auto owner = accounts_.Find(project.record.HostID), current = accounts_.Current();
+  int64_t time = std::max(ChangeTime(project.file), ChangeTime(ThumbnailOf(id)));
+  return Json::Object({{"id", id},
+                       {"name", project.record.Name},
+                       {"picture", "/picture/project/" + UrlEncode(id) + "?" + std::to_string(time)},
+                       {"changed", ChangeTime(project.file)},
+                       {"owner", owner ? owner->Name : ""},
+                       // What was made before there were accounts belongs to all of them.
+                       {"isMine", !owner || (current && current->AuthID == owner->AuthID)},
+                       {"isPublished", publication.has_value()},
+                       {"isPrivate", !publication || publication->isPrivate}});
+}
+
+Json Website::DescribeHome() const {
+  Json samples = Json::Array(), mine = Json::Array(), shared = Json::Array();
+  for (const DeviceProject& sample : projects_.Samples()) samples.Add(Describe(sample));
+  for (const DeviceProject& project : projects_.OnDevice()) {
+    Json described = Describe(project);
+    if (described["isMine"].AsBool()) {
+      mine.Add(described);
+    } else if (!described["isPrivate"].AsBool()) {
+      shared.Add(described);
+    }
+  }
+  return Json::Object({{"samples", samples}, {"projects", mine}, {"shared", shared}});
+}
+
+void Website::Publish(const Request& request, Response& response) {
+  Json asked = BodyOf(request);
+  auto project = FindProject(asked["id"].AsText());
+  if (!project) return Refuse(response, 404, "This project hasn't been saved yet.");
+  if (!Describe(*project)["isMine"].AsBool()) return Refuse(response, 403, "This project isn't yours.");
+  auto publication = publications_.Publish(project->record.ID, asked["isPrivate"].AsBool(true));
+  if (!publication) return Refuse(response, 500, publication.Error());
+  std::string thumbnail = ThumbnailOf("captured" + project->record.ID);
+  if (asked["usingCapturedThumbnail"].AsBool() && Files::Exists(thumbnail)) {
+    auto copied = Files::Copy(thumbnail, ThumbnailOf(publication->id));
+    if (!copied) return Refuse(response, 500, copied.Error());
+  }
+  Send(response, Json::Object({{"previousId", project->record.ID}, {"id", publication->id}}));
+}
+
+void Website::SendPicture(const Request& request, Response& response) const {
+  std::string kind = request.matches[1], id = request.matches[2];
+  if (kind == "account") return SendPictureFile(accounts_.PictureOf(id), response);
+  std::string thumbnail = ThumbnailOf(id);
+  if (kind == "thumbnail" || Files::Exists(thumbnail))
+    return SendPictureFile(Files::Read(thumbnail), response);
+  auto project = FindProject(id);
+  SendPictureFile(project ? DeviceProjects::PictureOf(*project) : project.AsFailure(), response);
+}
+
+void Website::TakeThumbnail(const Request& request, Response& response) const {
+  auto picture = DecodePicture(AsBytes(request.body));
+  std::string file = ThumbnailOf(request.matches[1]);
+  if (!picture || file.empty()) return Refuse(response, 400, "this is no picture of a project");
+  auto written = Files::Write(file, EncodeJpeg(*picture));
+  written ? Send(response, Json::Object()) : Refuse(response, 500, written.Error());
+}
+
+}  // namespace Mokura::Site

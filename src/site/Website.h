@@ -1,0 +1,48 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/data/Json.h"
+#include "site/Accounts.h"
+#include "site/DeviceProjects.h"
+#include "site/Publications.h"
+#include "site/ServerApi.h"
+
+namespace Mokura::Site {
+
+// The web application of this computer: its pages, what they ask for (/site/...), and what the app asks its
+// servers for. Projects are the app's own files, so each exists once; the rest lies in the folder "Site".
+// Any program here can reach the port, so it answers only what was asked of this site by itself or by the
+// app.
+class Website {
+ public:
+  explicit Website(const std::string& home);  // the folder of the app's files
+
+  void AddTo(httplib::Server& server);  // which must end before this
+
+ private:
+  using Request = httplib::Request;
+  using Response = httplib::Response;
+
+  void AddPages(httplib::Server& server);
+  void AddAccounts(httplib::Server& server);
+  void AddProjects(httplib::Server& server);
+
+  Result<std::string> FindFile(const std::string& name) const;  // for the ServerApi
+  Result<DeviceProject> FindProject(const std::string& id) const;
+  std::string ThumbnailOf(const std::string& id) const;  // that the user took; may be missing
+
+  Json Describe(const DeviceProject& project) const;
+  Json DescribeHome() const;
+  void Publish(const Request& request, Response& response);
+  void SendPicture(const Request& request, Response& response) const;
+  void TakeThumbnail(const Request& request, Response& response) const;
+
+  Storage files_;
+  DeviceProjects projects_;
+  Accounts accounts_;
+  Publications publications_;
+  ServerApi api_;
+};
+
+}  // namespace Mokura::Site
