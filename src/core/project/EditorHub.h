@@ -27,7 +27,7 @@ class ISceneActivityRecorder {
                                    const std::string& sceneFileId) = 0;  // before it changes
   virtual void RecordDuplicateToSceneActivity(const std::vector<SceneObject*>& objects,
                                               const std::string& targetSceneFileId,
-                                              const std::string& sourceSceneFileId) = 0;
+                                              const std::string& sourceSceneFileId) = 0;  // before
 };
 
 // The editor, as far as the project model and the loaders need it: a component, absent where nothing is
