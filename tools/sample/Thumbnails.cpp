@@ -24,8 +24,8 @@ void Place(SceneObject& object, const Instantiable& record) {
 }
 
 Picture DrawScene(const GameSaveManager& scene, const std::map<std::string, const ToyModel*>& toys,
-                  const std::string& resources) {
-  Studio studio(resources, edge, edge);
+                  const std::string& resources, int width = edge, int height = edge) {
+  Studio studio(resources, width, height);
   studio.camera.background = scene.cameraBackgroudColor;
   studio.camera.fieldOfView = 42;
   studio.camera.Owner().SetPosition(FromFront({0.4f, 3.6f, -8.5f}));
@@ -46,11 +46,16 @@ Picture DrawScene(const GameSaveManager& scene, const std::map<std::string, cons
   return studio.Draw();
 }
 
+std::map<std::string, const ToyModel*> ById(const Toys& toys) {
+  std::map<std::string, const ToyModel*> byId;
+  for (auto& [id, toy] : toys) byId[id] = &toy;
+  return byId;
+}
+
 }  // namespace
 
 void DrawThumbnails(PmokLoader::PMOKData& project, const Toys& toys, const std::string& resources) {
-  std::map<std::string, const ToyModel*> byId;
-  for (auto& [id, toy] : toys) byId[id] = &toy;
+  auto byId = ById(toys);
   for (auto& info : project.sceneSettings->sceneInfos) {
     auto file = project.sceneList.GetSceneFileWithFileId(info->fileId);
     auto image = std::make_shared<PmokLoader::ImageFile>();
@@ -58,6 +63,10 @@ void DrawThumbnails(PmokLoader::PMOKData& project, const Toys& toys, const std::
     image->fileId = info->imageThumbnail = MokuraUtility::GetImageHash(image->pngFile);
     project.imageList.files.push_back(image);
   }
+}
+
+Picture DrawPoster(const PmokLoader::PMOKData& project, const Toys& toys, const std::string& resources) {
+  return DrawScene(*project.sceneList.scenes.front()->data, ById(toys), resources, 1440, 900);
 }
 
 }  // namespace Harbour

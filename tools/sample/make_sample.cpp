@@ -6,6 +6,7 @@
 #include "Harbour.h"
 #include "Sounds.h"
 #include "engine/models/ModelBuilder.h"
+#include "engine/storage/Files.h"
 #include "objects/Portrait.h"
 
 using namespace Engine;
@@ -34,8 +35,11 @@ Result<void> Make(const std::string& resources, const std::string& scripts) {
   if (!sounds || !film) return sounds ? film : sounds;
   PmokLoader::PMOKData project = Harbour::MakeProject(scripts);
   Harbour::DrawThumbnails(project, toys, resources);
-  return PmokLoader::CreatePmok(project.pmokversion, project,
-                                resources + "/sampleProjects/Little Harbour.pmok");
+  std::string file = resources + "/sampleProjects/Little Harbour";
+  Result<void> poster =
+      Files::Write(file + ".jpg", EncodeJpeg(Harbour::DrawPoster(project, toys, resources), 88));
+  if (!poster) return poster;
+  return PmokLoader::CreatePmok(project.pmokversion, project, file + ".pmok");
 }
 
 }  // namespace

@@ -55,7 +55,7 @@ void RunFor(double seconds) {
 
 void AddProject(const std::string& home, const std::string& id, const std::string& name,
                 const std::string& owner) {
-  std::string sample = Files::List(Resources::Path("sampleProjects")).at(0);
+  std::string sample = Resources::Path("sampleProjects/Little Harbour.pmok");
   RoomDB record(name, owner);
   record.ID = id;
   (void)Files::Copy(sample, home + "/AssetData/Creations/" + id + "/" + id + ".pmok");
@@ -132,7 +132,8 @@ int main(int count, char** arguments) {
       gtk_widget_set_size_request(view, size.width, size.height);
       gtk_window_set_default_size(GTK_WINDOW(window), size.width, size.height);
       webkit_web_view_load_uri(WEBKIT_WEB_VIEW(view), server.At(page.address).c_str());
-      RunFor(0.9);
+      do RunFor(0.8);
+      while (webkit_web_view_is_loading(WEBKIT_WEB_VIEW(view)));
       webkit_web_view_evaluate_javascript(WEBKIT_WEB_VIEW(view), page.script, -1, nullptr, nullptr, nullptr,
                                           nullptr, nullptr);
       RunFor(0.4);
