@@ -14,6 +14,9 @@ void TweenPreviewController::OnFirstFrame() {
 void TweenPreviewController::OnShowTweenPreview(const ShowTweenPreviewEvent& event) {
   Vec3 place = Owner().Position();
   Owner().SetPosition({place.x, event.Position.y, place.z});
+  // Where the list is as wide as the screen, it covers what stands beside it.
+  float beyond = Frame().FindCanvas()->Root().Frame().ScreenArea().Min().x - Frame().ScreenArea().Min().x;
+  if (beyond > 0) Owner().SetPosition({place.x + beyond, event.Position.y, place.z});
   ShowTween(event.PreviewEase);
 }
 

@@ -1,5 +1,7 @@
 #include "interaction_editor/widgets/ContextMenu.h"
 
+#include <algorithm>
+
 #include "engine/scene/App.h"
 #include "engine/ui/Widgets.h"
 
@@ -90,15 +92,16 @@ void ContextMenu::Place(UIRect& sheet) const {
   Vec2 least = min + edge, most = glm::max(max - edge - size, least);
   Vec2 corner = glm::clamp(Vec2(parentMax.x - size.x, parentMin.y - gap - size.y), least, most);
   sheet.SetAnchoredPosition(corner + size - Frame().Area().Center());
-  if (!preferences_.TriangleVisible || corner.y + size.y > parentMin.y) return;
+  if (!preferences_.TriangleVisible || corner.y + size.y + tipSize / 2 > parentMin.y) return;
 
+  const float inset = CurrentTheme().panelRadius + tipSize / 2;
+  const float tipX = std::clamp((parentMin.x + parentMax.x) / 2, corner.x + inset, corner.x + size.x - inset);
   auto& tip = AddElement(Owner(), "Triangle").Owner().AddComponent<Image>();
   tip.color = preferences_.BackgroundColor;
   tip.catchesTouches = false;
   tip.Owner().SetSiblingIndex(0);
   tip.Owner().SetLocalRotation(AngleAxis(45, Forward));
-  tip.Frame().Pin(Anchor::Center, Vec2(tipSize),
-                  Vec2((parentMin.x + parentMax.x) / 2, corner.y + size.y) - Frame().Area().Center());
+  tip.Frame().Pin(Anchor::Center, Vec2(tipSize), Vec2(tipX, corner.y + size.y) - Frame().Area().Center());
 }
 
 void ContextMenu::OnUpdate() {
