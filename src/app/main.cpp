@@ -1,11 +1,16 @@
 #include <cstdio>
+#include <cstdlib>
 
 #include "app/Arguments.h"
 #include "app/Composition.h"
 #include "app/ProjectOpener.h"
 #include "core/state/Resources.h"
+#include "core/state/Settings.h"
+#include "engine/base/Logger.h"
 #include "engine/host/WindowHost.h"
 #include "engine/scene/App.h"
+#include "engine/storage/Storage.h"
+#include "site/SiteProcess.h"
 
 using namespace Mokura;
 
@@ -39,6 +44,12 @@ int main(int count, char** words) {
   }
 
   App app;
+  Site::SiteProcess site;
+  if (Settings::Text("server").empty()) {
+    auto address = site.Start(app.Service<Storage>().Root());
+    if (!address) Logger::Error("The home page can't be shown: " + address.Error());
+    if (address) setenv("MOKURA_server", address->c_str(), true);
+  }
   HostOptions options;
   options.shaderFolder = Resources::Path("shaders");
   auto host = WindowHost::Open(app, options);

@@ -186,8 +186,8 @@ Json Website::Describe(const DeviceProject& project) const {
                        {"picture", "/picture/project/" + UrlEncode(id) + "?" + std::to_string(time)},
                        {"changed", ChangeTime(project.file)},
                        {"owner", owner ? owner->Name : ""},
-                       // What was made before there were accounts belongs to all of them.
-                       {"isMine", !owner || (current && current->AuthID == owner->AuthID)},
+                       // What was made before there were accounts belongs to all of them, and all to nobody.
+                       {"isMine", !owner || !current || current->AuthID == owner->AuthID},
                        {"isPublished", publication.has_value()},
                        {"isPrivate", !publication || publication->isPrivate}});
 }

@@ -11,6 +11,15 @@
 
 namespace {
 
+constexpr const char* host = "127.0.0.1";
+constexpr int usualPort = 8420;  // whenever it is free, so that links to projects last
+
+// The server's usual options would let a second site answer at the same port, in turns with this one.
+void KeepPortToOurselves(int socket) {
+  int yes = 1;
+  setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+}
+
 // The process ends at once: files are complete at any time.
 void EndWithInput() {
   char character;
@@ -26,11 +35,11 @@ int main(int count, char** arguments) {
   Mokura::Site::Website site(arguments[1]);
   httplib::Server server;
   site.AddTo(server);
-  int port = count > 2 ? std::atoi(arguments[2]) : 0;
-  bool isBound =
-      port > 0 ? server.bind_to_port("127.0.0.1", port) : (port = server.bind_to_any_port("127.0.0.1")) > 0;
-  if (!isBound) return std::fprintf(stderr, "mokura_site: the port is taken\n"), 1;
-  std::printf("http://127.0.0.1:%d\n", port);
+  server.set_socket_options(KeepPortToOurselves);
+  int port = count > 2 ? std::atoi(arguments[2]) : usualPort;
+  if (!server.bind_to_port(host, port)) port = count > 2 ? -1 : server.bind_to_any_port(host);
+  if (port < 0) return std::fprintf(stderr, "mokura_site: the port is taken\n"), 1;
+  std::printf("http://%s:%d\n", host, port);
   std::fflush(stdout);
   std::thread(EndWithInput).detach();
   server.listen_after_bind();

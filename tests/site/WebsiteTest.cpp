@@ -1,0 +1,195 @@
+#include "site/Website.h"
+
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "core/state/Resources.h"
+#include "engine/images/Picture.h"
+#include "engine/storage/Files.h"
+#include "site/SiteProcess.h"
+#include "support/TemporaryHome.h"
+#include "support/TestServer.h"
+
+namespace Mokura::Site {
+namespace {
+
+class WebsiteTest : public testing::Test {
+ protected:
+  WebsiteTest() { site.AddTo(server); }
+
+  std::string Get(const std::string& path, httplib::Headers headers = {}) {
+    auto answer = httplib::Client(server.At("")).Get(path, headers);
+    return answer && answer->status == 200 ? answer->body : "refused";
+  }
+  std::string Post(const std::string& path, const std::string& body, httplib::Headers headers = {}) {
+    auto answer = httplib::Client(server.At("")).Post(path, headers, body, "application/json");
+    return answer && answer->status == 200 ? answer->body : "refused";
+  }
+  Json Ask(const std::string& path) { return Json::Parse(Get(path)).ValueOr({}); }
+  Json Ask(const std::string& path, const Json& body) {
+    return Json::Parse(Post(path, body.Write())).ValueOr({});
+  }
+
+  std::string AddAccount(const std::string& name) {
+    std::string id = Ask("/site/account", Json::Object({{"name", name}}))["id"].AsText();
+    Choose(id);
+    return id;
+  }
+  void Choose(const std::string& id) { Post("/site/current-account", Json::Object({{"id", id}}).Write()); }
+
+  void AddProject(const std::string& id, const std::string& name, const std::string& owner) {
+    RoomDB record(name, owner);
+    record.ID = id;
+    ASSERT_TRUE(Files::Copy(Resources::Path("sampleProjects/Little Harbour.pmok"),
+                            DeviceFile("Creations/", id, ".pmok")));
+    ASSERT_TRUE(Files::Write(home.Path() + "/AssetData/DBrooms/" + id + ".mokura", ToJson(record)));
+  }
+  std::string DeviceFile(const std::string& folder, const std::string& id, const std::string& ending) {
+    return home.Path() + "/AssetData/" + folder + id + "/" + id + ending;
+  }
+
+  // The names in a list of the home page.
+  std::vector<std::string> Listed(const char* list) {
+    std::vector<std::string> names;
+    Json home = Ask("/site/home");
+    for (const Json& project : home[list].Elements()) names.push_back(project["name"].AsText());
+    return names;
+  }
+
+  TemporaryHome home;
+  Website site{home.Path()};
+  TestServer server;
+};
+
+using Names = std::vector<std::string>;
+
+TEST_F(WebsiteTest, AnswersOnlyItselfAndTheApp) {
+  std::string own = server.At(""), host = own.substr(7), port = host.substr(host.find(':'));
+  struct Case {
+    httplib::Headers headers;
+    bool isOwn;
+  };
+  for (const Case& c : std::vector<Case>{{{}, true},
+                                         {{{"Host", "localhost" + port}}, true},
+                                         {{{"Origin", own}}, true},
+                                         {{{"Host", "evil.example.org" + port}}, false},
+                                         {{{"Host", "127.0.0.1.example.org" + port}}, false},
+                                         {{{"Origin", "https://evil.example.org"}}, false},
+                                         {{{"Origin", "http://127.0.0.1:1"}}, false},
+                                         {{{"Origin", "null"}}, false}}) {
+    std::string told = c.headers.empty() ? "" : c.headers.begin()->second;
+    for (const char* path : {"/", "/site/home", "/api/v2/creations/little-harbour"}) {
+      EXPECT_EQ(Get(path, c.headers) != "refused", c.isOwn) << path << " " << told;
+    }
+    EXPECT_EQ(Post("/site/account", R"({"name": "Eve"})", c.headers) != "refused", c.isOwn) << told;
+  }
+}
+
+TEST_F(WebsiteTest, NoIdLeadsOutOfItsFolder) {
+  ASSERT_TRUE(Files::Write(home.Path() + "/secret.json", R"({"ID": "x"})"));
+  ASSERT_TRUE(Files::Write(home.Path() + "/secret.jpg", "secret"));
+  for (std::string id : {"..%2F..%2Fsecret", "../../secret", "..%2Fsecret", "%2Fetc%2Fpasswd", "..", "%00"}) {
+    for (std::string path :
+         {"/site/project/", "/api/v2/creations/", "/api/", "/storage/", "/storage/UserProject/x/",
+          "/picture/account/", "/picture/project/", "/picture/thumbnail/", "/assets/", "/fonts/"}) {
+      EXPECT_EQ(Get(path + id), "refused") << path << id;
+    }
+    EXPECT_EQ(Post("/site/thumbnail/" + id, "x"), "refused") << id;
+    EXPECT_EQ(Post("/site/publish", R"({"id": "../../secret"})"), "refused");
+    EXPECT_EQ(Post("/site/current-account", R"({"id": "../../secret"})"), "refused");
+  }
+}
+
+TEST_F(WebsiteTest, AccountsSeeTheirProjectsAndWhatOthersPublishForAll) {
+  std::string mira = AddAccount("Mira"), jonas = AddAccount(" Jonas ");
+  EXPECT_EQ(Ask("/site/account")["current"]["name"].AsText(), "Jonas");
+  AddProject("a", "Garden", mira);
+  AddProject("b", "Railway", jonas);
+  AddProject("c", "From before", "");
+  EXPECT_EQ(Listed("samples"), Names{"Little Harbour"});
+  EXPECT_EQ(Listed("projects"), (Names{"Railway", "From before"}));
+  EXPECT_EQ(Listed("shared"), Names{});
+  EXPECT_EQ(Post("/site/publish", R"({"id": "a", "isPrivate": false})"), "refused");  // it's Mira's
+
+  Choose(mira);
+  Ask("/site/publish", Json::Object({{"id", "a"}, {"isPrivate", false}}));
+  Choose(jonas);
+  EXPECT_EQ(Listed("shared"), Names{"Garden"});
+  Choose("");
+  EXPECT_EQ(Listed("projects").size(), 3);  // nobody is signed in: nothing is kept apart
+}
+
+TEST_F(WebsiteTest, AnAccountsPictureIsKnownToTheRestApi) {
+  std::string id = AddAccount("Mira");
+  Bytes picture = EncodePng(Picture(40, 20, Color::White));
+  Post("/site/account/" + id + "/picture", std::string(AsText(picture)));
+  std::string address = Ask("/api/user-profile/" + id)["ProfilePictureURL"].AsText();
+  ASSERT_TRUE(address.starts_with(server.At("/"))) << address;
+  EXPECT_TRUE(DecodePicture(AsBytes(Get(address.substr(server.At("").size())))));
+  EXPECT_EQ(Ask("/api/user-profile/search/?q=Mir").Count(), 1);
+  EXPECT_EQ(Post("/site/account/" + id + "/picture", "no picture"), "refused");
+}
+
+TEST_F(WebsiteTest, PublishingGivesAFinalIdOnce) {
+  AddProject("draft", "Garden", "");
+  Json asked = Json::Object({{"id", "draft"}, {"isPrivate", true}});
+  std::string final = Ask("/site/publish", asked)["id"].AsText();
+  EXPECT_NE(final, "draft");
+  EXPECT_EQ(Ask("/site/publish", asked)["id"].AsText(), final);
+  EXPECT_EQ(Ask("/site/project/" + final)["name"].AsText(), "Garden");  // the app hasn't moved it yet
+
+  ASSERT_TRUE(Files::Delete(home.Path() + "/AssetData/DBrooms/draft.mokura"));
+  ASSERT_TRUE(Files::Delete(DeviceFile("Creations/", "draft", ".pmok")));
+  AddProject(final, "Garden", "");
+  Json published = Ask("/site/project/draft");
+  EXPECT_EQ(published["id"].AsText(), final);
+  EXPECT_TRUE(published["isPublished"].AsBool());
+  EXPECT_EQ(Ask("/site/publish", asked)["id"].AsText(), final);
+  EXPECT_EQ(Post("/site/publish", R"({"id": "unknown"})"), "refused");
+}
+
+TEST_F(WebsiteTest, TheAppGetsProjectsFromTheDevicesOwnFiles) {
+  AddProject("garden", "Garden", "mira");
+  EXPECT_EQ(Ask("/api/v2/creations/garden")["HostID"].AsText(), "mira");
+  std::string file = Get("/storage/UserProject/mira/garden/garden.pmok");
+  EXPECT_EQ(file, Files::ReadText(DeviceFile("Creations/", "garden", ".pmok")).ValueOr(""));
+  Json sample = Ask("/api/v2/creations/little-harbour");
+  std::string id = "little-harbour";
+  EXPECT_EQ(Get("/storage/UserProject/" + sample["HostID"].AsText() + "/" + id + "/" + id + ".pmok"), file);
+}
+
+TEST(SiteProcess, EndsWithTheAppAlsoWhenThatCrashes) {
+  TemporaryHome home;
+  std::string address;
+  {
+    SiteProcess site;
+    address = site.Start(home.Path()).ValueOr("");
+    EXPECT_TRUE(httplib::Client(address).Get("/"));
+  }
+  EXPECT_FALSE(httplib::Client(address).Get("/"));
+
+  int told[2];
+  ASSERT_EQ(pipe(told), 0);
+  pid_t app = fork();
+  if (app == 0) {
+    SiteProcess site;
+    std::string started = site.Start(home.Path()).ValueOr("");
+    (void)!write(told[1], started.data(), started.size());
+    raise(SIGKILL);
+  }
+  waitpid(app, nullptr, 0);
+  char text[100];
+  address.assign(text, size_t(std::max<ssize_t>(read(told[0], text, sizeof text), 0)));
+  ASSERT_TRUE(address.starts_with("http://127.0.0.1:")) << address;
+  bool isThere = true;
+  for (int i = 0; i < 100 && isThere; ++i) {
+    isThere = bool(httplib::Client(address).Get("/"));
+    usleep(20'000);
+  }
+  EXPECT_FALSE(isThere);
+}
+
+}  // namespace
+}  // namespace Mokura::Site
