@@ -31,6 +31,7 @@ class EditorScreen : public TestScreen {
       manager = AddCreationManager(scene, world, *camera);
       tool = AddTransformTool(scene);
       AddGestures(scene, *camera);
+      canvas = &AddCanvas(scene.CreateObject("Canvas"));  // the former one went with its app scene
     });
     app.LoadScene("Editor");
     Frame();
