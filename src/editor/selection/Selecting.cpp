@@ -47,7 +47,8 @@ SceneObject* CreationManager::GetHitObject(const Ray& ray, uint32_t layers) {
 }
 
 SceneObject* CreationManager::FindObject(Vec2 point) const {
-  return activeCamera_ ? GetHitObject(activeCamera_->ScreenRay(point), ObjectLayer) : nullptr;
+  if (!SelectionAllowed || !activeCamera_) return nullptr;
+  return GetHitObject(activeCamera_->ScreenRay(point), ObjectLayer);
 }
 
 bool CreationManager::MayBeSelected(const SceneObject& object) const try {

@@ -104,6 +104,7 @@ TEST_F(Selecting, ATapDependsOnWhatIsSelected) {
   EXPECT_EQ(Selected(), "ab");
   manager->SelectionAllowed = false;
   TapAt(beside);
+  manager->LongPressExecuted(PointOf(c));
   EXPECT_EQ(Selected(), "ab");
 }
 
