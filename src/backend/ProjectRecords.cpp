@@ -59,6 +59,7 @@ Result<void> Rename(const Locations& where, const std::string& id, const std::st
   auto record = ReadLocalRecord(where, id);
   if (!record) return record.AsFailure();
   (*record)->Name = name;
+  (*record)->Sync = false;  // else the servers' record takes its place
   return WriteLocalRecord(where, id, **record);
 }
 

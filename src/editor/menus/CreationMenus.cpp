@@ -51,7 +51,7 @@ namespace {
 Label& AddNoticeBar(EditorMenu& menu, const std::string& text, const std::string& wayOut) {
   Bar bar = AddBar(menu.Owner(), "NoticeBar");
   menu.panels = {bar.panel};
-  bar.row->padding = {20, 10, 0, 0};
+  bar.row->padding = {14, 4, 0, 0};
   bar.row->spacing = 16;
   Label& label = AddLabel(*bar.row, text);
   label.wraps = false;

@@ -31,9 +31,8 @@ class MultiselectMenuController final : public EditorMenu {
   Ref<CreationManager> creationManager_;
 };
 
-void AddObjectMenu(SceneObject& parent);
-void OpenObjectMenu(const EditorMenu& from);  // or the library, as long as there is nothing else to choose //
-                                              // what can be added
+void AddObjectMenu(SceneObject& parent);      // what can be added
+void OpenObjectMenu(const EditorMenu& from);  // or the library, as long as there is nothing else to choose
 void AddCreationMenu(SceneObject& parent);
 void AddMultiselectMenu(SceneObject& parent);
 

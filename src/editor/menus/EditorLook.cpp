@@ -10,6 +10,8 @@ namespace Mokura::Editor {
 
 namespace {
 
+constexpr float barPadding = 6;
+
 // A panel's place on the screen, chosen anew whenever the menu around it gets another size.
 class FittingForm : public UIComponent {
  public:
@@ -70,11 +72,10 @@ class BarForm final : public FittingForm {
 
  protected:
   void Fit(Vec2 screen) override {
-    Frame().SetWidth(std::min({row->Size().x, widestBar, screen.x - 2 * edge}));
+    Frame().SetWidth(std::min({row->Size().x + 2 * barPadding, widestBar, screen.x - 2 * edge}));
   }
 };
 
-constexpr float barPadding = 6;
 constexpr Vec2 barButtonSize{72, barHeight - 2 * barPadding};
 
 void AddBarFace(SceneObject& object, Icon icon, const std::string& text) {
@@ -137,13 +138,12 @@ Bar AddBar(SceneObject& menu, const std::string& name) {
   bar.panel->showData.position = {0, stripHeight};
   bar.panel->hideData.position = {0, stripHeight - 60};
 
-  SceneObject& view = AddElement(object, "View").Fill().Owner();
+  SceneObject& view = AddElement(object, "View").Fill(barPadding).Owner();  // inside the round corners
   view.AddComponent<ClipArea>();
   auto& scroll = view.AddComponent<ScrollView>();
   scroll.vertical = false;
   HorizontalLayout& row = AddRow(view, "Row");
   row.spacing = 0;
-  row.padding = barPadding;
   row.Frame().SetAnchors(Anchor::BottomLeft, Anchor::TopLeft);
   row.Frame().SetPivot(Anchor::Left);
   row.Frame().SetSizeDelta({0, 0});

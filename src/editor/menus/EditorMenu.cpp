@@ -21,7 +21,7 @@ Button& EditorMenu::Bind(Button& button, const Command& command) {
 }
 
 bool EditorMenu::HasMenu(const char* menuId) const {
-  auto menus = Manager().Owner().GetComponentsInChildren<MenuController>(true);
+  auto menus = GetApp().FindComponents<MenuController>(true);
   return std::any_of(menus.begin(), menus.end(), [&](auto* menu) { return menu->MenuId == menuId; });
 }
 

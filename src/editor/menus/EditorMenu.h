@@ -24,7 +24,7 @@ class EditorMenu : public MenuController {
 
   Button& Bind(Button& button, std::function<void()> action);
   Button& Bind(Button& button, const Command& command);
-  bool HasMenu(const char* menuId) const;  // below the same manager
+  bool HasMenu(const char* menuId) const;  // in this app scene
 
   void OnOpen(bool) override { OnShow(); }
   void OnResume() override { OnShow(); }

@@ -1,7 +1,11 @@
 #include "editor/menus/NamingMenus.h"
 
+#include "backend/Backend.h"
+#include "backend/IGameDataModule.h"
 #include "core/project/NameUtility.h"
+#include "engine/storage/Files.h"
 #include "project/ProjectManager.h"
+#include "ui/menus/MenuManager.h"
 #include "ui/popups/WidgetProxy.h"
 
 namespace Mokura::Editor {
@@ -33,6 +37,14 @@ void RenameMenuController::Rename() {
 void SetNameMenuController::OnOpen(bool) {
   OnShow();
   inputField->SetText(NameUtility::GenerateName());
+}
+
+void SetNameMenuController::OnFirstFrame() {
+  EditorMenu::OnFirstFrame();
+  Backend& backend = Backend::Instance();
+  RoomDBPtr room = backend.GameDataModule ? backend.GameDataModule->CurrentRoom() : nullptr;
+  auto file = room ? backend.Where().ProjectFile(room->ID) : Failure{"there is no project"};
+  if (file && !Files::Exists(*file)) Manager().Open(*this, false);
 }
 
 void SetNameMenuController::Rename() {

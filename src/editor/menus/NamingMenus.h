@@ -23,7 +23,7 @@ class RenameMenuController final : public EditorMenu {
   Ref<ProjectManager> projectManager_;
 };
 
-// Proposes a name for a new project.
+// Proposes a name for a project that is new: it opens by itself while there is no file of it.
 class SetNameMenuController final : public EditorMenu {
  public:
   Wired<TextInput> inputField{"inputField"};
@@ -32,6 +32,8 @@ class SetNameMenuController final : public EditorMenu {
 
   void Rename();
   void OnOpen(bool isImmediate) override;
+
+  void OnFirstFrame() override;
 
  private:
   Ref<ProjectManager> projectManager_;

@@ -178,6 +178,7 @@ void AddSaveQuestion(ProjectMenuController& menu) {
 void AddProjectMenu(SceneObject& parent) {
   auto& menu = AddMenu<ProjectMenuController>(parent, MenuIds::ProjectMenu);
   Image& veil = AddVeil(menu);
+  veil.color.a *= 0.5f;
   auto& outside = veil.Owner().AddComponent<Button>();
   outside.colors = {.hovered = Color::White, .pressed = Color::White};
   menu.Bind(outside, Closes(MenuIds::ProjectMenu));
@@ -189,7 +190,10 @@ void AddProjectMenu(SceneObject& parent) {
   VerticalLayout& content = *sheet.content;
   content.spacing = 2;
   menu.createdTime = AddLabel(content, "", TextLook::Small);
-  menu.updatedTime = AddLabel(content, "", TextLook::Small);
+  HorizontalLayout& change = AddRow(content, "Last change");
+  change.spacing = 4;
+  AddLabel(change, "Last change:", TextLook::Small);
+  menu.updatedTime = AddLabel(change, "", TextLook::Small);
   AddElement(content, "Space").Prefer({-1, 8});
 
   auto add = [&](const Command& command) {

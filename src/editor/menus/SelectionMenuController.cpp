@@ -95,27 +95,19 @@ void AddContentButtons(SelectionMenuController& menu, const Bar& bar) {
   }
 }
 
-// Above the bar: one button for each axis, in its colour.
+// Above the bar: the directions as they are seen, which is what the tool goes by.
 void AddFlipPanel(SelectionMenuController& menu) {
   Bar bar = AddBar(menu.Owner(), "FlipPanel");
   bar.panel->showData.position.y += barHeight + 8;
   bar.panel->hideData.position.y += barHeight + 8;
   menu.flipPanel = *bar.panel;
-  struct Direction {
-    Axis axis;
-    const char* label;
-    Color color;
+  auto add = [&](Axis axis, Icon icon, const char* label) -> Button& {
+    return menu.Bind(AddBarButton(bar, icon, label), [&menu, axis] { menu.Flip(axis); });
   };
-  const Direction directions[] = {{Axis::X, "Flip X", {0.86f, 0.22f, 0.24f}},
-                                  {Axis::Y, "Flip Y", {0.18f, 0.62f, 0.3f}},
-                                  {Axis::Z, "Flip Z", {0.16f, 0.42f, 0.9f}}};
-  for (const Direction& direction : directions) {
-    Button& button = AddBarButton(bar, Icon::Flip, direction.label);
-    menu.Bind(button, [&menu, axis = direction.axis] { menu.Flip(axis); });
-    for (Image* icon : button.Owner().GetComponentsInChildren<Image>(true)) {
-      if (icon->icon == Icon::Flip) icon->color = direction.color;
-    }
-  }
+  add(Axis::X, Icon::Flip, "Left-right");
+  Button& upright = add(Axis::Y, Icon::Flip, "Top-bottom");
+  upright.Owner().FindChild("Icon")->SetLocalEulerAngles({0, 0, 90});
+  add(Axis::Z, Icon::Layers, "Front-back");
 }
 
 }  // namespace

@@ -72,6 +72,9 @@ class Gallery : public AppDriver {
     FindButton("New project")->Click();
     RunUntil([&] { return !ShownScene().empty(); });
     app.Run(3, 0.1f);
+    Take("7-editor-name");
+    FindButton("Use this name")->Click();
+    app.Run(1, 0.1f);
     Take("7-editor-new");
     PressButton("Add");
     Take("7-editor-recent");

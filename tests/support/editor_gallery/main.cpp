@@ -1,0 +1,108 @@
+// editor_gallery FOLDER phone|tablet|desktop STEP...: the editor with the sample project; a picture after
+// each step. A step is the id of a menu, which opens it, or one of
+//   press:NAME   a button, by its text or its object's name
+//   select:NAME  a tap on the placed object whose name has this in it
+//   tap:X,Y      in hundredths of the screen from the lower left corner
+//   key:NAME     such as key:Escape
+//   wait:SECONDS
+//   new          a new project in place of the sample
+#include <algorithm>
+#include <fstream>
+
+#include "app/AppDriver.h"
+#include "core/events/EventManager.h"
+#include "core/events/MenuEvents.h"
+#include "core/project/PlacedObject.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Toggle.h"
+
+using namespace Mokura;
+
+namespace {
+
+class Gallery : public AppDriver {
+ public:
+  using AppDriver::AppDriver;
+
+  void OpenSample() {
+    app.LoadScene("WebInterface");
+    app.Run(0.2, 0.1f);
+    auto opened = app.Service<ProjectOpener>().EditFile(ProjectOpener::Samples().at(0));
+    if (!opened) std::fprintf(stderr, "%s\n", opened.Error().c_str());
+    WaitForProject();
+  }
+
+  void Do(const std::string& step) {
+    size_t colon = step.find(':');
+    std::string kind = step.substr(0, colon), what = colon == step.npos ? "" : step.substr(colon + 1);
+    if (kind == "press") {
+      PressControl(what);
+    } else if (kind == "select") {
+      Select(what);
+    } else if (kind == "tap") {
+      Vec2 place{std::atof(what.c_str()), std::atof(what.substr(what.find(',') + 1).c_str())};
+      Tap(place / 100.0f * app.Service<Screen>().Size());
+    } else if (kind == "key") {
+      Press(what);
+    } else if (kind == "wait") {
+      app.Run(std::atof(what.c_str()));
+    } else if (kind == "new") {
+      app.Service<ProjectOpener>().CreateProject();
+      WaitForProject();
+    } else {
+      Raise(MenuEvents::MenuOpenEvent{step});
+    }
+    app.Run(1, 0.1f);
+  }
+
+  void Take(const std::string& path) {
+    Bytes file = EncodePng(app.Service<Graphics>().ReadScreen());
+    std::ofstream(path, std::ios::binary)
+        .write(reinterpret_cast<const char*>(file.data()), long(file.size()));
+  }
+
+ private:
+  void WaitForProject() {
+    app.Step(0.02f);
+    RunUntil([&] { return IsOn("StudioSimpleBuildMode_CustomInteraction") && !ShownScene().empty(); });
+    RunUntil([&] { return !app.FindObject("LoadingPanel"); });
+    app.Run(1, 0.1f);
+  }
+
+  void PressControl(const std::string& name) {
+    Control* control = FindButton(name);
+    if (!control) {
+      if (SceneObject* object = app.FindObject(name)) control = object->GetComponentInChildren<Control>();
+    }
+    if (!control) return (void)std::fprintf(stderr, "there is no button \"%s\"\n", name.c_str());
+    Tap(Middle(*control));
+  }
+
+  void Select(const std::string& name) {
+    for (auto* placed : app.FindComponents<PlacedObject>()) {
+      SceneObject& object = placed->GetSceneObject();
+      if (object.Name().find(name) == std::string::npos) continue;
+      return Tap(Vec2(Camera::Main(app)->WorldToScreen(object.Position())));
+    }
+    std::fprintf(stderr, "there is no object \"%s\"; there are:\n", name.c_str());
+    for (auto* placed : app.FindComponents<PlacedObject>())
+      std::fprintf(stderr, "  %s\n", placed->GetSceneObject().Name().c_str());
+  }
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  auto profile = count > 3 ? DeviceProfile::Named(arguments[2]) : std::nullopt;
+  if (!profile) return std::fprintf(stderr, "usage: editor_gallery FOLDER phone|tablet|desktop STEP...\n"), 2;
+  Gallery gallery(*profile);
+  gallery.OpenSample();
+  for (int i = 3; i < count; ++i) {
+    gallery.Do(arguments[i]);
+    std::string name = arguments[i];
+    std::replace(name.begin(), name.end(), ':', '-');
+    gallery.Take(std::string(arguments[1]) + "/" + arguments[2] + "-" + std::to_string(i - 2) + "-" + name +
+                 ".png");
+  }
+}
