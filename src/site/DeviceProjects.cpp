@@ -58,6 +58,8 @@ Result<DeviceProject> DeviceProjects::FindOnDevice(const std::string& id) const 
   DeviceProject project{.file = *file, .recordFile = *recordFile};
   if (auto read = ReadJson(*text, project.record); !read) return read.AsFailure();
   project.record.ID = id;
+  bool isChanged = !project.record.UpdatedTime.empty();
+  if (project.record.HostID == makerOfSamples && !isChanged) return Failure{id + " is a sample"};
   return project;
 }
 

@@ -15,7 +15,7 @@ struct DeviceProject {
 };
 
 // The projects that are on this device, and the samples that came with the app. A sample that the user has
-// changed is a project like any other, under the sample's id.
+// changed is a project like any other, under the sample's id; one that was only looked at stays a sample.
 class DeviceProjects {
  public:
   explicit DeviceProjects(Locations where) : where_(std::move(where)) {}

@@ -160,6 +160,16 @@ TEST_F(WebsiteTest, TheAppGetsProjectsFromTheDevicesOwnFiles) {
   EXPECT_EQ(Get("/storage/UserProject/" + sample["HostID"].AsText() + "/" + id + "/" + id + ".pmok"), file);
 }
 
+TEST_F(WebsiteTest, ASampleBecomesAProjectWhenItIsChanged) {
+  AddProject("little-harbour", "Little Harbour", "samples");  // as the app keeps what it has shown
+  EXPECT_EQ(Listed("projects"), Names{});
+  RoomDB record("My harbour", "samples");
+  record.UpdatedTime = record.CreatedTime;
+  ASSERT_TRUE(Files::Write(home.Path() + "/AssetData/DBrooms/little-harbour.mokura", ToJson(record)));
+  EXPECT_EQ(Listed("projects"), Names{"My harbour"});
+  EXPECT_EQ(Ask("/api/v2/creations/little-harbour")["Name"].AsText(), "My harbour");
+}
+
 TEST(SiteProcess, EndsWithTheAppAlsoWhenThatCrashes) {
   TemporaryHome home;
   std::string address;
