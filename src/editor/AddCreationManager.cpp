@@ -1,5 +1,6 @@
 #include "editor/CreationManager.h"
 #include "editor/EditorScene.h"
+#include "editor/preview/VisualController.h"
 #include "editor/selection/ComponentHolderManager.h"
 #include "editor/selection/MarqueeView.h"
 #include "engine/physics/Collider.h"
@@ -46,6 +47,7 @@ CreationManager& AddCreationManager(AppScene& scene, SceneObject& world, Camera&
   Bind(scene, world.AddComponent<ComponentHolderManager>());
   // Counted among the objects by whoever asks a holder; see CreationManager::ObjectCount.
   scene.CreateObject("TextTemplate", world.FindChild("Texts")).SetActive(false);
+  AddVisualController(scene, camera);
   AddPlacementGround(scene, object);
   AddMarqueeView(scene);
   return manager;

@@ -12,11 +12,30 @@ struct Create2DItemTemplate {
   std::string url;
 };
 
+struct FinishLoadAsset {
+  std::string message;
+};
+
 struct RemoveCreationFromSceneEvent {
   CreationInstance* Creation;
   std::string SceneFileId;
 };
 
 }  // namespace BuildModeEvents
+
+// What the page for sharing asks for.
+namespace ShareEvents {
+
+struct CaptureOrRecordEvent {
+  bool IsCapture;  // a picture, else a video
+};
+
+struct AddOrRemoveThumbnailEvent {
+  bool IsAdd;
+};
+
+struct GenerateQREvent {};
+
+}  // namespace ShareEvents
 
 }  // namespace Mokura

@@ -120,8 +120,9 @@ void CreationManager::ChangeState(CreationState state) {
     annotations.FadeAnnotations();
   }
   if (state == state_) return;
-  if (state == CreationState::Preview) DeselectAllObject();
   state_ = state;
+  sceneDataManager_->isPreviewing = state == CreationState::Preview;
+  if (state == CreationState::Preview) DeselectAllObject();
 }
 
 void CreationManager::OnLibraryObject(const BuildModeEvents::ObjectLibrarySelectedEvent& event) {

@@ -40,6 +40,8 @@ class SceneProjectDataManager : public Component {
   Ref<Camera> captureCamera;  // takes the thumbnails
   // Placed objects that fade right now; the user can't change the scene until they have done.
   std::set<Ref<PlacedObject>> TweeningCreations;
+  // The editor plays the project: its records stay as they are, whatever happens to the objects.
+  bool isPreviewing = false;
 
   Signal<> OnDataClear;
   Signal<const std::string&, const SceneInfoDataPtr&, bool> OnDataAdd,

@@ -26,12 +26,27 @@ void SceneListEditing::OnFirstFrame() {
 
 // The selected object can be copied to the scenes that aren't shown.
 void SceneListEditing::OnUpdate() {
+  if (isPreviewing_ != dataManager_->isPreviewing) ShowPreview(dataManager_->isPreviewing);
   bool hasObject = creationManager_ && creationManager_->AnchorObject();
   auto project = dataManager_->GetProjectScene();
   for (Viewer::SceneButton* button : strip->GetSceneButtons()) {
     bool isShown = project && button->SceneFileId() == project->currentSceneFileId;
     if (button->duplicateObjectHereButton) {
       button->duplicateObjectHereButton->Owner().SetActive(hasObject && !isShown);
+    }
+  }
+}
+
+// While the project is played, the strip is the viewer's.
+void SceneListEditing::ShowPreview(bool isPreviewing) {
+  isPreviewing_ = isPreviewing;
+  sceneContextMenu->Hide();
+  strip->IsOnlyViewer = isPreviewing;
+  strip->UpdateSceneContainerVisibility(strip->CurrentProjectId());
+  addSceneButton->Owner().SetActive(!isPreviewing);
+  for (Viewer::SceneButton* button : strip->GetSceneButtons()) {
+    for (auto& sign : {button->contextButton, button->duplicateSceneButton}) {
+      if (sign) sign->Owner().SetActive(!isPreviewing);
     }
   }
 }

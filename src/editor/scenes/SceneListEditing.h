@@ -23,6 +23,7 @@ class SceneListEditing final : public UIComponent {
   void OnUpdate() override;
 
  private:
+  void ShowPreview(bool isPreviewing);
   void WireSceneButton(Viewer::SceneButton& button);
   void AddScene();
   void ShowContextMenu(const SceneInfoDataPtr& scene, Vec3 position);
@@ -31,6 +32,7 @@ class SceneListEditing final : public UIComponent {
 
   Ref<IEditorHub> creationManager_;
   Ref<SceneProjectDataManager> dataManager_;
+  bool isPreviewing_ = false;
 };
 
 // The strip along the lower edge, with all that changes the list of scenes.

@@ -167,6 +167,7 @@ void CreationInstance::SetHidden(bool isHidden, bool updateSceneData) {
     TakeOn(*record, true);
     FadeObjectVisible(false);
   }
+  if (IsPreviewed()) return;
   InstantiablePtr changed = record->Clone();
   changed->hidden = isHidden;
   scene->SceneData->SetRecord(changed);
@@ -268,7 +269,7 @@ void CreationInstance::UpdateSceneData(const std::string& sceneFileId) {
 }
 
 void CreationInstance::UpdateSceneData(const SceneInfoDataPtr& scene) {
-  if (!Owns(scene)) return;
+  if (!Owns(scene) || IsPreviewed()) return;
   Write(scene, true);
   for (const std::string& fileId : SceneOwnerFileIds) {
     if (fileId != scene->SceneInfo->fileId) Write(FindScene(fileId), false);
@@ -298,7 +299,7 @@ bool CreationInstance::HasStateToWrite() const {
 
 void CreationInstance::Write(const SceneInfoDataPtr& scene, bool withState) {
   ComponentMetaData* data = GetComponentMetaData();
-  if (!data || !scene || !scene->SceneData) return;
+  if (!data || !scene || !scene->SceneData || IsPreviewed()) return;
   InstantiablePtr known = RecordIn(scene);
   if (known && *isWaitingForScene_) return;
   if (!known) known = AnyRecord();

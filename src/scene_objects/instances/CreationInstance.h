@@ -117,6 +117,7 @@ class CreationInstance : public Component, public PlacedObject {
   void SetTweening(bool isTweening);
   void Write(const SceneInfoDataPtr& scene, bool withState);
   void WriteShared(Instantiable& record, const Instantiable* before);
+  bool IsPreviewed() const { return DataManager() && DataManager()->isPreviewing; }
   InstantiablePtr SharedNow();
   InstantiablePtr RecordIn(const SceneInfoDataPtr& scene);
   InstantiablePtr AnyRecord();

@@ -1,0 +1,24 @@
+#include "editor/preview/ObjectInteractionController.h"
+
+#include "core/events/EventManager.h"
+#include "core/project/ObjectActions.h"
+#include "engine/scene/App.h"
+
+namespace Mokura::Editor {
+
+void ObjectInteractionController::OnFirstFrame() {
+  Own(Listen<BuildModeEvents::PlayModeEvent>([this](auto& event) { ShowButton(event.IsPlaying); }));
+  Own(Listen<MarkerScanEvents::MarkerPlayEvent>([this](auto& event) { ShowButton(event.IsPlaying); }));
+  interactButton->Clicked.Subscribe(*this, [this] { OnInteractButton_OnClick(); });
+  ShowButton(false);
+}
+
+void ObjectInteractionController::OnInteractButton_OnClick() {
+  Raise(BuildModeEvents::InteractObjectEvent());
+}
+
+void ObjectInteractionController::ShowButton(bool isPlaying) {
+  interactButton->Owner().SetActive(isPlaying && GetApp().FindComponent<IInteractiveObject>());
+}
+
+}  // namespace Mokura::Editor

@@ -1,0 +1,158 @@
+#include "editor/preview/PreviewMenuController.h"
+
+#include <algorithm>
+
+#include "backend/analytics/Analytics.h"
+#include "core/events/BuildModeEvents.h"
+#include "core/events/EventManager.h"
+#include "core/project/PlacedObject.h"
+#include "editor/CreationManager.h"
+#include "editor/preview/ObjectInteractionController.h"
+#include "editor/transform/TransformTool.h"
+#include "ui/menus/MenuManager.h"
+#include "viewer/environment/LandscapeManager.h"
+#include "viewer/menus/FloatingControls.h"
+
+namespace Mokura::Editor {
+
+using BuildModeEvents::PlayModeEvent;
+using BuildModeEvents::PreviewVideoEvent;
+
+void PreviewMenuController::Constructor(CreationManager& creationManager, TransformTool& transformTool,
+                                        Ref<Viewer::LandscapeManager> landscape, Ref<IEditorAR> arManager) {
+  creationManager_ = creationManager;
+  arManager_ = arManager;
+  editorObjects.emplace_back(transformTool.Owner());
+  if (landscape && landscape->grid) editorObjects.push_back(landscape->grid);
+}
+
+void PreviewMenuController::OnFirstFrame() {
+  EditorMenu::OnFirstFrame();
+  auto leave = [this] {
+    Manager().OpenRootMenu();
+    Raise(PreviewVideoEvent(false));
+  };
+  Bind(*backButton, leave);
+  Bind(*closeButton, leave);
+  Bind(*resetARButton, [this] {
+    Raise(AREvents::ARStartScanEvent());
+    if (arManager_) arManager_->Reposition();
+  });
+  resetARButton->Owner().SetActive(false);
+  modeSwitch->SetAROffered(bool(arManager_));
+  modeSwitch->OnChosen.Subscribe(*this, [this](bool isAR) {
+    Play(isAR, false);
+    Analytics::LogEvent("simple_editor", {{"action", isAR ? "preview_ar" : "preview_3d"}});
+  });
+  Listen(*this, &PreviewMenuController::OnPlaced);
+  auto openWith = [this](bool isAR) {
+    OpenMenu(MenuIds::PreviewMenu);
+    Play(isAR, true);
+  };
+  Own(Listen<MenuEvents::OpenShortcutPreview3DEvent>([openWith](auto&) { openWith(false); }));
+  Own(Listen<MenuEvents::OpenShortcutPreviewAREvent>([openWith](auto&) { openWith(true); }));
+}
+
+void PreviewMenuController::OnOpen(bool) {
+  for (UIPanel* panel : {parentPanel.Get(), modePanel.Get(), closePanel.Get()}) panel->Show(false);
+  if (recordPanel) recordPanel->Hide(false);
+  isMenuOpened_ = true;
+  modeSwitch->Open();
+  SetState(CreationState::Preview);
+  resetARButton->Owner().SetActive(false);
+}
+
+void PreviewMenuController::OnBackPressed() {
+  Raise(PreviewVideoEvent(false));
+  Manager().OpenRootMenu();
+}
+
+void PreviewMenuController::Play(bool isAR, bool isImmediate) {
+  if (arManager_) arManager_->SwitchMode(isAR);
+  modeSwitch->Mark(isAR ? ModeSwitch::AR : ModeSwitch::ThreeD, isImmediate);
+  modeSwitch->Close(isImmediate);
+  closePanel->Hide(isImmediate);
+  ActivateEditorObjects(false);
+  resetARButton->Owner().SetActive(false);
+  if (recordPanel) isAR ? recordPanel->Hide(false) : recordPanel->Show(false);
+  PlayAnimation(true);
+  Raise(PreviewVideoEvent(true));
+}
+
+void PreviewMenuController::OnPlaced(const AREvents::ARPlaceObjectEvent&) {
+  if (!isMenuOpened_) return;
+  if (recordPanel) recordPanel->Show(false);
+  resetARButton->Owner().SetActive(true);
+}
+
+void PreviewMenuController::Leave() {
+  for (UIPanel* panel : {parentPanel.Get(), modePanel.Get(), closePanel.Get()}) panel->Hide(false);
+  if (recordPanel) recordPanel->Hide(false);
+  isMenuOpened_ = false;
+  ActivateEditorObjects(true);
+  SetState(CreationState::Select);
+  if (arManager_) arManager_->SwitchMode(false);
+  resetARButton->Owner().SetActive(false);
+  PlayAnimation(false);
+  ShowSceneFromRecords();
+}
+
+// Playing has moved and changed the objects, but not what is written of them.
+void PreviewMenuController::ShowSceneFromRecords() {
+  auto project = creationManager_->DataManager().GetProjectScene();
+  SceneInfoDataPtr scene = project ? project->CurrentScene() : nullptr;
+  if (!scene) return;
+  for (auto& object : std::vector(PlacedObjects::All())) {
+    if (object) object->UpdateObjectProperties(scene, scene, true);
+  }
+}
+
+void PreviewMenuController::PlayAnimation(bool playing) { Raise(PlayModeEvent(playing)); }
+
+// What was hidden before, such as a grid that the user has switched off, stays so.
+void PreviewMenuController::ActivateEditorObjects(bool active) {
+  if (active) {
+    for (auto& object : std::exchange(hiddenObjects_, {})) {
+      if (object) object->SetActive(true);
+    }
+    return;
+  }
+  for (auto& object : editorObjects) {
+    if (!object || !object->IsActiveSelf()) continue;
+    object->SetActive(false);
+    hiddenObjects_.push_back(object);
+  }
+}
+
+void AddPreviewMenu(SceneObject& parent) {
+  constexpr float buttonSize = 48;
+  auto& menu = AddMenu<PreviewMenuController>(parent, MenuIds::PreviewMenu);
+  auto addPanel = [&](const char* name) -> UIPanel& {
+    return AddElement(menu, name).Fill().Owner().AddComponent<UIPanel>();
+  };
+  menu.closePanel = addPanel("ClosePanel");
+  AddVeil(*menu.closePanel);
+  Label& title = AddLabel(*menu.closePanel, "Preview", TextLook::Title);
+  title.color = Color::White;
+  title.size = 26;
+  title.alignment = TextAlignment::Center;
+  title.Frame().Pin(Anchor::Center, {300, 40}, {0, 92});
+  menu.closeButton = Viewer::AddPillButton(menu.closePanel->Owner(), Icon::Close, "Cancel");
+  menu.closeButton->Frame().SetAnchoredPosition({0, -104});
+
+  menu.parentPanel = addPanel("Controls");
+  menu.backButton = Viewer::AddRoundButton(menu.parentPanel->Owner(), Icon::Back, buttonSize);
+  menu.backButton->Owner().SetName("Back");
+  menu.backButton->Frame().Pin(Anchor::TopLeft, Vec2(buttonSize), {edge, -edge});
+  menu.resetARButton = Viewer::AddRoundButton(menu.parentPanel->Owner(), Icon::Refresh, buttonSize);
+  menu.resetARButton->Frame().Pin(Anchor::TopRight, Vec2(buttonSize), {-edge, -edge});
+
+  auto& interaction = menu.parentPanel->Owner().AddComponent<ObjectInteractionController>();
+  interaction.interactButton = Viewer::AddPillButton(menu.parentPanel->Owner(), Icon::Lightning, "Interact");
+  interaction.interactButton->Frame().Pin(Anchor::Bottom, {0, 40}, {0, stripHeight});
+
+  menu.modePanel = addPanel("ModePanel");
+  menu.modeSwitch = AddModeSwitch(*menu.modePanel);
+}
+
+}  // namespace Mokura::Editor
