@@ -1,5 +1,4 @@
 #pragma once
-#include <memory>
 #include <string>
 
 #include "core/Engine.h"
@@ -7,19 +6,19 @@
 
 namespace Mokura {
 
-// What kind of build this is: the record "AppSettings" among the app's resources.
+// What a build of the app is: resources/AppSettings.json.
 struct MokuraRuntimeSettings {
-  enum class EnvironmentType { PROD, DEV };  // DEV: with a canvas for developers
-  enum class ExploreType { Native, Webview };
+  enum EnvironmentType { PROD, DEV };
+  enum ExploreType { Native, Webview };
 
-  EnvironmentType Environment = EnvironmentType::PROD;
-  ExploreType Explore = ExploreType::Native;
+  EnvironmentType Environment = PROD;
+  ExploreType Explore = Native;
   int Content = 0;
-  std::string UrlScheme;  // of the addresses by which web pages send messages to the app
+  std::string UrlScheme;  // of the messages from the web application's pages
+
   RECORD_FIELDS(Environment, Explore, Content, UrlScheme)
 
-  // Null, with a line in the log, when there is no such record.
-  static std::shared_ptr<MokuraRuntimeSettings> Load();
+  static MokuraRuntimeSettings Load();
 };
 
 }  // namespace Mokura

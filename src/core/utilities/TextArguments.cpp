@@ -1,0 +1,48 @@
+#include "core/utilities/TextArguments.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "engine/math/Math.h"
+
+namespace Mokura {
+
+namespace {
+
+template <class Number>
+bool ReadNumber(const TextArguments& sent, const std::string& name, Number& value,
+                bool (*parse)(std::string_view, Number&)) {
+  auto found = sent.find(name);
+  Number read = 0;
+  if (found == sent.end()) return true;
+  if (!parse(found->second, read)) return false;
+  value = read;
+  return true;
+}
+
+}  // namespace
+
+bool ReadArgument(const TextArguments& sent, const std::string& name, int& value) {
+  return ReadNumber<int>(sent, name, value, Engine::ParseInteger);
+}
+
+bool ReadArgument(const TextArguments& sent, const std::string& name, float& value) {
+  return ReadNumber<float>(sent, name, value, Engine::ParseNumber);
+}
+
+bool ReadArgument(const TextArguments& sent, const std::string& name, bool& value) {
+  auto found = sent.find(name);
+  if (found == sent.end()) return true;
+  std::string text = found->second;
+  std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
+  if (text != "true" && text != "false") return false;
+  value = text == "true";
+  return true;
+}
+
+std::string TextArgument(const TextArguments& sent, const std::string& name) {
+  auto found = sent.find(name);
+  return found == sent.end() ? "" : found->second;
+}
+
+}  // namespace Mokura

@@ -1,0 +1,55 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+
+#include "core/Engine.h"
+#include "core/utilities/TextArguments.h"
+#include "engine/web/WebView.h"
+
+// What the home page, the publish page and the studio page have in common.
+namespace Mokura::Web {
+
+// --- Addresses
+
+std::string MainAddress();       // the web application's; developers may have set another one
+std::string WebViewerAddress();  // the pages that show projects without this app
+std::string AppPage(const std::string& nameAndQuery);  // "Loader.html?app": it comes with the app
+std::string PlatformName();                            // in user agents
+
+// The web application's hosts, exactly or below its main domain. `host`: with the port, if it has one.
+bool IsTrustedHost(const std::string& host);
+// Whether the page belongs to the web application or came with the app: others may not act for the user.
+bool IsTrustedPage(const std::string& address);
+std::string HostOf(const std::string& address);  // "127.0.0.1:8080"; "" when there is none
+
+// Addresses arrive in messages without their "://": "httpswww.example.org" becomes "https://www.example.org".
+// Others stay as they are.
+std::string WithSeparator(const std::string& address);
+// For the log: queries may hold tokens.
+std::string WithoutQuery(const std::string& address);
+
+// --- Messages
+
+// What each message of a page does, by its name: {"reloadpwa", [](WebInterface& shell, auto&) { ... }}
+template <class Shell>
+using MessageTable = std::map<std::string, void (*)(Shell& shell, const TextArguments& sent)>;
+
+std::string LowerCase(std::string text);
+
+// --- Calls into a page
+
+std::string Quoted(const std::string& text);  // a JavaScript string, in single quotes
+std::string ClickScript(const std::string& elementId);
+// A page gets a value by an element that holds it and is clicked.
+std::string PokeScript(const std::string& elementId, const std::string& value);
+
+struct Tries {
+  int tries = 1;
+  double wait = 0;  // seconds before each try
+};
+// Runs the script until it succeeds. `done` is called once, with the last result. A page that doesn't answer
+// in time has failed. Start it on the component that owns the view, or wait for it in another routine.
+Routine RunScript(Ref<WebView> view, std::string script, Tries tries, WebView::ScriptDone done = {});
+
+}  // namespace Mokura::Web
