@@ -134,7 +134,7 @@ class WebInterface final : public Component, public ISyncProgress {
   Ref<SceneObject> uploaderObject;  // while files are saved
   Ref<IQRMarkerGenerator> qRMarkerGenerator;
   Ref<UIRect> referenceTransform;  // where it lies
-  MokuraRuntimeSettings runtimeSettings;
+  std::shared_ptr<MokuraRuntimeSettings> runtimeSettings;
   ScreenState lastOpenedState = ScreenState::Home;
   std::string pwaUrl;
   bool isInitialized = false, isFirstPageOpened = false, isVisible = false;

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 
 #include "core/Engine.h"
@@ -6,19 +7,19 @@
 
 namespace Mokura {
 
-// What a build of the app is: resources/AppSettings.json.
+// What kind of build this is: the record "AppSettings" among the app's resources.
 struct MokuraRuntimeSettings {
-  enum EnvironmentType { PROD, DEV };
-  enum ExploreType { Native, Webview };
+  enum class EnvironmentType { PROD, DEV };  // DEV: with a canvas for developers
+  enum class ExploreType { Native, Webview };
 
-  EnvironmentType Environment = PROD;
-  ExploreType Explore = Native;
+  EnvironmentType Environment = EnvironmentType::PROD;
+  ExploreType Explore = ExploreType::Native;
   int Content = 0;
-  std::string UrlScheme;  // of the messages from the web application's pages
-
+  std::string UrlScheme;  // of the addresses by which web pages send messages to the app
   RECORD_FIELDS(Environment, Explore, Content, UrlScheme)
 
-  static MokuraRuntimeSettings Load();
+  // Null, with a line in the log, when there is no such record.
+  static std::shared_ptr<MokuraRuntimeSettings> Load();
 };
 
 }  // namespace Mokura
