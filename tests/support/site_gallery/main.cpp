@@ -1,4 +1,5 @@
-// site_gallery FOLDER: pictures of the site's pages on a phone, a tablet and a desktop. Needs a display:
+// site_gallery FOLDER: pictures of the site's pages on a phone, a tablet and a desktop; prints what
+// they tell the app. Needs a display:
 //   xvfb-run -s "-screen 0 1400x1400x24" site_gallery FOLDER
 #include <webkit/webkit.h>
 
@@ -95,12 +96,13 @@ void Save(WebKitWebView* view, const std::string& file) {
   while (!shot.isDone) g_main_context_iteration(nullptr, true);
 }
 
-gboolean IgnoreMessages(WebKitWebView*, WebKitPolicyDecision* decision, WebKitPolicyDecisionType type) {
+gboolean TakeMessages(WebKitWebView*, WebKitPolicyDecision* decision, WebKitPolicyDecisionType type) {
   if (type != WEBKIT_POLICY_DECISION_TYPE_NAVIGATION_ACTION) return false;
   auto* action =
       webkit_navigation_policy_decision_get_navigation_action(WEBKIT_NAVIGATION_POLICY_DECISION(decision));
   std::string address = webkit_uri_request_get_uri(webkit_navigation_action_get_request(action));
   if (!address.starts_with("mokura:")) return false;
+  std::puts(address.c_str());
   webkit_policy_decision_ignore(decision);
   return true;
 }
@@ -122,7 +124,7 @@ int main(int count, char** arguments) {
   webkit_settings_set_user_agent(webkit_web_view_get_settings(WEBKIT_WEB_VIEW(view)), "MokuraReactJS");
   webkit_settings_set_enable_write_console_messages_to_stdout(
       webkit_web_view_get_settings(WEBKIT_WEB_VIEW(view)), true);
-  g_signal_connect(view, "decide-policy", G_CALLBACK(IgnoreMessages), nullptr);
+  g_signal_connect(view, "decide-policy", G_CALLBACK(TakeMessages), nullptr);
   gtk_window_set_decorated(GTK_WINDOW(window), false);
   gtk_window_set_child(GTK_WINDOW(window), view);
   gtk_window_present(GTK_WINDOW(window));
