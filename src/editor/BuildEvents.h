@@ -23,19 +23,4 @@ struct RemoveCreationFromSceneEvent {
 
 }  // namespace BuildModeEvents
 
-// What the page for sharing asks for.
-namespace ShareEvents {
-
-struct CaptureOrRecordEvent {
-  bool IsCapture;  // a picture, else a video
-};
-
-struct AddOrRemoveThumbnailEvent {
-  bool IsAdd;
-};
-
-struct GenerateQREvent {};
-
-}  // namespace ShareEvents
-
 }  // namespace Mokura

@@ -1,7 +1,8 @@
 #include "loading/LoadingProject.h"
 
 #include "core/events/EventManager.h"
-#include "core/state/GameStatic.h"
+#include "core/state/NativeBridge.h"
+#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 
@@ -40,10 +41,7 @@ void LoadingProject::OpenLoadingPopupTriggered(const ProjectEvents::OpenLoadingP
 
 void LoadingProject::CloseLoadingPopupTriggered(const ProjectEvents::CloseLoadingPopup&) { Hide(); }
 
-void LoadingProject::BackButton() {
-  GameStatic::NextScene = "NativeWebview";
-  GetApp().LoadScene("NativeBridge");
-}
+void LoadingProject::BackButton() { NativeBridge::BackToNativeBridge(); }
 
 void LoadingProject::Show() {
   hide_.Stop();

@@ -3,6 +3,7 @@
 #include "backend/analytics/Analytics.h"
 #include "core/events/EventManager.h"
 #include "core/state/GameStatic.h"
+#include "core/state/NativeBridge.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
@@ -63,9 +64,7 @@ void CreationViewerManager::GoBack() {
 void CreationViewerManager::SetBackToEditor() { GetApp().Service<Preferences>().SetInt("BackToEditor", 1); }
 
 void CreationViewerManager::ChangeScene(std::string scene) {
-  if (scene != "WebInterface") return;
-  GameStatic::NextScene = "NativeWebview";
-  GetApp().LoadScene("NativeBridge");
+  if (scene == "WebInterface") NativeBridge::BackToNativeBridge();
 }
 
 void CreationViewerManager::BackToPreviousScene() {

@@ -1,0 +1,13 @@
+#include "core/state/NativeBridge.h"
+
+#include "core/state/GameStatic.h"
+#include "engine/scene/App.h"
+
+namespace Mokura {
+
+void NativeBridge::BackToNativeBridge() {
+  GameStatic::NextScene = "NativeWebview";
+  App::Current().LoadScene("NativeBridge");
+}
+
+}  // namespace Mokura
