@@ -1,10 +1,14 @@
 #include "editor/EditorScene.h"
+#include "editor/contents/ContentMenus.h"
 #include "editor/menus/CreationMenus.h"
 #include "editor/menus/EditorSettingMenuController.h"
 #include "editor/menus/NamingMenus.h"
 #include "editor/menus/ProjectMenuController.h"
 #include "editor/menus/SelectionMenuController.h"
 #include "editor/menus/SimpleBuildMenuController.h"
+#include "editor/menus/SimpleWebShareMenuController.h"
+#include "editor/numbers/NumericMenus.h"
+#include "editor/preview/PreviewMenuController.h"
 
 namespace Mokura::Editor {
 
@@ -12,12 +16,19 @@ namespace Mokura::Editor {
 void AddMenus(SceneObject& safeArea) {
   AddSimpleBuildMenu(safeArea);
   AddSelectionMenu(safeArea);
+  AddTransformMenu(safeArea);
   AddMultiselectMenu(safeArea);
   AddCreationMenu(safeArea);
   AddObjectMenu(safeArea);
+  AddTextMenu(safeArea);
+  AddImageMenu(safeArea);
+  AddVideoMenu(safeArea);
+  AddAnnotationMenu(safeArea);
   AddProjectMenu(safeArea);
   AddSettingMenu(safeArea);
   AddNamingMenus(safeArea);
+  AddPreviewMenu(safeArea);
+  AddWebShareMenu(safeArea);
 }
 
 }  // namespace Mokura::Editor

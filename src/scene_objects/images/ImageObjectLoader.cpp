@@ -39,6 +39,35 @@ auto PictureReader(App& app) {
   };
 }
 
+struct Chosen {
+  TexturePtr texture;
+  std::string hash;
+};
+
+// Puts a picture among those of the open project, from where it is loaded the next time. For other threads.
+auto PictureKeeper() {
+  auto& module = Backend::Instance().GameDataModule;
+  RoomDBPtr room = module ? module->CurrentRoom() : nullptr;
+  std::string projectId = room ? room->ID : "";
+  return [projectId, places = Backend::Instance().Where()](const std::string& hash, const Bytes& file) {
+    if (projectId.empty()) return Result<void>();
+    Result<std::string> path = places.ProjectPicture(projectId, hash);
+    return path ? Files::Write(*path, file) : path.AsFailure();
+  };
+}
+
+template <class Reader, class Keeper>
+Result<Chosen> ReadChosen(const std::string& path, const Reader& readPicture, const Keeper& keep) {
+  Result<Bytes> file = Files::Read(path);
+  if (!file) return file.AsFailure();
+  Result<TexturePtr> texture = readPicture(file.Take());
+  if (!texture) return texture.AsFailure();
+  Bytes png = EncodePng((*texture)->Pixels());
+  Chosen chosen{*texture, MokuraUtility::GetImageHash(png)};
+  Result<void> kept = keep(chosen.hash, png);
+  return kept ? Result<Chosen>(chosen) : kept.AsFailure();
+}
+
 std::weak_ptr<Texture> placeholder;  // all images share it
 
 // Empty when the address has no such part.
@@ -130,28 +159,22 @@ void ImageObjectLoader::Load(FetchSource source) {
   *request_ = GetApp().Service<Fetcher>().Fetch(std::move(source), PictureReader(GetApp()), done);
 }
 
-void ImageObjectLoader::IELoadImageGallery(const std::string& path) {
+void ImageObjectLoader::IELoadImageGallery(const std::string& path,
+                                           std::function<void(const Result<void>&)> onRead) {
   request_->End();
   SetLoading(!path.empty());
   if (path.empty()) return;
-  struct Chosen {
-    TexturePtr texture;
-    std::string hash;
-  };
-  auto read = [path, readPicture = PictureReader(GetApp())]() -> Result<Chosen> {
-    Result<Bytes> file = Files::Read(path);
-    if (!file) return file.AsFailure();
-    Result<TexturePtr> texture = readPicture(file.Take());
-    if (!texture) return texture.AsFailure();
-    return Chosen{*texture, MokuraUtility::GetImageHash(EncodePng((*texture)->Pixels()))};
-  };
   auto isWanted = std::make_shared<bool>(true);
   *request_ = Subscription([isWanted] { *isWanted = false; });
-  RunInBackground(*this, read, [this, isWanted](Result<Chosen> chosen) {
+  auto read = [path, readPicture = PictureReader(GetApp()), keep = PictureKeeper()] {
+    return ReadChosen(path, readPicture, keep);
+  };
+  RunInBackground(*this, read, [this, isWanted, onRead](Result<Chosen> chosen) {
     if (!*isWanted) return;
+    if (onRead) onRead(chosen ? Result<void>() : chosen.AsFailure());
     if (!chosen) {
       GameStatic::Logger::Warning(chosen.Error());
-      return ResetImage();
+      return loadedTexture ? SetLoading(false) : ResetImage();
     }
     SetImageURL("", true);
     SetImageHash(chosen->hash, true);

@@ -53,6 +53,8 @@ class YoutubeSimplifiedController : public Component {
   void OnButtonClick();                                 // a tap on the video
   bool IsPlaying() const { return state_->isPlaying; }  // or shall, when it can
 
+  bool HasFailed() const { return state_->hasFailed; }  // there is nothing to play behind the link
+
   // The longer side always has the same length.
   void ChangeAspectRatio(float videoWidth, float videoHeight);
 

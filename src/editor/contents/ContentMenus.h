@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/scene/SceneObject.h"
+
+namespace Mokura::Editor {
+
+// The sheets for what texts, pictures, videos and notes hold.
+void AddTextMenu(SceneObject& parent);
+void AddImageMenu(SceneObject& parent);
+void AddVideoMenu(SceneObject& parent);
+void AddAnnotationMenu(SceneObject& parent);
+
+}  // namespace Mokura::Editor

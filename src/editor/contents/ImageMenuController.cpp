@@ -1,0 +1,87 @@
+#include "editor/contents/ImageMenuController.h"
+
+#include "core/events/EventManager.h"
+#include "core/state/IPopupLayer.h"
+#include "editor/CreationManager.h"
+#include "editor/contents/ContentMenus.h"
+#include "engine/device/FileDialogs.h"
+#include "engine/scene/App.h"
+
+namespace Mokura::Editor {
+
+void ImageMenuController::Constructor(CreationManager& creationManager, ImageManager& manager) {
+  Use(creationManager);
+  manager_ = manager;
+}
+
+Component* ImageMenuController::Edited() const { return manager_->selectedImage.Get(); }
+ImageObjectLoader& ImageMenuController::Picture() const { return *manager_->selectedImage; }
+
+void ImageMenuController::OnFirstFrame() {
+  ContentMenu::OnFirstFrame();
+  Listen(*this, &ImageMenuController::OnEditImage);
+  Listen(*this, &ImageMenuController::OnLoaded);
+  addressField->EndEdit.Subscribe(*this, [this](const std::string& address) {
+    ChangeAtOnce<std::string>(
+        {[this] { return Picture().GetImageURL(); }, [this](const std::string& chosen) { Load(chosen); }},
+        address);
+  });
+}
+
+void ImageMenuController::Load(const std::string& address) {
+  Picture().LoadImageUrld(address);
+  if (address.empty()) Picture().ResetImage();
+}
+
+void ImageMenuController::Fill() {
+  addressField->SetTextQuietly(Picture().GetImageURL());
+  ShowHint();
+}
+
+void ImageMenuController::ShowHint() {
+  const ImageObjectLoader& picture = Picture();
+  bool isOnWeb = !picture.GetImageURL().empty(), isMissing = isOnWeb && picture.IsPlaceholder;
+  hint->text = isMissing                         ? "There is no picture at this address"
+               : isOnWeb                         ? ""
+               : !picture.GetImageHash().empty() ? "The picture is from this device"
+                                                 : "";
+  hint->color = isMissing ? CurrentTheme().danger : CurrentTheme().quietText;
+  hint->Owner().SetActive(!hint->text.empty());
+}
+
+// --- A file
+
+void ImageMenuController::ChooseFile() {
+  if (!Edited()) return;
+  FileDialog dialog{.title = "Choose a picture", .filters = {{"Pictures", {"png", "jpg", "jpeg"}}}};
+  auto take = [self = Ref(*this), picture = Ref(Picture())](std::optional<std::string> path) {
+    if (path && self && picture) self->TakeFile(*picture, *path);
+  };
+  GetApp().Service<FileDialogs>().Show(dialog, take);
+}
+
+void ImageMenuController::TakeFile(ImageObjectLoader& picture, const std::string& path) {
+  auto onRead = [self = Ref(*this), picture = Ref(picture)](const Result<void>& read) {
+    if (!self || !picture) return;
+    if (read) {
+      self->Record(*picture);
+      return self->addressField->SetTextQuietly("");
+    }
+    auto* popups = self->GetApp().Bindings().Find<IPopupLayer>();
+    if (popups) popups->ShowNotice("This file can't be shown as a picture");
+  };
+  picture.IELoadImageGallery(path, onRead);
+}
+
+void AddImageMenu(SceneObject& parent) {
+  auto& menu = AddMenu<ImageMenuController>(parent, MenuIds::ImageMenu);
+  Sheet sheet = AddSheet(menu.Owner(), "PictureSheet", "Picture");
+  menu.panels = {sheet.panel};
+  menu.Bind(*sheet.closeButton, Closes(MenuIds::ImageMenu));
+  menu.addressField = AddTextInput(*sheet.content, "Address on the web");
+  menu.hint = AddLabel(*sheet.content, "", TextLook::Small);
+  menu.Bind(AddButton(*sheet.content, "Choose a file", ButtonLook::Quiet, Icon::Folder),
+            [&menu] { menu.ChooseFile(); });
+}
+
+}  // namespace Mokura::Editor
