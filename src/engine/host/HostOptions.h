@@ -7,7 +7,7 @@ namespace Engine {
 
 struct HostOptions {
   std::string title = "Mokura";
-  std::string id = "mokura";  // names the program to the desktop, and the folders of the web views' data
+  std::string id = "mokura";  // names the program to the desktop
   std::string shaderFolder;
   DeviceProfile profile = DeviceProfile::FromEnvironment();
 };

@@ -80,7 +80,7 @@ void WindowHost::Parts::ProvideServices() {
   app.SetService<Cursor>(std::make_shared<DesktopCursor>(app, GTK_WIDGET(area)));
   app.SetService<AddressOpener>(std::make_shared<DesktopAddressOpener>(app, window));
   app.SetService<FileDialogs>(std::make_shared<DesktopFileDialogs>(app, window));
-  app.SetService<WebEngine>(std::make_shared<WebKitEngine>(app, overlay, options.id));
+  app.SetService<WebEngine>(std::make_shared<WebKitEngine>(app, overlay));
   app.Service<Device>().SetProfile(options.profile);
   screen.Resize = [this](int width, int height) { Turn(width, height); };
 

@@ -59,7 +59,7 @@ void HeadlessWebPage::GoBack() {
 }
 
 void HeadlessWebPage::Navigate(const std::string& address) {
-  if (listener_.OnNavigation(address)) Load(address);
+  if (listener_.OnNavigation(address, Address())) Load(address);
 }
 
 void HeadlessWebPage::Open(const std::string& address, const std::string& html) {

@@ -25,7 +25,9 @@ class HeadlessWebPage : public WebPage {
   void Load(const std::string& address) override;
   void Reload() override;
   void Stop() override;
-  bool CanGoBack() const override { return history_.size() > 1; }
+  bool CanGoBack() const override {
+    return history_.size() > 1 && !history_[history_.size() - 2].starts_with("file:");
+  }
   void GoBack() override;
   std::string Address() const override { return history_.empty() ? "" : history_.back(); }
   void Evaluate(const std::string& script, std::function<void(WebScriptResult)> done) override;

@@ -1,5 +1,6 @@
 #include "engine/web/WebEngine.h"
 
+#include <algorithm>
 #include <filesystem>
 
 #include "engine/base/Logger.h"
@@ -13,7 +14,9 @@ namespace Engine {
 WebEngine::WebEngine(App& app) : app_(app) {
   // The layout is done by then.
   frame_ = app.On(Phase::Drawing, [this] {
-    for (WebView* view : std::vector(views_)) view->Place(app_.Time().RealDelta());
+    bool isAnyShown = std::any_of(views_.begin(), views_.end(), [](auto* view) { return view->IsShown(); });
+    bool stepAside = isAnyShown && HasSomethingAbove && HasSomethingAbove();
+    for (WebView* view : std::vector(views_)) view->Place(app_.Time().RealDelta(), stepAside);
   });
 }
 

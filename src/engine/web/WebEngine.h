@@ -27,6 +27,9 @@ class WebEngine {
   bool allowsScripts = true;
   bool allowsDebugging = false;
 
+  // Pages lie over the app's picture. While this holds, as for a popup, they are hidden.
+  std::function<bool()> HasSomethingAbove;
+
   virtual std::string DefaultUserAgent() const;
   virtual void ClearCache() {}
   virtual void ClearCookies() { cookies_.clear(); }

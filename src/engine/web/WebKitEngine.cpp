@@ -6,6 +6,7 @@
 
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
+#include "engine/storage/Storage.h"
 #include "engine/web/WebKitPage.h"
 #include "engine/web/WebKitPermission.h"
 
@@ -25,10 +26,6 @@ void CheckSandbox() {
   if (hasRun && status == 0) return;
   Logger::Warning("this container has no sandbox for root: web pages run without it");
   g_setenv("WEBKIT_DISABLE_SANDBOX_THIS_IS_DANGEROUS", "1", true);
-}
-
-std::string UserFolder(const char* parent, const std::string& id) {
-  return std::string(parent) + "/" + id + "/web";
 }
 
 void ServeAppPage(WebKitURISchemeRequest* request, void* engine) {
@@ -61,12 +58,12 @@ struct WebKitEngine::Browser {
   std::function<void()> safeViewClosed;
 };
 
-WebKitEngine::WebKitEngine(App& app, GtkOverlay* overlay, const std::string& id)
+WebKitEngine::WebKitEngine(App& app, GtkOverlay* overlay)
     : WebEngine(app), browser_(std::make_unique<Browser>()) {
   CheckSandbox();
   browser_->overlay = overlay;
   browser_->context = webkit_web_context_new();
-  std::string data = UserFolder(g_get_user_data_dir(), id), cache = UserFolder(g_get_user_cache_dir(), id);
+  std::string data = app.Service<Storage>().Root() + "/web", cache = data + "/cache";
   browser_->session = webkit_network_session_new(data.c_str(), cache.c_str());
   webkit_cookie_manager_set_persistent_storage(webkit_network_session_get_cookie_manager(browser_->session),
                                                (data + "/cookies.sqlite").c_str(),

@@ -8,8 +8,8 @@ namespace Engine {
 // Real web views, in a window: they lie over the first child of the overlay, which shows the app's picture.
 class WebKitEngine : public WebEngine {
  public:
-  // Cookies and caches are kept in the user's folders for the program of that id.
-  WebKitEngine(App& app, GtkOverlay* overlay, const std::string& id);
+  // Cookies and caches are kept in "web" below the app's own folder.
+  WebKitEngine(App& app, GtkOverlay* overlay);
   ~WebKitEngine() override;
 
   std::string DefaultUserAgent() const override;

@@ -42,6 +42,7 @@ WebKitPage::WebKitPage(App& app, WebEngine& engine, WebPageListener& listener, W
 WebKitPage::~WebKitPage() {
   g_signal_handlers_disconnect_by_data(view_, this);
   g_signal_handlers_disconnect_by_data(overlay_, this);
+  gtk_widget_remove_controller(GTK_WIDGET(overlay_), keys_);
   webkit_web_view_try_close(view_);
   gtk_overlay_remove_overlay(overlay_, GTK_WIDGET(view_));
   g_object_unref(view_);
@@ -79,14 +80,21 @@ void WebKitPage::Connect() {
             return child == GTK_WIDGET(self->view_);
           }));
 
-  auto* keys = gtk_event_controller_key_new();
-  connect(keys, "key-pressed",
+  // Keys that the page leaves come by here.
+  keys_ = gtk_event_controller_key_new();
+  connect(keys_, "key-pressed",
           G_CALLBACK(+[](GtkEventControllerKey*, unsigned key, unsigned, GdkModifierType,
                          WebKitPage* self) -> gboolean {
-            if (key == GDK_KEY_Escape) self->listener_.OnBackPressed();
-            return key == GDK_KEY_Escape;
+            bool isBack = key == GDK_KEY_Escape && self->HasFocus();
+            if (isBack) self->listener_.OnBackPressed();
+            return isBack;
           }));
-  gtk_widget_add_controller(GTK_WIDGET(view_), keys);
+  gtk_widget_add_controller(GTK_WIDGET(overlay_), keys_);
+}
+
+bool WebKitPage::HasFocus() const {
+  GtkWidget* focus = gtk_root_get_focus(gtk_widget_get_root(GTK_WIDGET(overlay_)));
+  return focus && (focus == GTK_WIDGET(view_) || gtk_widget_is_ancestor(focus, GTK_WIDGET(view_)));
 }
 
 // The address as the app knows it.
@@ -112,7 +120,11 @@ void WebKitPage::Load(const std::string& address) {
 void WebKitPage::Reload() { webkit_web_view_reload(view_); }
 
 void WebKitPage::Stop() { webkit_web_view_stop_loading(view_); }
-bool WebKitPage::CanGoBack() const { return webkit_web_view_can_go_back(view_); }
+bool WebKitPage::CanGoBack() const {
+  auto* before = webkit_back_forward_list_get_back_item(webkit_web_view_get_back_forward_list(view_));
+  const char* address = before ? webkit_back_forward_list_item_get_uri(before) : nullptr;
+  return address && !std::string_view(address).starts_with(appPagesScheme);
+}
 void WebKitPage::GoBack() { webkit_web_view_go_back(view_); }
 std::string WebKitPage::Address() const { return Outside(webkit_web_view_get_uri(view_)); }
 
@@ -171,11 +183,12 @@ void WebKitPage::Place(Rect area, float opacity) {
     gtk_widget_queue_allocate(GTK_WIDGET(overlay_));
   }
   if (opacity == opacity_) return;
-  bool wasHidden = opacity_ == 0;
+  bool wasHidden = opacity_ == 0, hadFocus = HasFocus();
   opacity_ = opacity;
   gtk_widget_set_opacity(widget, opacity);
   gtk_widget_set_visible(widget, opacity > 0);
   if (wasHidden) gtk_widget_grab_focus(widget);  // its keys work at once, also "back"
+  if (opacity == 0 && hadFocus) gtk_widget_grab_focus(gtk_overlay_get_child(overlay_));
 }
 
 void WebKitPage::OnLoad(WebKitLoadEvent event) {
@@ -185,6 +198,7 @@ void WebKitPage::OnLoad(WebKitLoadEvent event) {
     if (!isShowingFailure_) failedAddress_.clear();
   }
   if (isShowingFailure_) return;
+  if (event == WEBKIT_LOAD_COMMITTED) shownAddress_ = Address();
   if (event == WEBKIT_LOAD_COMMITTED) listener_.OnPageStarted(Address());
   if (event != WEBKIT_LOAD_FINISHED || isStopped_) return;
   if (!failedAddress_.empty()) return ShowFailure();
@@ -229,7 +243,7 @@ bool WebKitPage::OnDecision(WebKitPolicyDecision* decision, WebKitPolicyDecision
 }
 
 bool WebKitPage::MayNavigate(const std::string& address) {
-  if (!listener_.OnNavigation(address)) return false;
+  if (!listener_.OnNavigation(address, shownAddress_)) return false;
   if (address.starts_with("mailto:")) {
     if (auto opened = app_.Service<AddressOpener>().Open(address); !opened) Logger::Warning(opened.Error());
     return false;

@@ -33,6 +33,7 @@ class WebKitPage : public WebPage {
   bool OnFailure(const char* address, const GError* error);
   bool OnDecision(WebKitPolicyDecision* decision, WebKitPolicyDecisionType type);
   bool MayNavigate(const std::string& address);
+  bool HasFocus() const;
   void ShowFailure();
   std::string Outside(const char* address) const;
 
@@ -44,6 +45,8 @@ class WebKitPage : public WebPage {
   GdkRectangle place_{0, 0, 1, 1};  // in the overlay's own units
   float opacity_ = 0;
   bool hasCallouts_ = true;
+  std::string shownAddress_;  // `Address` is already that of the next page while it loads
+  GtkEventController* keys_ = nullptr;
   // Of the present load. After a failure we load a page of our own that tells about it: that is no news.
   std::string failedAddress_, failure_;
   bool isStopped_ = false, isFailureNext_ = false, isShowingFailure_ = false;

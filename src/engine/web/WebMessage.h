@@ -10,10 +10,10 @@ namespace Engine {
 struct WebMessage {
   std::string raw, scheme, path;
   std::map<std::string, std::string> arguments;
+  std::string page;  // the address of the page that sent it
 
   // Pages rely on how addresses inside of arguments arrive: without their "://", and cut off at the next "?"
-  // or
-  // "=". A key that occurs again gets its values joined with ",".
+  // or "=". A key that occurs again gets its values joined with ",".
   static WebMessage Parse(std::string_view address);
 };
 

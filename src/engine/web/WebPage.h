@@ -31,10 +31,10 @@ class WebPageListener {
   virtual void OnPageStarted(const std::string& address) = 0;
   virtual void OnPageFinished(int status, const std::string& address) = 0;
   virtual void OnPageFailed(int code, const std::string& message) = 0;
-  virtual bool OnNavigation(
-      const std::string& address) = 0;  // false: it was a message, nothing is to be loaded
+  // `page`: where it comes from. False: it was a message, nothing is to be loaded.
+  virtual bool OnNavigation(const std::string& address, const std::string& page) = 0;
   virtual WebPermission OnMediaCapture(const std::string& host) = 0;
-  virtual void OnBackPressed() = 0;
+  virtual void OnBackPressed() = 0;  // a key that the page had no use for
 };
 
 // The browser's side of a web view. `WebEngine` makes them.
@@ -45,7 +45,7 @@ class WebPage {
   virtual void Load(const std::string& address) = 0;
   virtual void Reload() = 0;
   virtual void Stop() = 0;
-  virtual bool CanGoBack() const = 0;
+  virtual bool CanGoBack() const = 0;  // not to the app's own pages, which only lead to others
   virtual void GoBack() = 0;
   virtual std::string Address() const = 0;
   virtual void Evaluate(const std::string& script, std::function<void(WebScriptResult)> done) = 0;

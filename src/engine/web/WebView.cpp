@@ -29,15 +29,18 @@ class WebView::Events : public WebPageListener {
   void OnPageFailed(int code, const std::string& message) override {
     view_.Report([=](WebView& view) { view.PageFailed.Raise(view, code, message); });
   }
-  bool OnNavigation(const std::string& address) override {
+  bool OnNavigation(const std::string& address, const std::string& page) override {
     if (!view_.schemes_.contains(address.substr(0, address.find(':')))) return true;
-    view_.Report(
-        [message = WebMessage::Parse(address)](WebView& view) { view.MessageReceived.Raise(view, message); });
+    auto message = WebMessage::Parse(address);
+    message.page = page;
+    view_.Report([message](WebView& view) { view.MessageReceived.Raise(view, message); });
     return false;
   }
   WebPermission OnMediaCapture(const std::string& host) override { return view_.MayCapture(host); }
   void OnBackPressed() override {
-    view_.Report([](WebView& view) { view.PressBack(); });
+    view_.Report([](WebView& view) {
+      if (view.goesBack && view.CanGoBack()) view.GoBack();
+    });
   }
 
  private:
@@ -144,7 +147,7 @@ void WebView::Move(bool isShown, bool fades, WebEdge edge, float seconds, std::f
 }
 
 // Once a frame. A view that is disabled while it moves out of sight finishes that movement.
-void WebView::Place(float seconds) {
+void WebView::Place(float seconds, bool stepsAside) {
   if (!*page_) return;
   bool isOn = IsActiveAndEnabled();
   float target = isShown_ && isOn ? 1 : 0;
@@ -158,7 +161,8 @@ void WebView::Place(float seconds) {
   if (edge_ == WebEdge::Top) area.y += away * (screen.Size().y - area.y);
   if (edge_ == WebEdge::Left) area.x -= away * (area.x + area.width);
   if (edge_ == WebEdge::Right) area.x += away * (screen.Size().x - area.x);
-  (*page_)->Place(area, fades_ || presence_ == 0 ? presence_ : 1);
+  float opacity = fades_ || presence_ == 0 ? presence_ : 1;
+  (*page_)->Place(area, stepsAside ? 0 : opacity);
 
   if (presence_ != target) return;
   if (auto moved = std::exchange(*moved_, nullptr)) moved();

@@ -25,7 +25,7 @@ class WebView : public Component {
   Signal<WebView&, int /*HTTP status*/, const std::string& /*address*/> PageFinished;
   // Code -1009: no network; -1003: unknown host; -1004: "Could not connect to the server"; others: -1.
   Signal<WebView&, int /*code*/, const std::string& /*message*/> PageFailed;
-  // The user pressed "back" on the first page, or back navigation is off. True ends the view.
+  // The device's "back" was pressed on the first page, or back navigation is off. True ends the view.
   std::function<bool(WebView&)> ShouldClose;
 
   // "https://..." or, for the app's own pages, "file://...".
@@ -54,7 +54,7 @@ class WebView : public Component {
   void SetCallouts(bool areAllowed);
   void SetScrollBars(bool areVisible);
   bool goesBack = true;  // "back" goes to the page before
-  void PressBack();
+  void PressBack();      // of the device. A desktop has none: Escape goes back a page, but never out.
 
   void Show(bool fades = false, WebEdge edge = WebEdge::None, float seconds = 0.4f,
             std::function<void()> done = {});
@@ -75,7 +75,7 @@ class WebView : public Component {
   struct PendingScript;
 
   WebPage& Page();  // made when first needed
-  void Place(float seconds);
+  void Place(float seconds, bool stepsAside);
   void Move(bool isShown, bool fades, WebEdge edge, float seconds, std::function<void()> done);
   void Report(std::function<void(WebView&)> report);
   void DeliverScripts();
