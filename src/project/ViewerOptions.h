@@ -12,9 +12,10 @@ void Reset();  // all but "onlyAR"
 bool Write(const TextArguments& sent);
 // How AR looks for surfaces; 2: until it has seen `minimumareascanned` square metres.
 bool WriteSurfaceSearch(const TextArguments& sent);
+bool WriteForScanner(const TextArguments& sent);
 
-// The way to the viewer for the project that was sent, and back home from there: all but the opening itself,
-// which is MokInterface::ViewProject.
+// The way to the viewer for the "projectId" that was sent, and back home from there: all but the opening
+// itself, which is MokInterface::ViewProject.
 bool PrepareViewer(const TextArguments& sent);
 
 }  // namespace ViewerOptions

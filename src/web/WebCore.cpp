@@ -1,1 +1,128 @@
-#include "web/WebInterface.h"
+#include "web/WebCore.h"
+
+#include <memory>
+#include <optional>
+#include <sstream>
+
+#include "backend/Backend.h"
+#include "core/state/Resources.h"
+#include "core/state/Settings.h"
+#include "engine/device/Device.h"
+#include "engine/net/Http.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Preferences.h"
+#include "engine/web/WebEngine.h"
+
+namespace Mokura::Web {
+
+// --- Addresses
+
+std::string MainAddress() {
+  auto& preferences = App::Current().Service<Preferences>();
+  return preferences.Has("LocalEndpoint") ? preferences.GetText("LocalEndpoint")
+                                          : Backend::Instance().Config.mainHostAddress;
+}
+
+std::string WebViewerAddress() { return Settings::Text("webViewer"); }
+
+std::string AppPage(const std::string& nameAndQuery) {
+  return "file://" + UrlEncodePath(Resources::Path("Html")) + "/" + nameAndQuery;
+}
+
+std::string PlatformName() {
+  return App::Current().Service<Device>().platform == Platform::Android ? "android" : "ios";
+}
+
+std::string HostOf(const std::string& address) {
+  size_t start = address.find("://");
+  if (start == address.npos) return "";
+  std::string host = address.substr(start + 3, address.find_first_of("/?#\\", start + 3) - start - 3);
+  return host.substr(host.rfind('@') + 1);
+}
+
+std::string WithoutPort(const std::string& host) {
+  size_t port = host.rfind(':');
+  return port == host.npos || host.ends_with(']') ? host : host.substr(0, port);
+}
+
+bool IsAtOrBelow(const std::string& host, const std::string& domain) {
+  return !domain.empty() && (host == domain || host.ends_with("." + domain));
+}
+
+std::vector<std::string> TrustedHosts() {
+  std::vector<std::string> hosts;
+  for (auto& address : {MainAddress(), Settings::Text("productSite"), WebViewerAddress()}) {
+    if (std::string host = HostOf(address); !host.empty()) hosts.push_back(host);
+  }
+  std::istringstream further(Settings::Text("furtherWebHosts"));
+  for (std::string host; further >> host;) hosts.push_back(host);
+  return hosts;
+}
+
+bool IsTrustedPage(const std::string& address) {
+  if (address.starts_with("file:")) return !App::Current().Service<WebEngine>().PageFile(address).empty();
+  std::string host = HostOf(address);
+  auto trusted = TrustedHosts();
+  for (auto& other : trusted) {
+    if (host == other) return true;
+  }
+  return IsAtOrBelow(host, HostOf(MainAddress()));
+}
+
+std::string WithSeparator(const std::string& address) {
+  for (std::string scheme : {"https", "http"}) {
+    if (!address.starts_with(scheme)) continue;
+    if (address.starts_with(scheme + "://")) return address;
+    return scheme + "://" + address.substr(scheme.size());
+  }
+  return address;
+}
+
+std::string WithoutQuery(const std::string& address) {
+  return address.substr(0, address.find_first_of("?#"));
+}
+
+// --- Calls into a page
+
+std::string Quoted(const std::string& text) {
+  std::string quoted = "'";
+  for (char letter : text) {
+    if (letter == '\n') {
+      quoted += "\\n";
+    } else if (letter == '\r') {
+      quoted += "\\r";
+    } else {
+      if (letter == '\\' || letter == '\'') quoted += '\\';
+      quoted += letter;
+    }
+  }
+  return quoted + "'";
+}
+
+std::string ClickScript(const std::string& elementId) {
+  return "document.getElementById(" + Quoted(elementId) + ").click();";
+}
+
+std::string PokeScript(const std::string& elementId, const std::string& value) {
+  return "document.getElementById(" + Quoted(elementId) + ").value = " + Quoted(value) + "; " +
+         ClickScript(elementId);
+}
+
+Routine RunScript(Ref<WebView> view, std::string script, Tries tries, WebView::ScriptDone done) {
+  constexpr double answerSeconds = 10;
+  auto now = [] { return App::Current().Time().RealNow(); };
+  WebScriptResult last{"none", "the page has gone"};
+  for (int i = 0; i < tries.tries; ++i) {
+    if (tries.wait > 0) co_await Seconds(tries.wait);
+    if (!view) break;
+    auto answer = std::make_shared<std::optional<WebScriptResult>>();
+    view->Evaluate(script, [answer](const WebScriptResult& result) { *answer = result; });
+    double latest = now() + answerSeconds;
+    co_await Until([=] { return *answer || now() > latest; });
+    last = answer->value_or(WebScriptResult{"none", "the page doesn't answer"});
+    if (last.IsSuccess()) break;
+  }
+  if (done) done(last);
+}
+
+}  // namespace Mokura::Web

@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <string>
+#include <vector>
 
 #include "core/Engine.h"
 #include "core/utilities/TextArguments.h"
@@ -15,13 +16,15 @@ namespace Mokura::Web {
 std::string MainAddress();       // the web application's; developers may have set another one
 std::string WebViewerAddress();  // the pages that show projects without this app
 std::string AppPage(const std::string& nameAndQuery);  // "Loader.html?app": it comes with the app
-std::string PlatformName();                            // in user agents
+std::string PlatformName();                            // "android" or "ios", in user agents
 
-// The web application's hosts, exactly or below its main domain. `host`: with the port, if it has one.
-bool IsTrustedHost(const std::string& host);
+// The same host or one below it: "play.example.org" is below "example.org".
+bool IsAtOrBelow(const std::string& host, const std::string& domain);
+std::string HostOf(const std::string& address);  // "127.0.0.1:8080"; "" when there is none
+std::string WithoutPort(const std::string& host);
+std::vector<std::string> TrustedHosts();  // the web application's, with their ports; the main one first
 // Whether the page belongs to the web application or came with the app: others may not act for the user.
 bool IsTrustedPage(const std::string& address);
-std::string HostOf(const std::string& address);  // "127.0.0.1:8080"; "" when there is none
 
 // Addresses arrive in messages without their "://": "httpswww.example.org" becomes "https://www.example.org".
 // Others stay as they are.
@@ -34,8 +37,6 @@ std::string WithoutQuery(const std::string& address);
 // What each message of a page does, by its name: {"reloadpwa", [](WebInterface& shell, auto&) { ... }}
 template <class Shell>
 using MessageTable = std::map<std::string, void (*)(Shell& shell, const TextArguments& sent)>;
-
-std::string LowerCase(std::string text);
 
 // --- Calls into a page
 

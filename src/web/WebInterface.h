@@ -7,6 +7,7 @@
 #include "core/events/UIEvents.h"
 #include "core/state/MokuraRuntimeSettings.h"
 #include "engine/base/Bytes.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/UIRect.h"
 #include "web/IQRMarkerGenerator.h"
 #include "web/WebCore.h"
@@ -107,6 +108,7 @@ class WebInterface final : public Component, public ISyncProgress {
   Wired<UIRect> customReferenceTransformWithHeader{"customReferenceTransformWithHeader"};
   Wired<SceneObject> canvasObject{"canvasObject"};
   Wired<SceneObject> customHeaderWebview{"customHeaderWebview"};
+  Wired<Button> closeHeaderButton{"closeHeaderButton"};
   bool refreshProfile = true;  // the page's profile is asked for anew when the user comes back
 
   void OnComponentCreated() override;
@@ -127,7 +129,8 @@ class WebInterface final : public Component, public ISyncProgress {
   Routine IESendSplitData(std::string data, std::string projectID, RoutineHandle before, Done OnSuccess,
                           OnText OnError);
   Routine AskPage(std::string function, std::string call, OnText onFinished, Done onFailed, int counter);
-  bool StoreToken(const std::string& token);
+  bool StoreToken(const std::string& token);  // false when it is known
+  void AnswerJWTRequests();
 
   Ref<WebView> webView;
   Ref<SceneObject> placeARFrameworkInstance;

@@ -1,0 +1,73 @@
+#include "project/ViewerOptions.h"
+
+#include "backend/analytics/Analytics.h"
+#include "core/events/EventManager.h"
+#include "core/events/WebInterfaceEvents.h"
+#include "core/project/ProjectEntries.h"
+#include "core/state/GameStatic.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Preferences.h"
+
+namespace Mokura {
+
+namespace {
+
+Preferences& Stored() { return App::Current().Service<Preferences>(); }
+
+bool WriteInteger(const TextArguments& sent, const std::string& name) {
+  int value = 0;
+  if (!ReadArgument(sent, name, value)) return false;
+  Stored().SetInt(name, value);
+  return true;
+}
+
+bool WriteNumber(const TextArguments& sent, const std::string& name, float missing) {
+  if (!ReadArgument(sent, name, missing)) return false;
+  Stored().SetFloat(name, missing);
+  return true;
+}
+
+// What the user is to see first. Other words than these aren't reported.
+void TakeOpenMode(const TextArguments& sent) {
+  std::string mode = sent.contains("mode") ? LowerCase(sent.at("mode")) : "3d";
+  bool isAR = mode == "ar";
+  GameStatic::CurrentOpenMode = isAR ? GameStatic::OpenProjectMode::AR : GameStatic::OpenProjectMode::ThreeD;
+  if (isAR || mode == "3d") Analytics::LogScreen(sent.at("projectId"), isAR ? "view_ar" : "view_3d");
+}
+
+}  // namespace
+
+void ViewerOptions::Reset() {
+  for (const char* name : {"hideswitchmode", "slamsetting", "disableshadowreceiver"})
+    Stored().SetInt(name, 0);
+  Stored().SetFloat("minimumareascanned", 0);
+  Stored().SetFloat("arstartsize", 1);
+}
+
+bool ViewerOptions::WriteSurfaceSearch(const TextArguments& sent) {
+  if (!WriteInteger(sent, "slamsetting")) return false;
+  if (Stored().GetInt("slamsetting") == 2) return WriteNumber(sent, "minimumareascanned", 1);
+  Stored().SetFloat("minimumareascanned", 0);
+  return true;
+}
+
+bool ViewerOptions::WriteForScanner(const TextArguments& sent) {
+  return WriteInteger(sent, "slamsetting") && WriteInteger(sent, "hideswitchmode");
+}
+
+bool ViewerOptions::Write(const TextArguments& sent) {
+  return WriteSurfaceSearch(sent) && WriteInteger(sent, "disableshadowreceiver") &&
+         WriteInteger(sent, "hideswitchmode") && WriteNumber(sent, "arstartsize", 1);
+}
+
+bool ViewerOptions::PrepareViewer(const TextArguments& sent) {
+  TakeOpenMode(sent);
+  GameStatic::SetPreviousScene("WebInterface");
+  GameStatic::NextScene = "CreationViewerAR";
+  if (!WriteInteger(sent, "onlyAR")) return false;
+  using namespace WebInterfaceEvents;
+  Raise(StartLoadingEvent(LoadingTypeAnim::LiftBox));
+  return true;
+}
+
+}  // namespace Mokura

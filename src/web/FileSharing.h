@@ -1,0 +1,12 @@
+#pragma once
+#include "backend/IFileSharing.h"
+
+namespace Mokura::Web {
+
+// A desktop has no apps to hand a file on to: the user chooses where to keep a copy.
+class FileSharing final : public IFileSharing {
+ public:
+  void Share(const std::string& path) override;
+};
+
+}  // namespace Mokura::Web
