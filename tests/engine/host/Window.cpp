@@ -131,6 +131,51 @@ TEST_F(WindowTest, ShowsATransparentPageOverThePictureAndReceivesItsMessage) {
   EXPECT_TRUE(waitForLog("failed -1")) << testing::PrintToString(log);
 }
 
+TEST_F(WindowTest, GivesEscapeToThePageFirstAndLeavesNoFirstPage) {
+  auto& engine = app.Service<WebEngine>();
+  engine.pagesFolder = MOKURA_TEST_DATA;
+  auto& view = CreateObject("web").AddComponent<WebView>();
+  std::vector<std::string> log;
+  view.PageFinished.Subscribe(view, [&](auto&, int, auto& address) { log.push_back(address); });
+  view.MessageReceived.Subscribe(
+      view, [&](auto&, const WebMessage& message) { log.push_back(message.path + " of " + message.page); });
+  view.ShouldClose = [&](WebView&) {
+    log.push_back("close");
+    return false;
+  };
+  auto press = [&](const std::string& expected) {
+    Use("xdotool key Escape");
+    EXPECT_TRUE(WaitFor([&] { return log.back() == expected; })) << testing::PrintToString(log);
+  };
+  const std::string loader = "file://" MOKURA_TEST_DATA "/link.html", first = "data:text/html,first";
+  const std::string second =
+      "data:text/html,<script>onkeydown=event=>{if(!window.taken){taken=true;event.preventDefault();"
+      "location.href='mokura:taken'}}</script>";
+  view.AddScheme("mokura");
+  view.Show();
+  for (auto& address : {loader, first, second}) {
+    view.Load(address);
+    ASSERT_TRUE(WaitFor([&] { return !log.empty() && log.back() == address; }))
+        << testing::PrintToString(log);
+  }
+  press("taken of " + second);
+  press(first);
+
+  size_t count = log.size();
+  bool isPressed = false;
+  auto frame = app.On(Phase::Gestures, [&] { isPressed |= input.WasKeyPressed("Escape"); });
+  Use("xdotool key Escape");
+  WaitFor([&, start = app.Time().RealNow()] { return app.Time().RealNow() > start + 0.5; });
+  EXPECT_EQ(log.size(), count) << log.back();
+  EXPECT_FALSE(isPressed);
+
+  // A popup hides the page and gets the keys.
+  engine.HasSomethingAbove = [] { return true; };
+  WaitFor([&, shown = app.Time().Frame()] { return app.Time().Frame() > shown + 3; });
+  Use("xdotool key Escape");
+  EXPECT_TRUE(WaitFor([&] { return isPressed; }));
+}
+
 TEST_F(WindowTest, HandsMouseAndKeysToTheApp) {
   std::vector<Vec2> touched;
   std::string typed;
