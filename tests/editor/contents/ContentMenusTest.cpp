@@ -1,0 +1,227 @@
+#include "core/events/MenuEvents.h"
+#include "editor/EditorScreen.h"
+#include "editor/contents/AnnotationMenuController.h"
+#include "editor/contents/ImageMenuController.h"
+#include "editor/contents/MediaMenuController.h"
+#include "editor/contents/TextMenuController.h"
+#include "editor/contents/VideoMenuController.h"
+#include "engine/device/Clipboard.h"
+#include "engine/device/FileDialogs.h"
+#include "support/TemporaryHome.h"
+#include "ui/RegisterWidgets.h"
+#include "ui/menus/MenuManager.h"
+
+namespace Mokura::Editor {
+
+namespace {
+
+struct Home {
+  TemporaryHome home;  // before the app
+};
+
+class ContentMenus : protected Home, public EditorScreen {
+ protected:
+  ContentMenus() {
+    RegisterWidgets(app);
+    SceneObject& safeArea = AddElement(*canvas, "SafeArea").Fill().Owner();
+    AddMenus(safeArea);
+    menus = &safeArea.AddComponent<MenuManager>([&](MenuManager& all) {
+      for (auto* menu : safeArea.GetComponentsInChildren<MenuController>(true)) {
+        if (menu->MenuId == MenuIds::SimpleBuildMenu) all.initialOpenedMenus = {*menu};
+      }
+    });
+    app.Run(0.5, 0.1f);
+  }
+
+  template <class Menu>
+  Menu& Add(CreationType type) {
+    Raise(BuildModeEvents::ChangeCreationTypeEvent{type});
+    OpenMenu(MenuIds::CreationMenu);
+    manager->CreationMobile(type, {0, 0, 0});
+    app.Run(1, 0.1f);
+    auto& menu = *app.FindComponent<Menu>();
+    EXPECT_EQ(menus->GetTopMenu(), &menu);
+    return menu;
+  }
+  void Write(const Ref<TextInput>& field, const std::string& text) {
+    Tap(*field);
+    Press("a", false, true);
+    for (char letter : text) Type(std::string(1, letter));
+  }
+  void WaitUntil(const std::function<bool()>& condition) {  // for other threads
+    for (int i = 0; i < 2000 && !condition(); ++i) {
+      Frame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  }
+  size_t Steps() { return manager->ActivityManager->UndoData().size(); }
+  void Undo() {
+    Raise(BuildModeEvents::UndoEvent());
+    app.Run(0.5, 0.1f);
+  }
+  // The only record of the scene that is of this kind.
+  template <class Record>
+  Record Stored() {
+    for (auto& record : manager->DataManager().GetSceneByFileId("1")->SceneData->GetAllInstantiables()) {
+      if (auto* found = dynamic_cast<Record*>(record.get())) return *found;
+    }
+    ADD_FAILURE() << "there is no record";
+    return {};
+  }
+
+  MenuManager* menus = nullptr;
+};
+
+}  // namespace
+
+TEST_F(ContentMenus, WritingIsOneStepAndLeavingATextAsItWasIsNone) {
+  auto& menu = Add<TextMenuController>(CreationType::Text);
+  size_t steps = Steps();
+  Write(menu.inputField, "Halo");
+  EXPECT_EQ(Stored<WorldTextData>().text, "Halo") << "while it is written";
+  Tap(*menu.depth);
+  EXPECT_EQ(Steps(), steps + 2);
+  EXPECT_NEAR(Stored<WorldTextData>().extrude, 0.5f, 0.05f);
+
+  Write(menu.inputField, "Hal");
+  Type("o");
+  Tap(*menu.depth->handle);
+  EXPECT_EQ(Steps(), steps + 2) << "both are as they were";
+
+  Undo();
+  Undo();
+  EXPECT_EQ(Stored<WorldTextData>().text, "Text");
+  EXPECT_EQ(menu.inputField->Text(), "Text") << "the sheet follows";
+  EXPECT_EQ(menu.depth->Value(), 0.25f);
+  Write(menu.inputField, " ");
+  Tap(*menu.fonts);
+  EXPECT_EQ(Stored<WorldTextData>().text, "Text") << "nobody could tap a text without letters";
+}
+
+TEST_F(ContentMenus, EachSwitchOfAVideoIsRecordedBeforeItIsTurned) {
+  auto& menu = Add<VideoMenuController>(CreationType::Video);
+  struct Case {
+    const char* name;
+    Ref<Toggle> toggle;
+    bool VideoObjectData::*field;
+  };
+  const Case cases[] = {{"loop", menu.loopPlay, &VideoObjectData::loop},
+                        {"autoplay", menu.autoPlay, &VideoObjectData::autoPlay},
+                        {"green screen", menu.greenScreenVideo, &VideoObjectData::greenScreen}};
+  for (auto& [name, toggle, field] : cases) {
+    size_t steps = Steps();
+    Tap(*toggle);
+    EXPECT_TRUE(Stored<VideoObjectData>().*field) << name;
+    EXPECT_EQ(Steps(), steps + 1) << name;
+    Undo();
+    EXPECT_FALSE(Stored<VideoObjectData>().*field) << name;
+    EXPECT_FALSE(toggle->IsOn()) << name;
+  }
+  EXPECT_FALSE(menu.greenScreenSetting->IsActive());
+  Tap(*menu.greenScreenVideo);
+  EXPECT_TRUE(menu.greenScreenSetting->IsActive());
+  auto& video = *app.FindComponent<YoutubeSimplifiedController>();
+  EXPECT_EQ(video.targetRender->GetMaterial()->Shader(), "Mokura/Chromakey");
+
+  size_t steps = Steps();
+  app.Run(0.5, 0.1f);
+  for (const char* text : {"0.50", "x", "inf"}) {
+    Write(menu.sensitivityGreenScreenInputText, text);
+    Press("Return");
+    EXPECT_NEAR(video.GetSensitivityGreenScreen(), 0.45f, 1e-4f) << text;
+    EXPECT_EQ(menu.sensitivityGreenScreenInputText->Text(), "0.50");
+  }
+  EXPECT_EQ(Steps(), steps + 1);
+}
+
+TEST_F(ContentMenus, AVideosSheetSaysWhatItsLinkIsGoodFor) {
+  auto& menu = Add<VideoMenuController>(CreationType::Video);
+  auto shown = [&] {
+    Frame();
+    return std::string(menu.pasteBtn->Owner().IsActive() ? "paste " : "") +
+           (menu.invalidUrl->Owner().IsActive() ? "invalid " : "") +
+           (menu.previewBtn->Owner().IsActive() ? "preview " : "");
+  };
+  EXPECT_EQ(shown(), "paste ");
+  app.Service<Clipboard>().SetText("file:///etc/clip.mp4");
+  size_t steps = Steps();
+  Tap(*menu.pasteBtn);
+  EXPECT_EQ(Steps(), steps + 1);
+  EXPECT_EQ(Stored<VideoObjectData>().videoURL, "file:///etc/clip.mp4");
+  EXPECT_EQ(shown(), "preview ");
+  WaitUntil([&] { return shown() == "invalid "; });
+  EXPECT_EQ(shown(), "invalid ") << "videos are on the web";
+
+  YoutubeSimplifiedController& first = *app.FindComponent<YoutubeSimplifiedController>();
+  menu.OnBackPressed();
+  EXPECT_EQ(menus->GetTopMenu()->MenuId, MenuIds::SimpleBuildMenu) << "not where it was being placed";
+  Add<VideoMenuController>(CreationType::Video);
+  steps = Steps();
+  EXPECT_EQ(menu.youtubeUrlInputField->Text(), "");
+  Raise(BuildModeEvents::EditVideoEvent{&first});
+  EXPECT_EQ(menu.youtubeUrlInputField->Text(), "file:///etc/clip.mp4");
+  EXPECT_EQ(Steps(), steps) << "to look at another video changes nothing";
+
+  Raise(BuildModeEvents::EditVideoEvent{nullptr});
+  menu.loopPlay->SetIsOn(!menu.loopPlay->IsOn());
+  EXPECT_EQ(Steps(), steps) << "there is none";
+}
+
+TEST_F(ContentMenus, TwoNotesCantHaveTheSameNumber) {
+  Add<AnnotationMenuController>(CreationType::Annotation);
+  menus->Back();
+  EXPECT_EQ(menus->GetTopMenu()->MenuId, MenuIds::SimpleBuildMenu);
+  auto& menu = Add<AnnotationMenuController>(CreationType::Annotation);
+  EXPECT_EQ(menu.numberField->Text(), "2");
+  size_t steps = Steps();
+  Write(menu.numberField, "1");
+  EXPECT_TRUE(menu.takenHint->Owner().IsActive());
+  Tap(*menu.textField);
+  EXPECT_FALSE(menu.takenHint->Owner().IsActive());
+  EXPECT_EQ(menu.numberField->Text(), "2");
+  EXPECT_EQ(Steps(), steps);
+}
+
+TEST_F(ContentMenus, AFileThatIsNoPictureChangesNothing) {
+  auto& menu = Add<ImageMenuController>(CreationType::Image);
+  size_t steps = Steps();
+  app.Service<FileDialogs>().Script(std::string("/etc/passwd"));
+  menu.ChooseFile();
+  auto isTold = [&] {
+    auto labels = app.FindComponents<Label>();
+    return std::ranges::any_of(labels, [](auto* label) { return label->text.starts_with("This file can't"); });
+  };
+  WaitUntil(isTold);
+  EXPECT_TRUE(isTold());
+  EXPECT_EQ(Stored<ImageObjectData>().imgHash, "");
+  EXPECT_EQ(Steps(), steps);
+}
+
+TEST_F(ContentMenus, TheMediaSheetBeginsWithPhotosAndIsAsHighAsItsTab) {
+  SceneObject& object = AddElement(*canvas, "MediaMenu").Fill().Owner();
+  auto addPanel = [&](const char* name) -> UIPanel& {
+    return AddElement(object, name).Owner().AddComponent<UIPanel>();
+  };
+  auto& menu = object.AddComponent<MediaMenuController>([&](MediaMenuController& media) {
+    media.MenuId = "MediaMenu";
+    media.bottomPanel = addPanel("Bottom");
+    media.photoPanel = addPanel("Photos");
+    media.videoPanel = addPanel("Videos");
+    media.hideButton = AddButton(object, "Hide");
+    auto& tabs = AddTabs(object, {"Photo", "Video"});
+    media.photoToggle = tabs.Toggles()[0];
+    media.videoToggle = tabs.Toggles()[1];
+  });
+  Frame();
+  menu.videoToggle->SetIsOn(true);
+  app.Run(1, 0.1f);
+  EXPECT_TRUE(menu.videoPanel->IsShow());
+  EXPECT_NEAR(menu.bottomPanel->Frame().Size().y, 140, 0.1f);
+  menu.OnOpen(false);
+  app.Run(1, 0.1f);
+  EXPECT_TRUE(menu.photoPanel->IsShow());
+  EXPECT_FALSE(menu.videoPanel->IsShow());
+  EXPECT_NEAR(menu.bottomPanel->Frame().Size().y, 238, 0.1f);
+}
+
+}  // namespace Mokura::Editor
