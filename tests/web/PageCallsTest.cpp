@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/data/Crypto.h"
+#include "engine/device/FileDialogs.h"
 #include "web/HomePage.h"
 
 namespace Mokura::Web {
@@ -76,6 +77,22 @@ TEST_F(PageCalls, APageThatFinishesDoesntStartASecondUpload) {
   int uploaders = 0;
   for (SceneObject* root : app->AllRoots()) uploaders += root->Name() == "ProjectUploder";
   EXPECT_EQ(uploaders, 1);
+}
+
+TEST_F(PageCalls, FilesThatThePageOffersAreSavedWhereTheUserSays) {
+  std::string address = server.At("/storage/picture.png"), copy = folder.Path() + "/mine.png";
+  server.Tell("/storage/picture.png", {.status = 200, .body = "a picture"});
+  app->Service<FileDialogs>().Script(copy);
+  Tell("downloadandshare?path=" + address);  // arrives without its "://"
+  EXPECT_TRUE(RunUntil([&] { return Files::Exists(copy); }));
+  EXPECT_EQ(*Files::ReadText(copy), "a picture");
+  Tell("downloadcustomcomponent?path=1_ann_1_mokf-chair");
+  auto isAsked = [&] {
+    auto requests = server.Requests();
+    return std::any_of(requests.begin(), requests.end(),
+                       [](auto& request) { return request.find("mokf-chair") != std::string::npos; });
+  };
+  EXPECT_TRUE(RunUntil(isAsked));
 }
 
 // --- Tokens
