@@ -5,20 +5,40 @@
 namespace Mokura {
 
 const char* Arguments::Usage() {
-  return "usage: ./run                  open the sample project\n"
+  return "usage: ./run                  open the home page with your projects\n"
          "       ./run FILE.pmok        open a project file\n"
          "       ./run --project ID     fetch a project from the servers and open it\n"
+         "       ./run --host view|scan [--config JSON]\n"
+         "                              as another app would start this one, and end where that one goes "
+         "on:\n"
+         "                              ./run --host view --config '{\"projectId\": \"ID\"}'\n"
          "       ./run --help           show this text\n"
          "\n"
          "MOKURA_DEVICE=phone|tablet|desktop chooses the device that the window stands for.\n";
 }
 
+namespace {
+
+Result<Arguments> ParseHost(const std::vector<std::string>& words) {
+  if (words.size() < 2 || (words[1] != "view" && words[1] != "scan"))
+    return Failure{"--host needs what the host app wants: view or scan"};
+  Arguments arguments{Arguments::Kind::Host, words[1]};
+  if (words.size() == 2) return arguments;
+  if (words[2] != "--config") return Failure{"--host takes --config, but not " + words[2]};
+  if (words.size() != 4) return Failure{"--config needs one text: JSON"};
+  arguments.config = words[3];
+  return arguments;
+}
+
+}  // namespace
+
 Result<Arguments> Arguments::Parse(const std::vector<std::string>& words) {
   if (words.empty()) return Arguments{};
   const std::string& first = words[0];
-  size_t expected = first == "--project" ? 2 : 1;
   if (first == "--help" || first == "-h") return Arguments{Kind::Help};
+  if (first == "--host") return ParseHost(words);
   if (first.starts_with("-") && first != "--project") return Failure{"there is no option " + first};
+  size_t expected = first == "--project" ? 2 : 1;
   if (words.size() < expected) return Failure{"--project needs the project's id"};
   if (words.size() > expected)
     return Failure{"only one project can be opened: what is " + words[expected] + "?"};

@@ -9,9 +9,10 @@ namespace Mokura {
 
 // What the user asks for on the command line.
 struct Arguments {
-  enum class Kind { Sample, File, Project, Help };
-  Kind kind = Kind::Sample;
-  std::string value;  // the file's path, or the project's id
+  enum class Kind { Home, File, Project, Host, Help };
+  Kind kind = Kind::Home;
+  std::string value;   // the file's path, the project's id, or what the host app wants
+  std::string config;  // from the host app
 
   static Result<Arguments> Parse(const std::vector<std::string>& words);
   static const char* Usage();

@@ -1,5 +1,6 @@
 #include "app/Composition.h"
 
+#include "app/ProjectOpener.h"
 #include "app/scenes/AppScenes.h"
 #include "backend/Backend.h"
 #include "core/device/QualitySettingsManager.h"
@@ -13,6 +14,7 @@
 #include "scene_objects/SceneObjectTemplates.h"
 #include "scene_objects/media/ExternalAudioPlayer.h"
 #include "ui/RegisterWidgets.h"
+#include "web/RegisterWeb.h"
 
 namespace Mokura {
 
@@ -21,6 +23,8 @@ void ComposeApp(App& app) {
   ProjectInstaller::InstallBindings(app);
   Fonts::AddFolder(Resources::Path("fonts"));
   RegisterWidgets(app);
+  Web::RegisterWeb(app);
+  app.Bindings().Bind<IProjectEditing>().ToInstance(app.Service<ProjectOpener>());
   RegisterSceneObjectTemplates(app);
   Interactions::RegisterLibraryObjectComponents();
   ExternalAudioPlayer::OfferBackgroundMusic(app);
@@ -32,6 +36,7 @@ void ComposeApp(App& app) {
 
   app.RegisterScene("Splashscreen", BuildSplashscreen);
   app.RegisterScene("WebInterface", BuildHomeScene);
+  app.RegisterScene("NativeBridge", BuildHostAppScene);
   RegisterLoadingScene(app);
   app.RegisterScene("CreationViewerAR", BuildViewerScene);
   app.RegisterScene("StudioSimpleBuildMode_CustomInteraction", BuildEditorScene);

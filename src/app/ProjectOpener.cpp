@@ -7,11 +7,15 @@
 #include "core/state/GameStatic.h"
 #include "core/state/Resources.h"
 #include "engine/data/Crypto.h"
+#include "engine/device/FileDialogs.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Storage.h"
 #include "project/composition/LoadViewer.h"
 #include "project/local/LocalCacher.h"
+#include "project/local/LocalProjectLoader.h"
+#include "ui/popups/WidgetProxy.h"
+#include "web/WebInterface.h"
 
 namespace Mokura {
 
@@ -51,8 +55,30 @@ void ProjectOpener::OpenFile(const std::string& path, PMOKDataPtr project) {
   if (!Storage::IsPlainName(room->ID)) room->ID = room->Name;
   MakeCurrent(room, true);
   project_ = std::move(project);
-  lastFile_ = path;
   app_.LoadScene("CreationViewerAR");
+}
+
+void ProjectOpener::ChooseFile() {
+  app_.Service<FileDialogs>().Show(OpenProjectDialog(), [this](std::optional<std::string> path) {
+    if (path) AskWhatFor(*path);
+  });
+}
+
+void ProjectOpener::AskWhatFor(const std::string& path) {
+  auto project = ReadFile(path);
+  if (!project) return WidgetProxy::Root().ShowNotice(project.Error());
+  auto look = [this, path, project] {
+    Web::WebInterface::Instance().Hide();
+    OpenFile(path, *project);
+  };
+  auto edit = [this, path] {
+    auto opened = EditFile(path);
+    if (!opened) return WidgetProxy::Root().ShowNotice(opened.Error());
+    Web::WebInterface::Instance().Hide();
+  };
+  WidgetProxy::Root().ShowPopup("Look at \u201c" + std::filesystem::path(path).stem().string() +
+                                    "\u201d, or add a copy of it to your projects and edit that?",
+                                {PopupButton("Edit", edit), PopupButton("Look at it", look)});
 }
 
 void ProjectOpener::OpenProject(const std::string& id) {

@@ -7,6 +7,7 @@
 #include "core/Engine.h"
 #include "core/project/PmokLoader.h"
 #include "engine/base/Result.h"
+#include "project/IProjectEditing.h"
 
 namespace Engine {
 class App;
@@ -16,7 +17,7 @@ namespace Mokura {
 
 // The ways to a project. Each leads to the viewer or the editor, and from there back to the home screen. An
 // app service.
-class ProjectOpener {
+class ProjectOpener final : public IProjectEditing {
  public:
   using PMOKDataPtr = PmokLoader::PMOKDataPtr;
 
@@ -27,25 +28,26 @@ class ProjectOpener {
 
   // A file from anywhere, which stays where it is.
   void OpenFile(const std::string& path, PMOKDataPtr project);
+  void ChooseFile() override;  // by the user, who may also edit a copy of it
   // By its id, through the loading screen: from the servers or, without them, as this device knows it.
   void OpenProject(const std::string& id);
 
   // --- To the editor, which works on the device's projects only
-  void CreateProject();
-  void EditProject(const std::string& id);
+  void CreateProject() override;
+  void EditProject(const std::string& id) override;
   // A file from elsewhere stays as it is: the first time, a copy of it becomes one of the device's projects.
   Result<void> EditFile(const std::string& path);
 
   std::function<void()> atStart;  // what the home screen does first, instead of showing itself
-  const std::string& LastFile() const { return lastFile_; }  // that was opened since the start
 
   // For the viewer: what was read from a file; null when it has to take the device's own.
   PMOKDataPtr TakeProject() { return std::exchange(project_, nullptr); }
 
  private:
+  void AskWhatFor(const std::string& path);
+
   App& app_;
   PMOKDataPtr project_;
-  std::string lastFile_;
 };
 
 }  // namespace Mokura

@@ -2,8 +2,10 @@
 #include <cstdlib>
 
 #include "app/Arguments.h"
+#include "app/CommandLineHost.h"
 #include "app/Composition.h"
 #include "app/ProjectOpener.h"
+#include "core/state/GameStatic.h"
 #include "core/state/Resources.h"
 #include "core/state/Settings.h"
 #include "engine/base/Logger.h"
@@ -23,6 +25,23 @@ int Fail(int status, const std::string& message) {
   return status;
 }
 
+// What comes in place of the home page.
+void SetStart(App& app, const Arguments& arguments, ProjectOpener::PMOKDataPtr project) {
+  using Kind = Arguments::Kind;
+  auto& opener = app.Service<ProjectOpener>();
+  const std::string& value = arguments.value;
+  if (arguments.kind == Kind::File)
+    opener.atStart = [&opener, value, project] { opener.OpenFile(value, project); };
+  if (arguments.kind == Kind::Project) opener.atStart = [&opener, value] { opener.OpenProject(value); };
+  if (arguments.kind != Kind::Host) return;
+  app.Bindings().Bind<Web::IHostApp>().ToShared(
+      std::make_shared<CommandLineHost>(Web::HostIntent{"", value, arguments.config}));
+  opener.atStart = [&app] {
+    GameStatic::NextScene = "";  // it was just started
+    app.LoadScene("NativeBridge");
+  };
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -30,15 +49,9 @@ int main(int count, char** words) {
   if (!arguments) return Fail(wrongArguments, arguments.Error() + "\nTry ./run --help");
   if (arguments->kind == Arguments::Kind::Help) return std::fputs(Arguments::Usage(), stdout) < 0;
 
-  std::string path = arguments->value;
-  if (arguments->kind == Arguments::Kind::Sample) {
-    auto samples = ProjectOpener::Samples();
-    if (samples.empty()) return Fail(cannotOpen, "the sample project is missing");
-    path = samples[0];
-  }
   ProjectOpener::PMOKDataPtr project;
-  if (arguments->kind != Arguments::Kind::Project) {
-    auto read = ProjectOpener::ReadFile(path);
+  if (arguments->kind == Arguments::Kind::File) {
+    auto read = ProjectOpener::ReadFile(arguments->value);
     if (!read) return Fail(cannotOpen, read.Error());
     project = *read;
   }
@@ -55,8 +68,7 @@ int main(int count, char** words) {
   auto host = WindowHost::Open(app, options);
   if (!host) return Fail(cannotOpen, host.Error());
   ComposeApp(app);
-  auto& opener = app.Service<ProjectOpener>();
-  opener.atStart = [&] { project ? opener.OpenFile(path, project) : opener.OpenProject(path); };
+  SetStart(app, *arguments, project);
   app.LoadScene("Splashscreen");
   (*host)->Run();
 }

@@ -17,6 +17,8 @@ namespace Mokura::Web {
 
 namespace {
 
+constexpr float fadeSeconds = 0.5f;  // of the page
+
 // A lost connection, in place of a page that is missing or broken.
 bool IsConnectionLost(int code, const std::string& message) {
   constexpr int noNetwork = -1009, unknownHost = -1003;
@@ -67,10 +69,10 @@ Routine WebInterfaceSceneController::LoadPage() {
   StartRoutine(ReOpenWebinterface());
 }
 
+// It isn't shown before it says that it is there: pages lie over the logo.
 void WebInterfaceSceneController::LoadFirstPage(WebInterface& shell) {
   Raise(GraphicSettingEvent::AdjustDefaultGraphicSetting());
   shell.LoadUrl(AppPage(Settings::Flag("IsEducation") ? "Loader.html?edu" : "Loader.html?app"));
-  shell.Show();
 }
 
 void WebInterfaceSceneController::ReturnToPage(WebInterface& shell) {
@@ -103,8 +105,8 @@ void WebInterfaceSceneController::ShowWebInterface() {
   ErrorPanel->SetActive(false);
   WidgetProxy::Root().HidePopup();
   WidgetProxy::Root().HideSpinner();
-  HideAppInfo();
   WebInterface::Instance().Show();
+  After(fadeSeconds, [this] { HideAppInfo(); });  // the page fades in over it
 }
 
 void WebInterfaceSceneController::ReloadButton() {

@@ -7,6 +7,7 @@ namespace Mokura {
 // What is on each screen of the app. One function builds one screen.
 void BuildSplashscreen(AppScene& scene);
 void BuildHomeScene(AppScene& scene);
+void BuildHostAppScene(AppScene& scene);
 void BuildViewerScene(AppScene& scene);
 void BuildEditorScene(AppScene& scene);
 

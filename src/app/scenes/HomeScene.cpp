@@ -1,56 +1,79 @@
 #include "app/ProjectOpener.h"
 #include "app/scenes/AppScenes.h"
-#include "app/scenes/ProjectList.h"
+#include "backend/analytics/UIAnalytics.h"
+#include "core/state/NativeBridge.h"
 #include "engine/scene/App.h"
-#include "ui/popups/GrowingScroll.h"
-#include "ui/screen/SafeAreaController.h"
+#include "loading/LoadingLook.h"
+#include "web/IHostApp.h"
+#include "web/WebInterfaceSceneController.h"
 
 namespace Mokura {
 
 namespace {
 
-constexpr float widest = 560;
-
-void AddHeader(Parent parent) {
-  const Theme& theme = CurrentTheme();
-  Label& name = AddLabel(parent, "Mokura", TextLook::Title);
-  name.size = 34;
-  AddLabel(parent, "Your projects").color = theme.quietText;
-  AddElement(parent, "Space").Prefer({-1, 8});
+// One of the things that the screen can say while there is no page over it.
+std::pair<SceneObject&, VerticalLayout&> AddState(Canvas& canvas, const char* name, const char* title) {
+  SceneObject& state = AddElement(canvas, name).Fill().Owner();
+  VerticalLayout& column = AddLoadingLook(state).column;
+  AddCentredLabel(column, title, TextLook::Title);
+  return {state, column};
 }
 
-void AddFooter(Parent parent) {
-  AddElement(parent, "Space").Prefer({-1, 8});
-  AddLabel(parent, "This list stands in for the web page that will be the app's home.", TextLook::Small);
+// As on the splash screen, which goes over into it. Above the ground of the page, which fades in over both.
+void AddLogo(AppScene& scene, Web::WebInterfaceSceneController& controller) {
+  auto [logo, column] = AddState(AddCanvas(scene.CreateObject("LogoCanvas"), 2), "Logo", "Mokura");
+  controller.AppLogo = *logo.GetComponent<UIRect>();
+  controller.AppVersionText = AddCentredLabel(column, "", TextLook::Small);
+  controller.AppVersionText->color = CurrentTheme().quietText;
+}
+
+void AddLoading(Canvas& canvas, Web::WebInterfaceSceneController& controller) {
+  auto [loading, column] = AddState(canvas, "Loading", "Opening your project");
+  AddLoadingRing(column);
+  loading.SetActive(false);
+  controller._loadingAnimatorParent = loading;
+}
+
+Button& AddReportedButton(VerticalLayout& column, const char* text, ButtonLook look, Icon icon,
+                          const char* action) {
+  AddElement(column, "Space").Prefer({-1, 4});
+  Button& button = AddButton(column, text, look, icon);
+  auto& report = button.Owner().AddComponent<UIAButton>();
+  report.eventCategory = "home";
+  report.eventAction = action;
+  return button;
+}
+
+void AddError(Canvas& canvas, Web::WebInterfaceSceneController& controller) {
+  App& app = canvas.GetApp();
+  auto [error, column] = AddState(canvas, "Error", "No connection");
+  AddCentredLabel(column, "The page with your projects can't be reached.", TextLook::Body).color =
+      CurrentTheme().quietText;
+  controller._reloadButton =
+      AddReportedButton(column, "Try again", ButtonLook::Primary, Icon::Refresh, "reload");
+  Button& file = AddReportedButton(column, "Open a file", ButtonLook::Quiet, Icon::Folder, "open_file");
+  file.Clicked.Subscribe(file, [&app] { app.Service<ProjectOpener>().ChooseFile(); });
+  if (app.HasScene("ARMarkerScan")) {
+    controller.scanMarkerButton =
+        AddReportedButton(column, "Scan a marker", ButtonLook::Quiet, Icon::QrCode, "scan_marker");
+  }
+  error.SetActive(false);
+  controller.ErrorPanel = error;
 }
 
 }  // namespace
 
 void BuildHomeScene(AppScene& scene) {
-  auto& opener = scene.GetApp().Service<ProjectOpener>();
+  App& app = scene.GetApp();
   Canvas& canvas = AddCanvas(scene.CreateObject("Canvas"));
-  auto& background = AddElement(canvas, "Background").Fill().Owner().AddComponent<Image>();
-  background.color = CurrentTheme().background;
-  if (auto open = std::exchange(opener.atStart, nullptr)) return open();
+  AddElement(canvas, "Background").Fill().Owner().AddComponent<Image>().color = CurrentTheme().background;
+  if (auto open = std::exchange(app.Service<ProjectOpener>().atStart, nullptr)) return open();
+  if (app.Bindings().Find<Web::IHostApp>()) return NativeBridge::BackToNativeBridge();  // that is home, then
 
-  UIRect& safeArea = AddElement(canvas, "SafeArea").Fill();
-  safeArea.Owner().AddComponent<SafeAreaController>();
-  ScrollView& scroll = AddScrollView(safeArea);
-  scroll.Frame().SetAnchors(Anchor::Bottom, Anchor::Top);
-  scroll.Frame().SetSizeDelta({0, 0});
-  scroll.Frame().FitContent(true, false).StayInParent(0).Prefer({widest, -1});
-  auto& page = *scroll.content->Owner().GetComponent<VerticalLayout>();
-  page.padding = {20, 20, 48, 32};
-  AddHeader(page);
-  Button& create = AddButton(page, "New project", ButtonLook::Primary, Icon::Plus);
-  create.Clicked.Subscribe(create, [&opener] { opener.CreateProject(); });
-  AddElement(page, "Space").Prefer({-1, 4});
-  auto& projects = page.Owner().AddComponent<ProjectList>();
-  projects.rows = AddColumn(page, "Projects");
-  AddButton(page, "Open a file", ButtonLook::Quiet).Clicked.Subscribe(projects, [&projects] {
-    projects.ChooseFile();
-  });
-  AddFooter(page);
+  auto& controller = canvas.Owner().AddComponent<Web::WebInterfaceSceneController>();
+  AddLogo(scene, controller);
+  AddLoading(canvas, controller);
+  AddError(canvas, controller);
 }
 
 }  // namespace Mokura
