@@ -1,0 +1,52 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/ar/ARDevice.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+
+class ImageFinder;
+
+// A flat picture to look for.
+struct ImageTarget {
+  std::string name;
+  std::shared_ptr<const Picture> picture;
+  float width = 0.3f;  // of the print, metres
+};
+
+// Where one is, in the session's space. The print lies in its x-y plane, y is the picture's top, and its face
+// looks back (-z).
+struct TrackedImage {
+  std::string name;
+  Vec2 size{0};  // metres
+  ARPose pose;
+  bool isTracked = false;  // in sight now
+
+  // The same place with y away from the print's face and z to its top, for things that stand on it.
+  ARPose Standing() const;
+};
+
+// Recognises pictures in what the session's camera shows, on another thread. It works while it is active.
+class ImageTracker : public Component {
+ public:
+  // Reads them on another thread first; they take the place of those before. What was in sight is lost.
+  void SetTargets(std::vector<ImageTarget> targets);
+
+  // All that were ever found since the targets were set.
+  const std::vector<TrackedImage>& Images() const { return *images_; }
+  Signal<const TrackedImage&> Found, Moved, Lost;
+  float patience = 0.4f;  // seconds without a sight until one counts as lost
+
+  void OnUpdate() override;
+  void OnComponentDisabled() override;
+
+ private:
+  struct Work;
+  PerLife<std::vector<TrackedImage>> images_;
+  PerLife<std::shared_ptr<Work>> work_;
+};
+
+}  // namespace Engine

@@ -1,0 +1,56 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/ar/ARDevice.h"
+#include "engine/input/Input.h"
+
+namespace Engine {
+
+// A picture that lies or hangs in the room.
+struct RoomPrint {
+  TexturePtr picture;
+  float width = 0.3f;  // metres; the height follows from the picture
+  ARPose pose;         // as TrackedImage has it
+
+  // Flat on the sideboard; on the table there is room for eight.
+  static RoomPrint OnSideboard(TexturePtr picture);
+  static RoomPrint OnTable(TexturePtr picture, int place);
+};
+
+// Stands in for a device's camera and its sense of place: a small furnished room, drawn by a camera that
+// drags turn and W A S D move. None of it is part of the scene.
+class SimulatedRoom : public ARDevice {
+ public:
+  SimulatedRoom();
+  ~SimulatedRoom() override;
+
+  // How the device answers. MOKURA_AR=unsupported|install|failing chooses at the start.
+  Support support = Support::Ready;
+  bool installFails = false;
+
+  // A drag that begins with this touch belongs to somebody else, to its end.
+  std::function<bool(const Touch&)> isTouchTaken;
+  void SetPrints(std::vector<RoomPrint> prints);
+
+  // The camera, for tests and pictures. It stays within the room.
+  ARPose Camera() const;
+  void MoveCamera(Vec3 position, Vec3 lookAt);
+  // Where each print really is, as the tracker should find it.
+  const std::vector<RoomPrint>& Prints() const;
+
+  Support CheckSupport() override { return support; }
+  Result<void> Install() override;
+  Result<void> Begin(App& app) override;
+  void End() override;
+  void Update(ARFrame& frame, float seconds) override;
+  void Forget() override;
+  Picture ReadPicture() override;
+
+ private:
+  struct State;
+  std::unique_ptr<State> state_;
+};
+
+}  // namespace Engine
