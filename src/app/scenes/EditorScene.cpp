@@ -4,6 +4,7 @@
 #include "app/scenes/ProjectScreen.h"
 #include "core/device/DeviceChange.h"
 #include "editor/scenes/SceneListEditing.h"
+#include "interaction_editor/InteractionPanel.h"
 #include "project/composition/Installers.h"
 #include "project/local/LocalProjectLoader.h"
 #include "ui/menus/BackKey.h"
@@ -57,10 +58,11 @@ void BuildEditorScene(AppScene& scene) {
   canvas.AddComponent<DeviceChange>();
   SceneObject& safeArea = AddElement(canvas, "SafeArea").Fill().Owner();
   safeArea.AddComponent<SafeAreaController>();
-  Editor::AddSceneStrip(safeArea);
+  Editor::AddSceneStrip(safeArea).GetComponent<Editor::SceneListEditing>()->canRename = true;
   Editor::AddMenus(safeArea);
   Editor::AddObjectLibrary(safeArea);
   AddMenuManager(canvas);
+  InteractionEditor::AddInteractionPanel(scene);
 
   Button& back = AddLoadingPanel(scene);
   back.Clicked.Subscribe(back, [&app = scene.GetApp()] { app.LoadScene("WebInterface"); });

@@ -17,10 +17,12 @@ Picture SceneProjectDataManager::CaptureArea() {
   auto target = std::make_shared<Texture>(captureSize, captureSize, "scene thumbnail");
   auto earlierTarget = std::exchange(captureCamera->target, target);
   auto earlierViewport = std::exchange(captureCamera->viewport, Rect{0, 0, 1, 1});
+  auto earlierProjection = std::exchange(captureCamera->projection, std::nullopt);
   auto earlierLayers =
       std::exchange(captureCamera->cullingMask, captureCamera->cullingMask & Layer::AllButTools);
   captureCamera->Render();
   captureCamera->cullingMask = earlierLayers;
+  captureCamera->projection = earlierProjection;
   captureCamera->target = earlierTarget;
   captureCamera->viewport = earlierViewport;
 

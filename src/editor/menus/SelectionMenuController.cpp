@@ -100,6 +100,7 @@ void AddFlipPanel(SelectionMenuController& menu) {
   Bar bar = AddBar(menu.Owner(), "FlipPanel");
   bar.panel->showData.position.y += barHeight + 8;
   bar.panel->hideData.position.y += barHeight + 8;
+  bar.row->spacing = 6;
   menu.flipPanel = *bar.panel;
   auto add = [&](Axis axis, Icon icon, const char* label) -> Button& {
     return menu.Bind(AddBarButton(bar, icon, label), [&menu, axis] { menu.Flip(axis); });
@@ -120,6 +121,7 @@ void AddSelectionMenu(SceneObject& parent) {
     menu.Bind(AddBarButton(bar, command.icon, command.label), command);
   };
   AddContentButtons(menu, bar);
+  add({Icon::Lightning, "Interactions", Opens(MenuIds::InteractionMenu), MenuIds::InteractionMenu});
   add({Icon::Copy, "Duplicate", [&menu] { menu.Creation().DuplicateObject(); }});
   menu.flipButton = AddBarToggle(bar, Icon::Flip, "Flip");
   add({Icon::SelectMore, "Select more", Opens(MenuIds::MultiselectMenu)});

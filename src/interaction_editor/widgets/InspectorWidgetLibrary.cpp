@@ -21,9 +21,11 @@ void InspectorWidgetLibrary::Initialize() {
 void InspectorWidgetLibrary::OnFirstFrame() { Listen(*this, &InspectorWidgetLibrary::OnWidgetNotified); }
 
 BaseUI* InspectorWidgetLibrary::Create(bool (*isWanted)(BaseUI& model), const std::string& id) {
-  Initialize();
-  auto model = std::ranges::find_if(widgetModels_, [&](auto& each) { return each && isWanted(*each); });
-  if (model == widgetModels_.end()) return nullptr;
+  InspectorWidgetLibrary& source = templates ? *templates : *this;
+  source.Initialize();
+  auto& models = source.widgetModels_;
+  auto model = std::ranges::find_if(models, [&](auto& each) { return each && isWanted(*each); });
+  if (model == models.end()) return nullptr;
   SceneObject& object = Instantiate((*model)->Owner(), &Owner());
   object.SetActive(true);
   auto* widget = object.GetComponent<BaseUI>();

@@ -21,6 +21,8 @@ class BaseUI : public UIComponent {
 // for a class copies the first template that is one, behind all others.
 class InspectorWidgetLibrary final : public UIComponent {
  public:
+  Ref<InspectorWidgetLibrary> templates;  // the library that holds them; none: this one
+
   // Null when there is no template of that class. Without an id it keeps that of the template.
   template <class T>
   T* CreateWidget(const std::string& id = "") {

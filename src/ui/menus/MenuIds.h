@@ -60,6 +60,7 @@ inline constexpr char LearningResourceMenu[] = "LearningResourceMenu";
 inline constexpr char CaptureResultMenu[] = "CaptureResultMenu";
 inline constexpr char MultiselectMenu[] = "MultiselectMenu";
 inline constexpr char CaptureMenu[] = "CaptureMenu";
+inline constexpr char InteractionMenu[] = "InteractionMenu";
 
 }  // namespace MenuIds
 

@@ -1,0 +1,108 @@
+// How the interaction panel keeps the project's script files.
+#include <strings.h>
+
+#include <algorithm>
+#include <filesystem>
+
+#include "interaction_editor/actions/DropdownLabelHelper.h"
+#include "interaction_editor/markup/MainScriptParser.h"
+#include "interaction_editor/panel/InteractionMenuController.h"
+
+namespace Mokura::InteractionEditor {
+
+namespace {
+
+using ProjectScene = SceneProjectDataManager::ProjectScene;
+
+// Names are compared without regard to the case of letters.
+std::shared_ptr<PmokLoader::ScriptFile> Find(const ProjectScene& project, const std::string& fileId) {
+  auto found = std::ranges::find_if(
+      project.Scripts, [&](auto& script) { return strcasecmp(script->fileId.c_str(), fileId.c_str()) == 0; });
+  return found == project.Scripts.end() ? nullptr : *found;
+}
+
+}  // namespace
+
+// Older projects have scripts without an extension; they get one.
+InteractionMenuController::ScriptFilePtr InteractionMenuController::FindScript(const ProjectScene& project,
+                                                                               const std::string& fileName) {
+  if (auto script = Find(project, fileName)) return script;
+  auto script = Find(project, std::filesystem::path(fileName).stem());
+  if (script) script->fileId = fileName;
+  return script;
+}
+
+InteractionMenuController::ScriptFilePtr InteractionMenuController::AddScript(
+    ProjectScene& project, const std::string& fileName, bool isGlobal, const std::string& targetSceneId) {
+  auto script = std::make_shared<PmokLoader::ScriptFile>(fileName, "");
+  project.Scripts.push_back(script);
+  interVisualParser_->AddModel(fileName);
+  interVisualParser_->Clear(fileName);
+  interVisualParser_->ParseTriggersToModule(*script, isGlobal, targetSceneId);
+  return script;
+}
+
+void InteractionMenuController::CreateGlobalScript(ProjectScene& project) {
+  if (!FindScript(project, globalScript)) AddScript(project, globalScript, true, "");
+}
+
+void InteractionMenuController::CompileInitialScripts() {
+  auto project = dataManager_->GetProjectScene();
+  if (!project) return;
+  CreateGlobalScript(*project);
+  MainScriptParser::ScriptFiles stitched;
+  std::ranges::copy_if(project->Scripts, std::back_inserter(stitched),
+                       [](auto& script) { return script->fileId.starts_with("__S_"); });
+  ScriptFilePtr main = FindScript(*project, "Main.lua");
+  if (!main) {
+    main = std::make_shared<PmokLoader::ScriptFile>("Main.lua", "");
+    project->Scripts.push_back(main);
+  }
+  MainScriptParser::Create(main->script, stitched);
+}
+
+void InteractionMenuController::ParseTriggersToScript(ProjectScene& project, const std::string& fileName,
+                                                      bool isGlobal, bool createIfNotFound,
+                                                      const std::string& targetSceneId) {
+  ScriptFilePtr script = FindScript(project, fileName);
+  if (!script && !createIfNotFound) return;
+  if (!script) script = AddScript(project, fileName, isGlobal, targetSceneId);
+
+  const std::string& fileId = script->fileId;
+  interVisualParser_->Clear(fileId);
+  interVisualParser_->ParseScriptToTriggers(*script);
+  std::vector<InteractionTrigger> triggers;  // first those of types that have no widgets
+  for (int i = 0; i < interVisualParser_->GetTriggersCount(fileId); ++i) {
+    const InteractionTrigger& trigger = *interVisualParser_->GetTriggerAt(i, fileId);
+    if (DropdownLabelHelper::TriggerViewLabels.TextOf(trigger.Trigger).empty()) triggers.push_back(trigger);
+  }
+  std::ranges::move(GetTriggerInspectors(), std::back_inserter(triggers));
+  interVisualParser_->Clear(fileId);
+  interVisualParser_->AddTriggers(triggers, fileId);
+  interVisualParser_->ParseTriggersToModule(*script, isGlobal, targetSceneId);
+}
+
+void InteractionMenuController::SaveAll() {
+  scriptToggleGroup->Save();
+  CompileInitialScripts();
+}
+
+void InteractionMenuController::CompileSoon() {
+  if (!compiling_.IsRunning()) compiling_ = StartRoutine(IECompile());
+}
+
+Routine InteractionMenuController::IECompile() {
+  co_await EndOfFrame();
+  CompileInitialScripts();
+}
+
+void InteractionMenuController::ParseAndLoadTriggers(const std::string& projectId) {
+  CompileInitialScripts();
+  LoadProgram(projectId);
+}
+
+void InteractionMenuController::LoadProgram(const std::string& projectId) {
+  interMachine_->LoadProgram(projectId);
+}
+
+}  // namespace Mokura::InteractionEditor

@@ -1,0 +1,174 @@
+#include "interaction_editor/panel/TriggerWidget.h"
+
+#include "core/utilities/MokuraColor.h"
+#include "engine/base/Logger.h"
+#include "engine/scene/App.h"
+#include "engine/ui/ScrollView.h"
+#include "interaction_editor/actions/DropdownLabelHelper.h"
+#include "interaction_editor/markup/IMConfig.h"
+#include "interaction_editor/widgets/ContextMenu.h"
+
+namespace Mokura::InteractionEditor::Widgets {
+
+void TriggerWidget::Initialize(ComponentTracker& tracker, SceneProjectDataManager& model) {
+  componentTracker = tracker;
+  dataManager = model;
+}
+
+void TriggerWidget::OnComponentCreated() {
+  auto& types = *TriggerTypeDropdown;
+  types.ClearOptions();
+  for (auto& [type, text] : DropdownLabelHelper::TriggerViewLabels) types.AddOptions({text});
+  types.ValueChanged.Subscribe(*this, [this](int) { TriggerTypeDropdown_OnValueChanged(); });
+  TriggerTypeDropdown_OnValueChanged();
+
+  selectTargetButton->Clicked.Subscribe(*this, [this] { picker->Begin(); });
+  picker->OnPicked.Subscribe(*this,
+                             [this](ComponentMetaData& data) { ChangeTriggeringObject(data.metaData.uid); });
+  TriggeringObjectId->EndEdit.Subscribe(*this, [this](const std::string& uid) {
+    if (uid != *triggeringObject_) ChangeTriggeringObject(uid);
+  });
+  contextButton->Clicked.Subscribe(*this, [this] { ShowContextMenu(); });
+  deleteButton->Clicked.Subscribe(*this, [this] { DeleteButton(); });
+  addActionButton->Clicked.Subscribe(*this, [this] { ShowActionTypes(true); });
+  closeAddActionButton->Clicked.Subscribe(*this, [this] { ShowActionTypes(false); });
+  ShowActionTypes(false);
+}
+
+// --- Type and object
+
+void TriggerWidget::SetTriggerType(TriggerType triggerType) {
+  int index = 0;
+  for (auto& option : TriggerTypeDropdown->options) {
+    auto type = DropdownLabelHelper::TriggerViewLabels.ValueOf(option.text).value_or(TriggerType::None);
+    if (type == triggerType) return TriggerTypeDropdown->SetValue(index);
+    ++index;
+  }
+}
+
+TriggerType TriggerWidget::GetTriggerType() const {
+  const std::string text = TriggerTypeDropdown->SelectedText();
+  if (auto type = DropdownLabelHelper::TriggerViewLabels.ValueOf(text)) return *type;
+  Logger::Warning("Can't find trigger type " + text + "! Default callback to OnStart");
+  return TriggerType::OnStart;
+}
+
+void TriggerWidget::TriggerTypeDropdown_OnValueChanged() {
+  auto type = DropdownLabelHelper::TriggerViewLabels.ValueOf(TriggerTypeDropdown->SelectedText());
+  if (!type) return;
+  triggerTargetContainer->Owner().SetActive(isTriggerTargetContainerVisible &&
+                                            IMConfig::TriggerHasInput(*type));
+}
+
+void TriggerWidget::SetTriggerTargetContainerVisible(bool isVisible) {
+  triggerTargetContainer->Owner().SetActive(isVisible);
+  isTriggerTargetContainerVisible = isVisible;
+}
+
+void TriggerWidget::SetTriggeringObject(const std::string& uid) {
+  triggeringObject_ = uid;
+  TriggeringObjectId->SetTextQuietly(uid);
+  SceneObject* object = componentTracker->GetObjectByUID(uid);
+  auto* data = object ? object->GetComponent<ComponentMetaData>() : nullptr;
+  triggeringObjectName->text = data ? data->metaData.aliasName.Get() : "";
+}
+
+void TriggerWidget::ChangeTriggeringObject(const std::string& uid) {
+  SetTriggeringObject(uid);
+  OnSave.Raise();
+}
+
+// --- Actions
+
+ActionButton& TriggerWidget::CreateAction(ActionType actionType, const std::string& targetUid) {
+  auto& row = Instantiate(*actionButtonTemplate, &actionButtonsContainer->Owner());
+  row.Owner().SetActive(true);
+  row.SetActionType(*componentTracker, *dataManager, *TriggeringObjectId, actionType);
+  if (*row.ActionView && !targetUid.empty()) (*row.ActionView)->SetTargetObjectByUID(targetUid);
+  row.IsActive = true;
+  row.OnDoneButtonClick.Subscribe(*this, [this] { OnSave.Raise(); });
+  row.OnDeleteButtonClick.Subscribe(*this, [this] { OnSave.Raise(); });
+  addActionsContainer->Owner().MoveToFront();
+  return row;
+}
+
+void TriggerWidget::AddActions(const std::vector<InteractionAction>& actions) {
+  comingActions_->insert(comingActions_->end(), actions.begin(), actions.end());
+}
+
+bool TriggerWidget::CreateNextAction() {
+  if (comingActions_->empty()) return false;
+  const InteractionAction& action = comingActions_->front();
+  ActionButton& row = CreateAction(action.Action);
+  if (*row.ActionView) (*row.ActionView)->SetData(action);
+  row.SetCollapsed(true);
+  comingActions_->pop_front();
+  return true;
+}
+
+std::vector<InteractionAction> TriggerWidget::GetActions() const {
+  std::vector<InteractionAction> actions;
+  for (SceneObject* child : actionButtonsContainer->Owner().Children()) {
+    auto* row = child->GetComponent<ActionButton>();
+    if (!row || !*row->IsActive) continue;
+    if (auto action = row->GetInteractionAction()) actions.push_back(std::move(*action));
+  }
+  actions.insert(actions.end(), comingActions_->begin(), comingActions_->end());
+  return actions;
+}
+
+InteractionTrigger TriggerWidget::GetTrigger() const {
+  return {TriggeringObjectId->Text(), TriggeringSceneId, GetTriggerType(), GetActions()};
+}
+
+// --- Commands
+
+void TriggerWidget::ShowActionTypes(bool isShown) {
+  if (isShown) AddActionTypes();
+  addActionButtonsContainer->Owner().SetActive(isShown);
+  closeAddActionButton->Owner().SetActive(isShown);
+  addActionButton->Owner().SetActive(!isShown);
+  const float openHeight = (DropdownLabelHelper::ActionViewLabels.size() + 1) * heightOfActionType;
+  addActionsContainer->Prefer({-1, isShown ? openHeight : addActionHeight});
+}
+
+void TriggerWidget::AddActionTypes() {
+  if (std::exchange(*hasActionTypes_, true)) return;
+  SceneObject& model = newActionTypeButtonTemplate->Owner();
+  for (auto& [type, text] : DropdownLabelHelper::ActionViewLabels) {
+    Button& button = Instantiate(*newActionTypeButtonTemplate, model.Parent());
+    button.Owner().SetActive(true);
+    button.Owner().GetComponentInChildren<Engine::Label>(true)->text = text;
+    button.Clicked.Subscribe(*this, [this, type = type] {
+      ShowActionTypes(false);
+      ActionButton& row = CreateAction(type, TriggeringObjectId->Text());
+      row.SetCollapsed(false);
+      row.Frame().Rebuild();
+      auto* list = Owner().GetComponentInParent<ScrollView>();
+      if (!list || !*row.ActionView) return;
+      list->ScrollTo(row.Frame());
+      list->ScrollTo((*row.ActionView)->Header().Frame());  // of a long row its beginning
+    });
+  }
+  model.SetActive(false);
+  closeAddActionButton->Owner().MoveToFront();
+}
+
+void TriggerWidget::ShowContextMenu() {
+  auto entry = [this](const char* text, void (TriggerWidget::*action)()) {
+    return ContextMenuButton{.Text = text, .OnClick = [self = Ref(*this), action] {
+                               if (self) (self.Get()->*action)();
+                             }};
+  };
+  ContextMenu::Show(
+      {entry("Copy", &TriggerWidget::CopyButton_OnClick),
+       entry("Paste", &TriggerWidget::PasteButton_OnClick)},
+      {.Parent = contextButton->Frame(), .Boundary = boundary, .BackgroundColor = MokuraColor::deepBlue});
+}
+
+void TriggerWidget::DeleteButton() {
+  Destroy(Owner());
+  OnDelete.Raise();
+}
+
+}  // namespace Mokura::InteractionEditor::Widgets
