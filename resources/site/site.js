@@ -64,7 +64,8 @@ export async function readAccount() {
   return {all, token};
 }
 
-export const tellUser = () => account && tell('pwauid', {uid: account.id, name: account.name, pic: account.picture});
+export const tellUser = () =>
+  tell('pwauid', account ? {uid: account.id, name: account.name, pic: account.picture} : {uid: ''});
 
 // --- From the app: hidden elements that it writes and clicks, or clicks and reads
 

@@ -267,6 +267,7 @@ struct HomeMessages {
   }
   static void TakeUser(Shell& shell, Sent sent) {
     std::string uid = TextArgument(sent, "uid");
+    GameStatic::UserID = uid;  // owns what is made from now on; empty: nobody is signed in
     if (uid.empty()) return;
     if (uid != shell.pwaUID) {
       Analytics::SetUser(uid, TextArgument(sent, "name"), WithSeparator(TextArgument(sent, "pic")));
