@@ -36,7 +36,7 @@ enum class OcclusionMode { Disabled, Fastest, Medium, Best };
 std::optional<OcclusionMode> OcclusionModeNamed(std::string_view name);
 
 // Augmented reality on this device; an app service. Everything is in the session's space, in metres: see
-// ARCamera for the way into the scene. Without a camera of another kind it begins with the simulated room.
+// ARCamera for the way into the scene. Until it is given a device, there is none.
 class ARSession {
  public:
   explicit ARSession(App& app);
@@ -77,7 +77,6 @@ class ARSession {
   std::unique_ptr<ARDevice> device_;
   ARFrame frame_;
   ARState state_ = ARState::None;
-  float waited_ = 0;  // since the check or the install has begun
   int users_ = 0;
   std::shared_ptr<bool> isAlive_ = std::make_shared<bool>(true);
   Subscription updating_;

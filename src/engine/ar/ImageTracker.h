@@ -4,11 +4,10 @@
 #include <vector>
 
 #include "engine/ar/ARDevice.h"
+#include "engine/events/Signal.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
-
-class ImageFinder;
 
 // A flat picture to look for.
 struct ImageTarget {
@@ -45,6 +44,9 @@ class ImageTracker : public Component {
 
  private:
   struct Work;
+  void See(size_t target, const ARPose& pose);
+  void Lose(size_t image);
+
   PerLife<std::vector<TrackedImage>> images_;
   PerLife<std::shared_ptr<Work>> work_;
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/ar/ARDevice.h"
@@ -23,7 +24,7 @@ struct RoomPrint {
 // drags turn and W A S D move. None of it is part of the scene.
 class SimulatedRoom : public ARDevice {
  public:
-  SimulatedRoom();
+  explicit SimulatedRoom(std::string modelFile);
   ~SimulatedRoom() override;
 
   // How the device answers. MOKURA_AR=unsupported|install|failing chooses at the start.

@@ -87,9 +87,11 @@ uint64_t Graphics::SceneOf(const std::vector<Camera*>& cameras) {
   return scene.Value();
 }
 
-void Graphics::Render(Camera& camera) {
+void Graphics::Render(Camera& camera) { Render(MakeView(camera)); }
+
+void Graphics::Render(const View& view) {
   if (!device_) return;
-  device_->Draw(MakeView(camera));
+  device_->Draw(view);
   scene_ = 0;
 }
 

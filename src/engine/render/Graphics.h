@@ -39,6 +39,8 @@ class Graphics {
 
   // Draws one camera now, into its target or the screen.
   void Render(Camera& camera);
+  // Draws what isn't part of the scene, into its target.
+  void Render(const View& view);
 
   // What was last drawn. An empty area means all of it. Without a device: black.
   Picture ReadScreen(Rect area = {});

@@ -1,0 +1,85 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/ar/ARCamera.h"
+#include "engine/ar/ImageFinder.h"
+#include "engine/ar/Posters.h"
+#include "engine/ar/SimulatedRoom.h"
+#include "engine/render/Stage.h"
+#include "engine/tasks/TaskPool.h"
+
+using namespace Engine;
+
+namespace {
+
+// An AR camera in the room, 1280 x 720, with a poster on the sideboard.
+struct Visit {
+  Visit() : stage(1280, 720, MOKURA_RESOURCES "/shaders") {
+    session.UseDevice(std::make_unique<SimulatedRoom>(MOKURA_RESOURCES "/Room/room.glb"));
+    session.Room()->SetPrints({RoomPrint::OnSideboard(std::make_shared<Texture>(MakePoster(3)))});
+    stage.camera->Owner().AddComponent<ARCamera>();
+  }
+  void Step() {
+    stage.app.Step(1.0f / 60);
+    // Waits until the picture is finished.
+    benchmark::DoNotOptimize(stage.app.Service<Graphics>().ReadScreen({0, 0, 1, 1}));
+  }
+  void Look(Vec3 from) { session.Room()->MoveCamera(from, session.Room()->Prints()[0].pose.position); }
+
+  Stage stage;
+  ARSession& session = stage.app.Service<ARSession>();
+};
+
+void FirstPictureOfTheRoom(benchmark::State& state) {
+  for (auto _ : state) {
+    Visit visit;
+    while (!visit.session.Frame().picture) visit.Step();
+  }
+}
+BENCHMARK(FirstPictureOfTheRoom)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+void RoomWithMovingCamera(benchmark::State& state) {
+  Visit visit;
+  while (!visit.session.Frame().picture) visit.Step();
+  float way = 0;
+  for (auto _ : state) {
+    visit.Look({std::sin(way += 0.02f) * 0.8f, 1.5f, 0.5f});
+    visit.Step();
+  }
+}
+BENCHMARK(RoomWithMovingCamera)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+std::vector<ImageTarget> FivePosters() {
+  std::vector<ImageTarget> targets;
+  for (int i = 0; i < 5; ++i) targets.push_back({"", std::make_shared<Picture>(MakePoster(i)), 0.42f});
+  return targets;
+}
+
+ARSnapshot PosterInSight() {
+  Visit visit;
+  while (!visit.session.Frame().picture) visit.Step();
+  visit.Look({0.2f, 1.6f, 2.1f});
+  visit.Step();
+  return visit.session.TakeSnapshot();
+}
+
+void FindOneOfFivePosters(benchmark::State& state) {
+  ARSnapshot snapshot = PosterInSight();
+  for (auto _ : state) {
+    state.PauseTiming();
+    ImageFinder finder(FivePosters());
+    state.ResumeTiming();
+    if (finder.Look(snapshot).size() != 1) state.SkipWithError("not found");
+  }
+}
+BENCHMARK(FindOneOfFivePosters)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+void FollowAPoster(benchmark::State& state) {  // with a search for others now and then
+  ARSnapshot snapshot = PosterInSight();
+  ImageFinder finder(FivePosters());
+  for (auto _ : state) {
+    if (finder.Look(snapshot).size() != 1) state.SkipWithError("not found");
+  }
+}
+BENCHMARK(FollowAPoster)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+}  // namespace

@@ -1,0 +1,235 @@
+#include "engine/ar/ImageFinder.h"
+
+#include <algorithm>
+#include <cmath>
+#include <opencv2/calib3d.hpp>
+#include <opencv2/features2d.hpp>
+#include <opencv2/imgproc.hpp>
+#include <opencv2/video/tracking.hpp>
+#include <optional>
+
+// OpenCV's frame has y down where the engine's has it up. In a picture and on a target both run down here.
+namespace Engine {
+namespace {
+
+constexpr int LookedAt = 640;        // pixels of the longer side, of what the camera shows
+constexpr int TargetSize = 420;      // the same of targets
+constexpr int Features = 800;        // in a picture
+constexpr size_t EnoughToFind = 12;  // points that agree about where a target is
+constexpr size_t EnoughToFollow = 10;
+constexpr int LooksBetweenSearches = 3;  // while something is being followed
+constexpr float LargestError = 3;        // pixels
+
+cv::Mat GreyOf(const Picture& picture, int longerSide) {
+  cv::Mat colors(picture.height, picture.width, CV_8UC4, const_cast<uint8_t*>(picture.pixels.data()));
+  cv::Mat grey, upright, small;
+  cv::cvtColor(colors, grey, cv::COLOR_RGBA2GRAY);
+  cv::flip(grey, upright, 0);
+  double factor = double(longerSide) / std::max(picture.width, picture.height);
+  if (factor >= 1) return upright;
+  cv::resize(upright, small, {}, factor, factor, cv::INTER_AREA);
+  return small;
+}
+
+struct FeatureSet {
+  std::vector<cv::Point2f> points;
+  cv::Mat descriptors;
+};
+
+FeatureSet FeaturesOf(const cv::Mat& grey, int count) {
+  std::vector<cv::KeyPoint> found;
+  FeatureSet features;
+  cv::ORB::create(count, 1.2f, 8, 20, 0, 2, cv::ORB::HARRIS_SCORE, 31, 12)
+      ->detectAndCompute(grey, cv::noArray(), found, features.descriptors);
+  cv::KeyPoint::convert(found, features.points);
+  return features;
+}
+
+// What a target looks like when it is seen from the side: pressed together in that direction.
+FeatureSet SeenFromTheSide(const cv::Mat& grey, float degrees, float factor) {
+  cv::Point2f middle(grey.cols / 2.0f, grey.rows / 2.0f);
+  cv::Mat turn = cv::getRotationMatrix2D(middle, degrees, 1);
+  double reach = std::hypot(grey.cols, grey.rows);
+  turn.at<double>(0, 2) += reach / 2 - middle.x;
+  turn.at<double>(1, 2) += reach / 2 - middle.y;
+  turn.row(1) *= factor;
+  cv::Mat soft, pressed, back;
+  cv::GaussianBlur(grey, soft, {}, 0.6, 0.6);
+  cv::warpAffine(soft, pressed, turn, {int(reach), int(reach * factor)}, cv::INTER_AREA,
+                 cv::BORDER_REPLICATE);
+  FeatureSet features = FeaturesOf(pressed, Features * 3 / 4);
+  cv::invertAffineTransform(turn, back);
+  if (!features.points.empty()) cv::transform(features.points, features.points, back);
+  return features;
+}
+
+struct Pairs {  // what belongs together
+  std::vector<cv::Point2f> onTarget, inPicture;
+
+  void Keep(const std::vector<uchar>& isGood) {
+    size_t kept = 0;
+    for (size_t i = 0; i < isGood.size(); ++i) {
+      if (!isGood[i]) continue;
+      onTarget[kept] = onTarget[i];
+      inPicture[kept++] = inPicture[i];
+    }
+    onTarget.resize(kept);
+    inPicture.resize(kept);
+  }
+};
+
+Pairs Match(const FeatureSet& target, const FeatureSet& picture) {
+  Pairs pairs;
+  if (target.points.size() < 2 || picture.points.size() < 2) return pairs;
+  std::vector<std::vector<cv::DMatch>> matches;
+  cv::BFMatcher(cv::NORM_HAMMING).knnMatch(picture.descriptors, target.descriptors, matches, 2);
+  for (const auto& match : matches) {
+    if (match.size() < 2 || match[0].distance > 0.8f * match[1].distance) continue;
+    pairs.onTarget.push_back(target.points[match[0].trainIdx]);
+    pairs.inPicture.push_back(picture.points[match[0].queryIdx]);
+  }
+  return pairs;
+}
+
+// Only pairs that agree stay. False when there are too few, or the target would be folded over.
+bool Agree(Pairs& pairs, size_t enough, cv::Size target) {
+  if (pairs.onTarget.size() < enough) return false;
+  std::vector<uchar> isGood;
+  cv::Mat toPicture = cv::findHomography(pairs.onTarget, pairs.inPicture, cv::RANSAC, LargestError, isGood);
+  if (toPicture.empty()) return false;
+  pairs.Keep(isGood);
+  if (pairs.onTarget.size() < enough) return false;
+  float width = float(target.width), height = float(target.height);
+  std::vector<cv::Point2f> corners{{0, 0}, {width, 0}, {width, height}, {0, height}}, seen;
+  cv::perspectiveTransform(corners, seen, toPicture);
+  return cv::isContourConvex(seen) && cv::contourArea(seen, true) > 300;
+}
+
+}  // namespace
+
+struct ImageFinder::State {
+  struct Target {
+    cv::Size size;  // pixels
+    float width;    // metres
+    std::vector<FeatureSet> views;
+    Pairs followed;  // empty while it isn't in sight
+    std::optional<ARPose> pose;
+  };
+
+  std::vector<Target> targets;
+  cv::Mat last;
+  int sinceSearch = LooksBetweenSearches;
+
+  void Follow(const cv::Mat& grey);
+  void Search(const cv::Mat& grey);
+  static std::optional<ARPose> PoseOf(Target& target, const ARLens& lens);
+};
+
+ImageFinder::ImageFinder(const std::vector<ImageTarget>& targets) : state_(std::make_unique<State>()) {
+  for (const ImageTarget& target : targets) {
+    cv::Mat grey = GreyOf(*target.picture, TargetSize);
+    auto& made = state_->targets.emplace_back();
+    made.size = grey.size();
+    made.width = target.width;
+    made.views.push_back(FeaturesOf(grey, Features));
+    for (float degrees : {0.0f, 45.0f, 90.0f, 135.0f})
+      made.views.push_back(SeenFromTheSide(grey, degrees, 0.55f));
+  }
+}
+ImageFinder::~ImageFinder() = default;
+
+void ImageFinder::State::Follow(const cv::Mat& grey) {
+  for (Target& target : targets) {
+    Pairs& pairs = target.followed;
+    if (pairs.inPicture.empty()) continue;
+    std::vector<cv::Point2f> now = pairs.inPicture;
+    std::vector<uchar> isGood;
+    cv::calcOpticalFlowPyrLK(last, grey, pairs.inPicture, now, isGood, cv::noArray(), {17, 17}, 3);
+    pairs.inPicture = now;
+    pairs.Keep(isGood);
+    if (!Agree(pairs, EnoughToFollow, target.size)) pairs = {};
+  }
+}
+
+void ImageFinder::State::Search(const cv::Mat& grey) {
+  FeatureSet picture = FeaturesOf(grey, Features);
+  cv::parallel_for_({0, int(targets.size())}, [&](const cv::Range& range) {
+    for (int i = range.start; i < range.end; ++i) {
+      Target& target = targets[i];
+      Pairs best;
+      for (const FeatureSet& view : target.views) {
+        Pairs pairs = Match(view, picture);
+        if (Agree(pairs, EnoughToFind, target.size) && pairs.onTarget.size() > best.onTarget.size())
+          best = pairs;
+      }
+      // What is being followed well has the better places.
+      if (best.onTarget.size() > target.followed.onTarget.size()) target.followed = std::move(best);
+    }
+  });
+}
+
+std::optional<ARPose> ImageFinder::State::PoseOf(Target& target, const ARLens& lens) {
+  float meters = target.width / float(target.size.width);
+  std::vector<cv::Point3f> onTarget;
+  for (cv::Point2f point : target.followed.onTarget) {
+    onTarget.push_back(
+        {(point.x - target.size.width / 2.0f) * meters, (point.y - target.size.height / 2.0f) * meters, 0});
+  }
+  cv::Matx33d camera(lens.focalLength.x, 0, lens.center.x, 0, lens.focalLength.y, lens.size.y - lens.center.y,
+                     0, 0, 1);
+  // A flat thing can lean in two ways and look nearly the same.
+  std::vector<cv::Mat> turns, places;
+  std::vector<double> errors;
+  cv::solvePnPGeneric(onTarget, target.followed.inPicture, camera, cv::noArray(), turns, places, false,
+                      cv::SOLVEPNP_IPPE, cv::noArray(), cv::noArray(), errors);
+  std::optional<ARPose> best;
+  double bestError = INFINITY;
+  for (size_t i = 0; i < turns.size(); ++i) {
+    cv::solvePnPRefineLM(onTarget, target.followed.inPicture, camera, cv::noArray(), turns[i], places[i]);
+    cv::Matx33d turn;
+    cv::Rodrigues(turns[i], turn);
+    glm::mat3 rotation;
+    for (int row = 0; row < 3; ++row) {
+      for (int column = 0; column < 3; ++column) {
+        rotation[column][row] = float(turn(row, column)) * ((row == 1) != (column == 1) ? -1.0f : 1.0f);
+      }
+    }
+    auto* place = places[i].ptr<double>();
+    ARPose pose{{place[0], -place[1], place[2]}, glm::quat_cast(rotation)};
+    bool isInFront = pose.position.z > 0 && (pose.rotation * Forward).z > 0;
+    double error = errors[i];
+    if (!isInFront || error >= bestError) continue;
+    best = pose;
+    bestError = error;
+  }
+  return best;
+}
+
+std::vector<ImageFinder::Sighting> ImageFinder::Look(const ARSnapshot& snapshot) {
+  std::vector<Sighting> sightings;
+  if (snapshot.picture.IsEmpty()) return sightings;
+  State& state = *state_;
+  cv::Mat grey = GreyOf(snapshot.picture, LookedAt);
+  float factor = float(grey.cols) / snapshot.lens.size.x;
+  ARLens lens{snapshot.lens.size * factor, snapshot.lens.focalLength * factor, snapshot.lens.center * factor};
+  if (state.last.size() == grey.size()) state.Follow(grey);
+  bool isFollowing = std::any_of(state.targets.begin(), state.targets.end(),
+                                 [](auto& target) { return !target.followed.onTarget.empty(); });
+  if (!isFollowing || ++state.sinceSearch >= LooksBetweenSearches) {
+    state.Search(grey);
+    state.sinceSearch = 0;
+  }
+  state.last = grey;
+
+  for (size_t i = 0; i < state.targets.size(); ++i) {
+    State::Target& target = state.targets[i];
+    if (target.followed.onTarget.empty()) continue;
+    auto pose = State::PoseOf(target, lens);
+    if (!pose) continue;
+    const ARPose& from = snapshot.camera;
+    sightings.push_back({i, {from.ToWorld(pose->position), from.rotation * pose->rotation}});
+  }
+  return sightings;
+}
+
+}  // namespace Engine
