@@ -76,7 +76,7 @@ class BarForm final : public FittingForm {
   }
 };
 
-constexpr Vec2 barButtonSize{72, barHeight - 2 * barPadding};
+constexpr float narrowestButton = 56;  // so narrow that the longest bar still fits a wide screen
 
 void AddBarFace(SceneObject& object, Icon icon, const std::string& text) {
   auto& column = object.AddComponent<VerticalLayout>();
@@ -88,7 +88,8 @@ void AddBarFace(SceneObject& object, Icon icon, const std::string& text) {
   label.size = 12;
   label.wraps = false;
   label.alignment = TextAlignment::Center;
-  object.GetComponent<UIRect>()->Prefer(barButtonSize);
+  object.GetComponent<UIRect>()->Prefer(
+      {std::max(label.PreferredSize().x + 6, narrowestButton), barHeight - 2 * barPadding});
 }
 
 RoundedRect& AddSurface(SceneObject& object, Color color, float radius) {

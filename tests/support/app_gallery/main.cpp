@@ -69,7 +69,7 @@ class Gallery : public AppDriver {
   void TakeEditor() {
     app.LoadScene("WebInterface");
     app.Run(0.2, 0.1f);
-    FindButton("New project")->Click();
+    app.Service<ProjectOpener>().CreateProject();
     RunUntil([&] { return !ShownScene().empty(); });
     app.Run(3, 0.1f);
     Take("7-editor-name");
@@ -77,6 +77,9 @@ class Gallery : public AppDriver {
     app.Run(1, 0.1f);
     Take("7-editor-new");
     PressButton("Add");
+    Take("7-editor-add");
+    FindButton("3D object")->Click();
+    app.Run(1, 0.1f);
     Take("7-editor-recent");
     Tap(Middle(*FindButton("Furniture")));
     app.Run(2, 0.1f);

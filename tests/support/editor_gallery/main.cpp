@@ -3,6 +3,7 @@
 //   press:NAME   a button, by its text or its object's name
 //   select:NAME  a tap on the placed object whose name has this in it
 //   tap:X,Y      in hundredths of the screen from the lower left corner
+//   drag:X,Y,X,Y   from there to there
 //   key:NAME     such as key:Escape
 //   wait:SECONDS
 //   new          a new project in place of the sample
@@ -43,6 +44,8 @@ class Gallery : public AppDriver {
     } else if (kind == "tap") {
       Vec2 place{std::atof(what.c_str()), std::atof(what.substr(what.find(',') + 1).c_str())};
       Tap(place / 100.0f * app.Service<Screen>().Size());
+    } else if (kind == "drag") {
+      Drag(what);
     } else if (kind == "key") {
       Press(what);
     } else if (kind == "wait") {
@@ -68,6 +71,19 @@ class Gallery : public AppDriver {
     RunUntil([&] { return IsOn("StudioSimpleBuildMode_CustomInteraction") && !ShownScene().empty(); });
     RunUntil([&] { return !app.FindObject("LoadingPanel"); });
     app.Run(1, 0.1f);
+  }
+
+  void Drag(const std::string& way) {
+    Vec2 from, to;
+    if (std::sscanf(way.c_str(), "%f,%f,%f,%f", &from.x, &from.y, &to.x, &to.y) != 4) return;
+    auto& input = app.Service<Input>();
+    for (int step = 0; step <= 20; ++step) {
+      Vec2 place = glm::mix(from, to, float(step) / 20) / 100.0f * app.Service<Screen>().Size();
+      input.PostTouch(1, step == 0 ? TouchPhase::Began : TouchPhase::Moved, place);
+      app.Step(0.02f);
+    }
+    input.PostTouch(1, TouchPhase::Ended, to / 100.0f * app.Service<Screen>().Size());
+    app.Step(0.02f);
   }
 
   void PressControl(const std::string& name) {
