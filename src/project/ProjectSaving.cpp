@@ -120,6 +120,22 @@ Routine ProjectManager::CopyPictures() {
   co_await Until(haveArrived);
 }
 
+bool ProjectManager::IsEmpty() const {
+  auto project = Model().GetProjectScene();
+  auto scene = project ? project->CurrentScene() : nullptr;
+  return !scene || !scene->SceneData || scene->SceneData->GetAllInstantiables().empty();
+}
+
+// By it the user finds the project at home.
+Routine ProjectManager::TakeFirstPicture() {
+  constexpr double longestWait = 1.5;
+  if (!needsPicture_ || IsEmpty()) co_return;
+  Model().CaptureCurrentSceneThumbnail();
+  double latest = GetApp().Time().Now() + longestWait;
+  co_await Until([this, latest] { return !needsPicture_ || GetApp().Time().Now() > latest; });
+  needsPicture_ = false;
+}
+
 void ProjectManager::SaveGame(Done onComplete, const std::string& popupText, int pmokSaveVersion) {
   saving_ = StartRoutine(IESaveGame(saving_, pmokSaveVersion, std::move(onComplete), popupText));
 }
@@ -142,6 +158,7 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
   show(0, "Compressing Project");
   co_await NextFrame();
   co_await CopyPictures();
+  co_await TakeFirstPicture();
 
   auto path = Backend::Instance().Where().ProjectFile(projectID);
   auto file = path ? EncodeProject(pmokVersion) : path.AsFailure();
