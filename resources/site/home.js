@@ -100,6 +100,7 @@ find('settings').innerHTML = icon('settings');
 find('scan').innerHTML = icon('qr');
 find('scan').hidden = !offered.scanner;
 find('scan').onclick = () => tell('scan');
+find('file').onclick = () => tell('openfile');
 
 await Promise.all([showAccount(), showProjects()]);
 tell('homepageloaded');
