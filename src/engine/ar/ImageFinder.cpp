@@ -78,15 +78,39 @@ struct Pairs {  // what belongs together
   }
 };
 
+// The number of bits in which a descriptor differs from each of many. OpenCV's own search takes ten times as
+// long.
+#ifdef __x86_64__
+__attribute__((target_clones("popcnt", "default")))
+#endif
+void Compare(const uint64_t* wanted, const uint64_t* all, size_t count, int* differences) {
+  for (size_t i = 0; i < count; ++i, all += 4) {
+    differences[i] = __builtin_popcountll(wanted[0] ^ all[0]) + __builtin_popcountll(wanted[1] ^ all[1]) +
+                     __builtin_popcountll(wanted[2] ^ all[2]) + __builtin_popcountll(wanted[3] ^ all[3]);
+  }
+}
+
+// A point of the picture belongs to a point of the target when no other place there is nearly as similar.
 Pairs Match(const FeatureSet& target, const FeatureSet& picture) {
+  constexpr float samePlace = 12;  // pixels: the views from the side show each place again
+  constexpr int mostDifferent = 72;
   Pairs pairs;
-  if (target.points.size() < 2 || picture.points.size() < 2) return pairs;
-  std::vector<std::vector<cv::DMatch>> matches;
-  cv::BFMatcher(cv::NORM_HAMMING).knnMatch(picture.descriptors, target.descriptors, matches, 2);
-  for (const auto& match : matches) {
-    if (match.size() < 2 || match[0].distance > 0.8f * match[1].distance) continue;
-    pairs.onTarget.push_back(target.points[match[0].trainIdx]);
-    pairs.inPicture.push_back(picture.points[match[0].queryIdx]);
+  std::vector<int> differences(target.points.size());
+  for (size_t i = 0; i < picture.points.size(); ++i) {
+    Compare(picture.descriptors.ptr<uint64_t>(int(i)), target.descriptors.ptr<uint64_t>(), differences.size(),
+            differences.data());
+    auto best = std::min_element(differences.begin(), differences.end());
+    if (best == differences.end() || *best > mostDifferent) continue;
+    cv::Point2f place = target.points[best - differences.begin()];
+    bool isUnlike = true;
+    for (size_t k = 0; k < differences.size() && isUnlike; ++k) {
+      if (0.8f * float(differences[k]) >= float(*best)) continue;
+      cv::Point2f away = target.points[k] - place;
+      isUnlike = away.dot(away) < samePlace * samePlace;
+    }
+    if (!isUnlike) continue;
+    pairs.onTarget.push_back(place);
+    pairs.inPicture.push_back(picture.points[i]);
   }
   return pairs;
 }
@@ -109,10 +133,10 @@ bool Agree(Pairs& pairs, size_t enough, cv::Size target) {
 
 struct ImageFinder::State {
   struct Target {
-    cv::Size size;  // pixels
-    float width;    // metres
-    std::vector<FeatureSet> views;
-    Pairs followed;  // empty while it isn't in sight
+    cv::Size size;        // pixels
+    float width;          // metres
+    FeatureSet features;  // also as seen from the side
+    Pairs followed;       // empty while it isn't in sight
     std::optional<ARPose> pose;
   };
 
@@ -131,9 +155,12 @@ ImageFinder::ImageFinder(const std::vector<ImageTarget>& targets) : state_(std::
     auto& made = state_->targets.emplace_back();
     made.size = grey.size();
     made.width = target.width;
-    made.views.push_back(FeaturesOf(grey, Features));
-    for (float degrees : {0.0f, 45.0f, 90.0f, 135.0f})
-      made.views.push_back(SeenFromTheSide(grey, degrees, 0.55f));
+    made.features = FeaturesOf(grey, Features);
+    for (float degrees : {0.0f, 45.0f, 90.0f, 135.0f}) {
+      FeatureSet more = SeenFromTheSide(grey, degrees, 0.55f);
+      made.features.points.insert(made.features.points.end(), more.points.begin(), more.points.end());
+      made.features.descriptors.push_back(more.descriptors);
+    }
   }
 }
 ImageFinder::~ImageFinder() = default;
@@ -156,12 +183,8 @@ void ImageFinder::State::Search(const cv::Mat& grey) {
   cv::parallel_for_({0, int(targets.size())}, [&](const cv::Range& range) {
     for (int i = range.start; i < range.end; ++i) {
       Target& target = targets[i];
-      Pairs best;
-      for (const FeatureSet& view : target.views) {
-        Pairs pairs = Match(view, picture);
-        if (Agree(pairs, EnoughToFind, target.size) && pairs.onTarget.size() > best.onTarget.size())
-          best = pairs;
-      }
+      Pairs best = Match(target.features, picture);
+      if (!Agree(best, EnoughToFind, target.size)) continue;
       // What is being followed well has the better places.
       if (best.onTarget.size() > target.followed.onTarget.size()) target.followed = std::move(best);
     }
