@@ -160,6 +160,7 @@ void Device::Draw(const View& view) {
       surfaces_.Draw(batch);
     }
   }
+  if (view.target) target.Resolve();  // not in the midst of drawing what shows it
 }
 
 void Device::DrawOverlay(const OverlayList& list, const Matrix4& toClip, bool testsDepth) {

@@ -221,7 +221,8 @@ TEST_F(PictureTest, CamerasDrawOverOneAnotherAndIntoTextures) {
   auto plain = Halves(Color::Red, Color::Blue);
   EXPECT_EQ(stage.app.Service<Graphics>().Read(*plain, {40, 0, 1, 1}).At(0, 0), Color::Blue);
 
-  // The texture shows on a thing.
+  // The texture shows on a thing, also when nobody has read it before.
+  second.Render();
   other.Owner().SetLayer(0);
   other.Owner().SetPosition({0, 0, -1});
   other.SetMaterial(std::make_shared<Material>("Unlit/Texture"));
