@@ -35,7 +35,7 @@ void FirstPictureOfTheRoom(benchmark::State& state) {
     while (!visit.session.Frame().picture) visit.Step();
   }
 }
-BENCHMARK(FirstPictureOfTheRoom)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(FirstPictureOfTheRoom)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 
 void RoomWithMovingCamera(benchmark::State& state) {
   Visit visit;
@@ -46,7 +46,7 @@ void RoomWithMovingCamera(benchmark::State& state) {
     visit.Step();
   }
 }
-BENCHMARK(RoomWithMovingCamera)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(RoomWithMovingCamera)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 
 std::vector<ImageTarget> FivePosters() {
   std::vector<ImageTarget> targets;
@@ -71,7 +71,7 @@ void FindOneOfFivePosters(benchmark::State& state) {
     if (finder.Look(snapshot).size() != 1) state.SkipWithError("not found");
   }
 }
-BENCHMARK(FindOneOfFivePosters)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(FindOneOfFivePosters)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 
 void FollowAPoster(benchmark::State& state) {  // with a search for others now and then
   ARSnapshot snapshot = PosterInSight();
@@ -80,6 +80,6 @@ void FollowAPoster(benchmark::State& state) {  // with a search for others now a
     if (finder.Look(snapshot).size() != 1) state.SkipWithError("not found");
   }
 }
-BENCHMARK(FollowAPoster)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(FollowAPoster)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 
 }  // namespace
