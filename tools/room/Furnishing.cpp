@@ -106,6 +106,7 @@ void Furnisher::AddShell() {
 }
 
 void Furnisher::AddWindow() {
+  room_.window = {{Right, WindowBottom, WindowStart}, {Right + 0.2f, WindowTop, WindowEnd}};
   const Vec2 garden(16, 9);
   AddPanel({Right + 6, -2.6f, 1.25f + garden.x / 2}, {0, 0, -garden.x}, {0, garden.y, 0}, 34,
            [garden](Vec2 at) { return Garden(at, garden); })

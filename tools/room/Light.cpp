@@ -165,7 +165,11 @@ Vec3 Light::Around(Vec3 point, Vec3 normal, uint32_t seed) const {
     float radius = std::sqrt(height);
     Vec3 direction = turn * Vec3(std::cos(angle) * radius, std::sin(angle) * radius, std::sqrt(1 - height));
     auto hit = tree_->Cast({point + normal * 0.003f, direction}, TriangleTree::Sides::Both, 30);
-    light += hit ? ThrownBack(*hit) : direction.y > 0 ? SkyColor : LawnColor;
+    if (hit) {
+      light += ThrownBack(*hit);
+    } else if (room_.window.Cast({point, direction})) {  // and not through a crack
+      light += direction.y > 0 ? SkyColor : LawnColor;
+    }
   }
   return light / float(rays_) + LampAt(point, normal) + Fill;
 }

@@ -18,6 +18,7 @@ struct Panel {
 // The room as it is painted, before any light falls on it. Its origin lies on the floor where the camera
 // begins, looking along z.
 struct Room {
+  Engine::Bounds window;  // where light comes in
   std::vector<Panel> panels;
   Engine::Mesh things;  // all with rounder shapes: colours at the vertices, close enough for soft shadows
 };

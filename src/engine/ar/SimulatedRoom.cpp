@@ -247,6 +247,7 @@ void SimulatedRoom::State::Draw(ARFrame& frame) {
   view.width = frame.picture->Width();
   view.height = frame.picture->Height();
   view.area = {0, 0, float(view.width), float(view.height)};
+  view.isSmoothedOnScreen = true;
   view.clearMode = ClearMode::Color;
   view.background = Daylight;
 

@@ -92,7 +92,10 @@ void Fit(std::unique_ptr<Texture>& texture, int width, int height) {
 }
 
 GlTarget& Device::SceneTarget(const View& view) {
-  if (view.target) return textures_.Target(*view.target, BestSamples);
+  if (view.target) {
+    bool isSmoothedLater = view.isSmoothedOnScreen && smoothing_ == EdgeSmoothing::Quick;
+    return textures_.Target(*view.target, isSmoothedLater ? 1 : BestSamples);
+  }
   Fit(scene_, view.width, view.height);
   bool isBest = smoothing_ == EdgeSmoothing::Best || (smoothing_ == EdgeSmoothing::Quick && view.isRefined);
   int samples = isBest ? BestSamples : 1;
@@ -204,11 +207,14 @@ void Device::DrawOnScreen(const std::vector<const OverlayList*>& lists, int widt
 
 Picture Device::Read(Texture* target, int x, int y, int width, int height) {
   Begin();
-  bool isPicture = target && !textures_.IsTarget(*target) && !target->Pixels().IsEmpty();
+  GlTarget* drawn = target ? textures_.FindTarget(*target) : nullptr;
+  bool isPicture = target && !drawn && !target->Pixels().IsEmpty();
   if (isPicture) return Cropped(target->Pixels(), x, y, width, height);
   Picture picture(width, height, Color::Black);
   if (!target && !screen_) return picture;
-  GlTarget& source = target ? textures_.Target(*target, BestSamples) : textures_.Target(*screen_, 1);
+  GlTarget& source = drawn    ? *drawn
+                     : target ? textures_.Target(*target, BestSamples)
+                              : textures_.Target(*screen_, 1);
   source.BindForReading();
   glPixelStorei(GL_PACK_ALIGNMENT, 4);
   glReadPixels(x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());

@@ -74,6 +74,8 @@ struct View {
   AmbientLight ambient;
   int textureHalvings = 0;
   bool isRefined = false;  // drawn with the best smoothing in place of the quick one
+  // The target's picture will fill the screen: where that is smoothed as a whole, once is enough.
+  bool isSmoothedOnScreen = false;
 
   // All that its picture depends on, but for the pixels of textures.
   void AddTo(Fingerprint& fingerprint) const;

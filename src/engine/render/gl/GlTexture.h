@@ -49,7 +49,7 @@ class GlTextures {
   // Brings the texture up to date. None: white.
   void Bind(int unit, Texture* texture);
   GlTarget& Target(Texture& texture, int samples);
-  bool IsTarget(Texture& texture) { return Take(texture).target != nullptr; }
+  GlTarget* FindTarget(Texture& texture) { return Take(texture).target.get(); }  // null: never drawn into
 
   int halvings = 0;  // textures with smaller versions are drawn at a half, a quarter, ... of their size
 
