@@ -134,7 +134,10 @@ Result<void> SimulatedRoom::Begin(App& app) {
   return {};
 }
 
-void SimulatedRoom::End() { Forget(); }
+void SimulatedRoom::End() {
+  Forget();
+  state_->drag.reset();
+}
 
 void SimulatedRoom::Forget() {
   state_->surfaces.Clear();
