@@ -16,11 +16,12 @@ namespace Mokura::Editor {
 // The editor's world without its menus: a project with one scene, and a hand that works on it.
 class EditorScreen : public TestScreen {
  protected:
-  EditorScreen() {
+  // With `addMenus`, what it makes below the canvas belongs to the app scene from the beginning.
+  explicit EditorScreen(std::function<void(SceneObject& canvas)> addMenus = {}) {
     app.Service<Screen>().Set(1280, 800, 96);
     RegisterSceneObjectTemplates(app);
     ProjectInstaller::InstallBindings(app);
-    app.RegisterScene("Editor", [this](AppScene& scene) {
+    app.RegisterScene("Editor", [this, addMenus](AppScene& scene) {
       SceneObject& eye = scene.CreateObject("Main Camera");
       eye.SetTag("MainCamera");
       eye.SetPosition({8, 10, 8});
@@ -32,6 +33,7 @@ class EditorScreen : public TestScreen {
       tool = AddTransformTool(scene);
       AddGestures(scene, *camera);
       canvas = &AddCanvas(scene.CreateObject("Canvas"));  // the former one went with its app scene
+      if (addMenus) addMenus(canvas->Owner());
     });
     app.LoadScene("Editor");
     Frame();

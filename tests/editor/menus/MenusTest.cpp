@@ -23,14 +23,16 @@ struct Home {
 
 class EditorMenus : protected Home, public EditorScreen {
  protected:
-  EditorMenus() {
-    RegisterWidgets(app);
-    SceneObject& safeArea = AddElement(*canvas, "SafeArea").Fill().Owner();
-    AddMenus(safeArea);
-    menus = &safeArea.AddComponent<MenuManager>([&](MenuManager& all) {
-      all.initialOpenedMenus = {*safeArea.GetComponentInChildren<SimpleBuildMenuController>()};
-    });
+  EditorMenus() : EditorScreen(Build) {
+    menus = app.FindComponent<MenuManager>();
     app.Run(0.5, 0.1f);
+  }
+  static void Build(SceneObject& canvas) {
+    RegisterWidgets(canvas.GetApp());
+    SceneObject& safeArea = AddElement(canvas, "SafeArea").Fill().Owner();
+    AddMenus(safeArea);
+    canvas.AddComponent<MenuManager>().initialOpenedMenus = {
+        *safeArea.GetComponentInChildren<SimpleBuildMenuController>(true)};
   }
 
   std::string Top() { return menus->GetTopMenu()->MenuId; }
