@@ -9,6 +9,7 @@
 #include "editor/menus/SimpleWebShareMenuController.h"
 #include "editor/numbers/NumericMenus.h"
 #include "editor/preview/PreviewMenuController.h"
+#include "editor/preview/UIController.h"
 
 namespace Mokura::Editor {
 
@@ -28,6 +29,7 @@ void AddMenus(SceneObject& safeArea) {
   AddSettingMenu(safeArea);
   AddNamingMenus(safeArea);
   AddPreviewMenu(safeArea);
+  if (SceneObject* canvas = safeArea.Parent()) AddUIController(*canvas, safeArea);
   AddWebShareMenu(safeArea);
 }
 

@@ -11,6 +11,7 @@
 #include "editor/transform/TransformTool.h"
 #include "ui/menus/MenuManager.h"
 #include "viewer/environment/LandscapeManager.h"
+#include "viewer/menus/AnnotationViewerMenuController.h"
 #include "viewer/menus/FloatingControls.h"
 
 namespace Mokura::Editor {
@@ -19,8 +20,10 @@ using BuildModeEvents::PlayModeEvent;
 using BuildModeEvents::PreviewVideoEvent;
 
 void PreviewMenuController::Constructor(CreationManager& creationManager, TransformTool& transformTool,
+                                        AnnotationManager& annotationManager,
                                         Ref<Viewer::LandscapeManager> landscape, Ref<IEditorAR> arManager) {
   creationManager_ = creationManager;
+  annotationManager_ = annotationManager;
   arManager_ = arManager;
   editorObjects.emplace_back(transformTool.Owner());
   if (landscape && landscape->grid) editorObjects.push_back(landscape->grid);
@@ -38,6 +41,7 @@ void PreviewMenuController::OnFirstFrame() {
     Raise(AREvents::ARStartScanEvent());
     if (arManager_) arManager_->Reposition();
   });
+  annotationManager_->ChangeMode(AnnotationMode::None);  // the panel for their texts has begun with them
   resetARButton->Owner().SetActive(false);
   modeSwitch->SetAROffered(bool(arManager_));
   modeSwitch->OnChosen.Subscribe(*this, [this](bool isAR) {
@@ -126,12 +130,13 @@ void PreviewMenuController::ActivateEditorObjects(bool active) {
 
 void AddPreviewMenu(SceneObject& parent) {
   constexpr float buttonSize = 48;
+  Viewer::AddAnnotationViewerMenu(parent);
   auto& menu = AddMenu<PreviewMenuController>(parent, MenuIds::PreviewMenu);
   auto addPanel = [&](const char* name) -> UIPanel& {
     return AddElement(menu, name).Fill().Owner().AddComponent<UIPanel>();
   };
   menu.closePanel = addPanel("ClosePanel");
-  AddVeil(*menu.closePanel);
+  AddVeil(*menu.closePanel).color.a = 0.6f;  // the scene behind it is a bright one
   Label& title = AddLabel(*menu.closePanel, "Preview", TextLook::Title);
   title.color = Color::White;
   title.size = 26;

@@ -6,9 +6,12 @@
 #include "editor/menus/EditorMenu.h"
 #include "editor/preview/ModeSwitch.h"
 
-namespace Mokura::Viewer {
+namespace Mokura {
+class AnnotationManager;
+namespace Viewer {
 class LandscapeManager;
 }
+}  // namespace Mokura
 
 namespace Mokura::Editor {
 
@@ -35,7 +38,8 @@ class PreviewMenuController final : public EditorMenu {
   std::vector<Ref<SceneObject>> editorObjects;  // gizmos, grid and the like
 
   void Constructor(CreationManager& creationManager, TransformTool& transformTool,
-                   Ref<Viewer::LandscapeManager> landscape, Ref<IEditorAR> arManager);
+                   AnnotationManager& annotationManager, Ref<Viewer::LandscapeManager> landscape,
+                   Ref<IEditorAR> arManager);
 
   void PlayAnimation(bool playing);
   void ActivateEditorObjects(bool active);
@@ -54,6 +58,7 @@ class PreviewMenuController final : public EditorMenu {
   void OnPlaced(const AREvents::ARPlaceObjectEvent& event);
 
   Ref<CreationManager> creationManager_;
+  Ref<AnnotationManager> annotationManager_;
   Ref<IEditorAR> arManager_;
   std::vector<Ref<SceneObject>> hiddenObjects_;  // of the editor, since it plays
   bool isMenuOpened_ = false;

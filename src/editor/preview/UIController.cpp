@@ -2,8 +2,11 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
+#include "editor/menus/EditorLook.h"
 #include "ui/menus/MenuIds.h"
 #include "ui/menus/MenuManager.h"
+#include "ui/screen/SafeAreaController.h"
+#include "viewer/menus/FloatingControls.h"
 
 namespace Mokura::Editor {
 
@@ -30,6 +33,23 @@ void UIController::Show(bool isShown, bool isOffered) {
     object.SetLocalScale(Vec3(1));
     mark == &captureMark ? void(mark->mark->Fill()) : object.SetLocalPosition(Zero);
   }
+}
+
+void TutorialUIController::OnFirstFrame() {
+  auto& menus = *GetComponent<MenuManager>();
+  menus.TriggerAllOnClose(true);
+  menus.Open(MenuIds::BuildSceneMenu);
+}
+
+UIController& AddUIController(SceneObject& canvas, SceneObject& interface) {
+  auto& controller = canvas.AddComponent<UIController>();
+  controller.MainUIHolder = interface;
+  SceneObject& corner = AddElement(canvas, "ShowInterface").Fill().Owner();
+  corner.AddComponent<SafeAreaController>();
+  Button& button = Viewer::AddRoundButton(corner, Icon::Visible);
+  button.Frame().Pin(Anchor::TopRight, button.Frame().Size(), {-edge, -edge});
+  controller.HideInterfaceCloseButton = button;
+  return controller;
 }
 
 }  // namespace Mokura::Editor

@@ -40,4 +40,12 @@ class UIController final : public Component {
 using MobileUIController = UIController;
 using TabletUIController = UIController;
 
+class TutorialUIController final : public Component {
+ public:
+  void OnFirstFrame() override;
+};
+
+// Around a canvas's menus, which lie below `interface`.
+UIController& AddUIController(SceneObject& canvas, SceneObject& interface);
+
 }  // namespace Mokura::Editor
