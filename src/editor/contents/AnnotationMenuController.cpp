@@ -41,8 +41,8 @@ void AnnotationMenuController::OnShow() {
 }
 
 void AnnotationMenuController::OnHide() {
-  manager_->ChangeMode(AnnotationMode::None);
   ContentMenu::OnHide();
+  manager_->ChangeMode(AnnotationMode::None);
 }
 
 void AnnotationMenuController::Fill() {

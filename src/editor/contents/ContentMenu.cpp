@@ -51,9 +51,11 @@ void ContentMenu::Refresh() {
 
 Routine ContentMenu::KeepInSight() {
   co_await NextFrame();  // by then the sheet has its size
+  if (!IsShown()) co_return;
   Component* edited = Edited();
   Camera* camera = creationManager_->GetCurrentCamera();
-  if (!edited || !camera || !IsShown()) co_return;
+  if (!edited) co_return OpenMenu(MenuIds::SimpleBuildMenu);  // such as after a preview
+  if (!camera) co_return;
   view_.TurnToShow(*camera, edited->Owner(), FreePartOfScreen(panels.front()->Frame()));
 }
 

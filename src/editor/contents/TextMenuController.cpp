@@ -6,6 +6,7 @@
 #include "core/events/EventManager.h"
 #include "editor/CreationManager.h"
 #include "editor/contents/ContentMenus.h"
+#include "editor/contents/TextFooting.h"
 
 namespace Mokura::Editor {
 
@@ -47,14 +48,14 @@ void TextMenuController::OnFirstFrame() {
   inputField->EndEdit.Subscribe(*this, [this](const std::string& text) {
     if (IsBlank(text)) inputField->SetText("Text");
   });
-  Tie(*inputField, {[this] { return Text().GetRenderText(); },
-                    [this](const std::string& text) { Text().SetRenderText(text, true); }});
+  Tie(*inputField,
+      {[this] { return Text().GetRenderText(); }, [this](const std::string& text) { SetLetters(text); }});
   Tie(*depth, {[this] { return Text().GetDepth(); }, [this](float depth) { Text().SetDepth(depth, true); }});
   fonts->ValueChanged.Subscribe(*this, [this](int index) {
     if (size_t(index) >= std::size(ownFonts)) return;
-    ChangeAtOnce<std::string>({[this] { return Text().GetFontName(); },
-                               [this](const std::string& name) { Text().SetFontName(name, true); }},
-                              ownFonts[index].file);
+    ChangeAtOnce<std::string>(
+        {[this] { return Text().GetFontName(); }, [this](const std::string& name) { SetFont(name); }},
+        ownFonts[index].file);
   });
   colors->Chosen.Subscribe(*this, [this](Color color) {
     ChangeAtOnce<Color>(
@@ -62,6 +63,16 @@ void TextMenuController::OnFirstFrame() {
         color);
     colors->Show(color);
   });
+}
+
+void TextMenuController::SetLetters(const std::string& letters) {
+  KeepFooting(Text(), letters, Text().GetFontName());
+  Text().SetRenderText(letters, true);
+}
+
+void TextMenuController::SetFont(const std::string& name) {
+  KeepFooting(Text(), Text().GetRenderText(), name);
+  Text().SetFontName(name, true);
 }
 
 void TextMenuController::Fill() {

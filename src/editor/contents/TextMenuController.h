@@ -26,6 +26,8 @@ class TextMenuController final : public ContentMenu {
   Component* Edited() const override;
   void Fill() override;
   TextBase& Text() const;
+  void SetLetters(const std::string& letters);
+  void SetFont(const std::string& name);
   void OnEditText(const TransformEvents::EditTextEvent&) { Refresh(); }
 
   Ref<WorldTextManager> manager_;

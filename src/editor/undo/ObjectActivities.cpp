@@ -8,6 +8,7 @@
 #include "core/project/NameUtility.h"
 #include "core/state/GameStatic.h"
 #include "editor/CreationManager.h"
+#include "editor/contents/TextFooting.h"
 #include "editor/undo/ActivityManager.h"
 #include "engine/scene/App.h"
 #include "scene_objects/annotations/Billboard.h"
@@ -287,6 +288,7 @@ void ActivityManager::EditContents(const ActivityRecord& record, SceneObject& ob
 
 void ActivityManager::EditTextValue(const WorldTextActivityRecord& record, TextBase& text) {
   text.Owner().SetLocalScale(record.Scale);
+  KeepFooting(text, record.Text, record.Font);
   text.SetFontName(record.Font, true);
   if (text.SelectedColor != record.TextColor) text.SetColor(record.TextColor, true);
   text.SetRenderText(record.Text, true);

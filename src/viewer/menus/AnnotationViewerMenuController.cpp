@@ -17,11 +17,11 @@ void AnnotationViewerMenuController::OnComponentCreated() {
 
 AnnotationViewerMenuController& AddAnnotationViewerMenu(SceneObject& parent) {
   SceneObject& object = AddElement(parent, "AnnotationViewerMenu").Fill().Owner();
-  auto& menu = object.AddComponent<AnnotationViewerMenuController>();
-  menu.MenuId = MenuIds::AnnotationViewerMenu;
-  menu.AnnotationPanelView = AddAnnotationPanel(object);
-  menu.CloseButton = AddAnnotationCloseButton(*menu.AnnotationPanelView);
-  return menu;
+  return object.AddComponent<AnnotationViewerMenuController>([&](AnnotationViewerMenuController& menu) {
+    menu.MenuId = MenuIds::AnnotationViewerMenu;
+    menu.AnnotationPanelView = AddAnnotationPanel(object);
+    menu.CloseButton = AddAnnotationCloseButton(*menu.AnnotationPanelView);
+  });
 }
 
 }  // namespace Mokura::Viewer

@@ -5,6 +5,7 @@
 #include "editor/contents/MediaMenuController.h"
 #include "editor/contents/TextMenuController.h"
 #include "editor/contents/VideoMenuController.h"
+#include "editor/gizmo/SelectionBounds.h"
 #include "engine/device/Clipboard.h"
 #include "engine/device/FileDialogs.h"
 #include "support/TemporaryHome.h"
@@ -98,6 +99,19 @@ TEST_F(ContentMenus, WritingIsOneStepAndLeavingATextAsItWasIsNone) {
   EXPECT_EQ(Stored<WorldTextData>().text, "Text") << "nobody could tap a text without letters";
 }
 
+TEST_F(ContentMenus, FurtherLinesDontSinkIntoTheGround) {
+  auto& menu = Add<TextMenuController>(CreationType::Text);
+  SceneObject& text = *manager->AnchorObject();
+  auto foot = [&] { return BoundsOf(text).min.y; };
+  Vec3 place = text.Position();
+  float before = foot();
+  menu.inputField->SetText("Text\nText\nText");
+  EXPECT_NEAR(foot(), before, 0.01f);
+  EXPECT_GT(text.Position().y, place.y + 0.8f);
+  Undo();
+  EXPECT_NEAR(glm::distance(text.Position(), place), 0, 0.001f);
+}
+
 TEST_F(ContentMenus, EachSwitchOfAVideoIsRecordedBeforeItIsTurned) {
   auto& menu = Add<VideoMenuController>(CreationType::Video);
   struct Case {
@@ -189,7 +203,8 @@ TEST_F(ContentMenus, AFileThatIsNoPictureChangesNothing) {
   menu.ChooseFile();
   auto isTold = [&] {
     auto labels = app.FindComponents<Label>();
-    return std::ranges::any_of(labels, [](auto* label) { return label->text.starts_with("This file can't"); });
+    return std::ranges::any_of(labels,
+                               [](auto* label) { return label->text.starts_with("This file can't"); });
   };
   WaitUntil(isTold);
   EXPECT_TRUE(isTold());
