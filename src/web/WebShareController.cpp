@@ -229,7 +229,9 @@ struct PublishMessages {
   };
 };
 
+// Links may lead to pages of others: these can't do anything here.
 void WebShareController::OnMessageReceived(WebView&, const WebMessage& message) {
+  if (!IsTrustedPage(message.page)) return;
   auto found = PublishMessages::all.find(LowerCase(message.path));
   if (found != PublishMessages::all.end()) found->second(*this, message.arguments);
 }

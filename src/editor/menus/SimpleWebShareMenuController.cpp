@@ -69,7 +69,9 @@ void AddWebShareMenu(SceneObject& parent) {
   HorizontalLayout& head = AddRow(panel, "Head");
   head.padding = {24, 8, 0, 0};
   AddLabel(head, "Share", TextLook::Title).Frame().Grow();
-  menu.Bind(AddIconButton(head, Icon::Close), Closes(MenuIds::SimpleWebShareMenu)).Owner().SetName("Close");
+  menu.Bind(AddIconButton(head, Icon::Close), Closes(MenuIds::SimpleWebShareMenu))
+      .Owner()
+      .SetName("CloseShare");
   SceneObject& page = AddElement(panel, "Page").Grow(1, 1).Owner();
   menu.webShareController = menu.Owner().AddComponent<Web::WebShareController>(
       [&](Web::WebShareController& controller) { AddPage(page, controller); });

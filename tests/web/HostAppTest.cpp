@@ -1,0 +1,74 @@
+#include "core/state/GameStatic.h"
+#include "core/state/NativeBridge.h"
+#include "engine/storage/Preferences.h"
+#include "engine/ui/Widgets.h"
+#include "web/HomePage.h"
+#include "web/IHostApp.h"
+#include "web/NativeBridgeScene.h"
+
+namespace Mokura::Web {
+
+namespace {
+
+struct Host : IHostApp {
+  HostIntent intent;
+  std::string taken;
+  HostIntent Intent() override { return intent; }
+  void ShowMainActivity(const std::string& argument) override { taken = argument; }
+};
+
+class HostApp : public HomePage {
+ public:
+  HostApp() {
+    app->RegisterScene("NativeBridge", [](AppScene& scene) {
+      Canvas& canvas = AddCanvas(scene.CreateObject("Canvas"));
+      canvas.Owner().AddComponent<NativeBridgeScene>().textNativeData = AddLabel(canvas, "");
+    });
+  }
+  ~HostApp() override { GameStatic::ResetMenuHistory(); }
+  std::string Start(const std::string& action, const std::string& config) {
+    host->intent = {"", action, config};
+    GameStatic::NextScene = GameStatic::UserID = GameStatic::ProjectId = "";
+    app->LoadScene("NativeBridge");
+    Run(0.3);
+    auto& preferences = app->Service<Preferences>();
+    return app->ActiveScene().Name() + " " + GameStatic::NextScene + " " + GameStatic::ProjectId + " " +
+           GameStatic::UserID + " " + std::to_string(preferences.GetInt("slamsetting")) +
+           std::to_string(int(preferences.GetFloat("minimumareascanned"))) +
+           std::to_string(int(GameStatic::CurrentOpenMode));
+  }
+  std::shared_ptr<Host> host = std::make_shared<Host>();
+};
+
+}  // namespace
+
+TEST_F(HostApp, GetsWhatItAsksForAndTheUserBack) {
+  app->Bindings().Bind<IHostApp>().ToShared(host);
+  struct {
+    const char *action, *config, *result;  // scene, what comes next, project, user, options
+  } const cases[] = {
+      {"view", R"({"projectId": "p", "uuid": "ann", "mode": "AR", "slamsetting": 2})",
+       "LoadingScene CreationViewerAR p ann 211"},
+      {"view", R"({"projectId": "p", "slamsetting": "1", "minimumareascanned": 3})",
+       "LoadingScene CreationViewerAR p  100"},
+      {"view", R"({"slamsetting": 2})", "NativeBridge    210"},
+      {"view", "no JSON", "NativeBridge    210"},
+      {"scan", "", "LoadingScene ARMarkerScan   000"},
+      {"Scan", "", "NativeBridge    000"},
+  };
+  for (auto& [action, config, result] : cases) {
+    GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::ThreeD;
+    EXPECT_EQ(Start(action, config), result) << action << " " << config;
+  }
+  NativeBridge::BackToNativeBridge();
+  Run(0.2);
+  EXPECT_EQ(host->taken, "yellow");
+}
+
+TEST_F(HostApp, WithoutOneTheUserComesHome) {
+  NativeBridge::BackToNativeBridge();
+  Run(0.2);
+  EXPECT_EQ(app->ActiveScene().Name(), "WebInterface");
+}
+
+}  // namespace Mokura::Web
