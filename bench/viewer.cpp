@@ -7,6 +7,10 @@
 #include "app/AppDriver.h"
 #include "core/events/EventManager.h"
 #include "core/events/ProjectSceneEvents.h"
+#include "engine/ar/ARSession.h"
+#include "engine/ar/SimulatedRoom.h"
+#include "viewer/ar/PlaceARFrameworkObject.h"
+#include "viewer/modes/ARManager.h"
 
 namespace Mokura {
 
@@ -28,6 +32,29 @@ class Sample : public AppDriver {
     auto* model = app.FindComponent<SceneProjectDataManager>();
     return !ShownScene().empty() && model->TweeningCreations.empty() && !app.FindObject("LoadingPanel");
   }
+};
+
+// The sample on the floor of the simulated room, seen by somebody who walks past.
+class SampleInAR : public Sample {
+ public:
+  explicit SampleInAR(Display display) : Sample(display) {
+    Open();
+    app.FindComponent<Viewer::ARManager>()->SwitchARMode();
+    RunUntil([&] { return app.Service<ARSession>().Frame().picture != nullptr; });
+    Look({0, 1.5f, 0});
+    auto& placement = *app.FindComponent<Viewer::PlaceARFrameworkObject>();
+    RunUntil([&] { return placement.placementPoseIsValid; });
+    placement.PlaceObject();
+    app.Run(3, 0.1f);
+  }
+  void Walk() {
+    way_ += 0.003f;
+    Look({0.4f * std::sin(way_), 1.5f, 0});
+  }
+
+ private:
+  void Look(Vec3 from) { app.Service<ARSession>().Room()->MoveCamera(from, {0, 0, 1.4f}); }
+  float way_ = 0;
 };
 
 double Now() {
@@ -53,6 +80,45 @@ void FrameWithoutDrawing(benchmark::State& state) {
   for (auto _ : state) sample.app.Step(1.0f / 60);
 }
 BENCHMARK(FrameWithoutDrawing)->Unit(benchmark::kMillisecond)->MinTime(1);
+
+// In AR, the room included; below 33 ms.
+void DrawAFrameInAR(benchmark::State& state) {
+  SampleInAR sample(AppDriver::Display::Memory);
+  for (auto _ : state) {
+    sample.Walk();
+    sample.app.Step(1.0f / 60);
+    benchmark::DoNotOptimize(sample.app.Service<Graphics>().ReadScreen({0, 0, 1, 1}));
+  }
+}
+BENCHMARK(DrawAFrameInAR)->Unit(benchmark::kMillisecond)->MinTime(3)->UseRealTime();
+
+// Below 2 ms.
+void FrameInARWithoutDrawing(benchmark::State& state) {
+  SampleInAR sample(AppDriver::Display::None);
+  for (auto _ : state) {
+    sample.Walk();
+    sample.app.Step(1.0f / 60);
+  }
+}
+BENCHMARK(FrameInARWithoutDrawing)->Unit(benchmark::kMillisecond)->MinTime(1);
+
+// From the press on AR to the camera's first picture; below 0.5 s.
+void FirstPictureInAR(benchmark::State& state) {
+  for (auto _ : state) {
+    Sample sample(AppDriver::Display::Memory);
+    sample.Open();
+    auto& modes = *sample.app.FindComponent<Viewer::ARManager>();
+    double start = Now();
+    modes.SwitchARMode();
+    for (double last = start; !modes.isARModeActive;) {
+      double now = Now();
+      sample.app.Step(float(now - last));
+      last = now;
+    }
+    state.SetIterationTime(Now() - start);
+  }
+}
+BENCHMARK(FirstPictureInAR)->Unit(benchmark::kMillisecond)->Iterations(1)->UseManualTime();
 
 // From the start of the app; below 2 s.
 void FirstCompletePicture(benchmark::State& state) {

@@ -14,6 +14,8 @@
 #include "scene_objects/SceneObjectTemplates.h"
 #include "scene_objects/media/ExternalAudioPlayer.h"
 #include "ui/RegisterWidgets.h"
+#include "viewer/ar/ARSystemLoader.h"
+#include "viewer/touch/ObjectTools.h"
 #include "web/RegisterWeb.h"
 
 namespace Mokura {
@@ -27,6 +29,8 @@ void ComposeApp(App& app) {
   app.Bindings().Bind<IProjectEditing>().ToInstance(app.Service<ProjectOpener>());
   RegisterSceneObjectTemplates(app);
   Interactions::RegisterLibraryObjectComponents();
+  Viewer::RegisterTouchComponents();
+  Viewer::ARSystemLoader::Register(app);
   ExternalAudioPlayer::OfferBackgroundMusic(app);
 
   SceneObject& services = app.CreateObject("Services");

@@ -8,14 +8,19 @@
 #include "ui/menus/MenuIds.h"
 #include "ui/menus/MenuManager.h"
 #include "ui/screen/SafeAreaController.h"
+#include "viewer/ar/ARKitUIController.h"
+#include "viewer/ar/ARSystemLoader.h"
 #include "viewer/environment/Surroundings.h"
 #include "viewer/gestures/GesturesManager.h"
 #include "viewer/loader/CreationViewerManager.h"
 #include "viewer/menus/AnnotationViewerMenuController.h"
 #include "viewer/menus/FloatingControls.h"
 #include "viewer/menus/ObjectInformationMenuController.h"
+#include "viewer/menus/WatermarkController.h"
+#include "viewer/modes/ARHUDController.h"
 #include "viewer/modes/ViewModeMenuController.h"
 #include "viewer/modes/ViewModeToggle.h"
+#include "viewer/modes/VisualPopupMenu.h"
 #include "viewer/scenes/SceneStrip.h"
 
 namespace Mokura {
@@ -31,14 +36,40 @@ void AddEditorManager(AppScene& scene, SceneObject& world) {
   editor.creationHolder = world.FindChild("Creations");
 }
 
+// Lies over a tab while its mode is shown: that can't be pressed, but it isn't pale.
+SceneObject& AddActiveMark(Toggle& tab, const char* text) {
+  auto& mark = AddElement(tab, "Active").Fill().Owner().AddComponent<RoundedRect>();
+  mark.color = CurrentTheme().accent;
+  mark.radius = CurrentTheme().radius - 3;
+  mark.catchesTouches = false;
+  Label& label = AddLabel(mark, text, TextLook::Heading);
+  label.Frame().Fill();
+  label.alignment = TextAlignment::Center;
+  label.color = CurrentTheme().onAccent;
+  tab.colors.disabledAlpha = 1;
+  return mark.Owner();
+}
+
 // The switch between 3D and AR, in the middle of the upper edge.
 void AddModeToggle(SceneObject& parent) {
   SceneObject& place = AddElement(parent, "ViewModeToggle").Pin(Anchor::Top, {160, 44}, {0, -edge}).Owner();
   ToggleGroup& tabs = AddTabs(place, {"3D", "AR"});
+  tabs.Owner().GetComponent<UIRect>()->Fill();
   auto& toggle = place.AddComponent<Viewer::ViewModeToggle>();
   toggle.toggleParent = tabs.Owner();
   toggle.View3DToggle = tabs.Toggles()[0];
   toggle.ViewARToggle = tabs.Toggles()[1];
+  toggle.ActiveMark3D = AddActiveMark(*toggle.View3DToggle, "3D");
+  toggle.ActiveMarkAR = AddActiveMark(*toggle.ViewARToggle, "AR");
+}
+
+// The round buttons along the right edge.
+void AddTools(SceneObject& parent, SceneObject& screen, Viewer::ViewModeMenuController& menu) {
+  VerticalLayout& column = AddColumn(parent, "Tools");
+  column.Frame().Pin(Anchor::TopRight, {48, 0}, {-edge, -edge}).FitContent(false, true);
+  menu.VisualToggle = Viewer::AddRoundToggle(column.Owner(), Icon::Sun, Icon::Sun);
+  menu.VisualToggle->Owner().SetName("Surroundings");
+  menu.ARHud = Viewer::AddARHud(column.Owner(), screen).Owner();
 }
 
 void AddControls(SceneObject& parent, Viewer::CreationViewerManager& manager) {
@@ -54,6 +85,8 @@ void AddControls(SceneObject& parent, Viewer::CreationViewerManager& manager) {
   back.Frame().Pin(Anchor::TopLeft, back.Frame().Size(), {edge, -edge});
   back.OnClick.Add(manager, "GoBack");
   AddModeToggle(controls);
+  AddTools(controls, object, menu);
+  Viewer::AddWatermark(object, *controls.GetComponent<UIRect>());
 }
 
 void AddMenus(SceneObject& canvas, Viewer::CreationViewerManager& manager) {
@@ -65,7 +98,10 @@ void AddMenus(SceneObject& canvas, Viewer::CreationViewerManager& manager) {
   controls.AddComponent<Interactions::CustomInteractionUIVisibility>().targetObjects = {controls};
   Viewer::AddSceneStrip(controls);
   AddControls(controls, manager);
+  Viewer::AddVisualPopupMenu(controls);
   Viewer::AddObjectInformationMenu(controls);
+  auto& scan = Viewer::AddScanUI(safeArea);
+  controls.GetScene().Bindings().Bind<Viewer::ARKitUIController>().ToInstance(scan);
   Viewer::AddAnnotationViewerMenu(safeArea);
   auto& menus = canvas.AddComponent<MenuManager>();
   menus.initialOpenedMenus = {*safeArea.GetComponentInChildren<Viewer::ViewModeMenuController>()};
@@ -80,6 +116,8 @@ void BuildViewerScene(AppScene& scene) {
   Viewer::BuildSurroundings(scene, camera);
   AddInteractions(scene, camera);
 
+  auto& systems = scene.CreateObject("ARSystems").AddComponent<Viewer::ARSystemLoader>();
+  scene.Bindings().Bind<Viewer::IARSystem>().ToInstance(systems);
   auto& modes = AddService<Viewer::ARManager>(scene, "ARManager");
   modes.mokuraWorldGO = world;
   modes.mainCamera = camera;

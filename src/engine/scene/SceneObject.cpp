@@ -9,11 +9,13 @@
 namespace Engine {
 
 int Layer::FromName(std::string_view name) {
-  static constexpr std::array<std::pair<std::string_view, int>, 6> names = {{{"Default", Default},
+  static constexpr std::array<std::pair<std::string_view, int>, 8> names = {{{"Default", Default},
                                                                              {"UI", UI},
                                                                              {"Annotation", Annotation},
                                                                              {"hiderecord", Ground},
                                                                              {"Tools", Tools},
+                                                                             {"BaseMove", 21},
+                                                                             {"ARObject", 22},
                                                                              {"TempLayer", TempLayer}}};
   for (auto& [known, layer] : names) {
     if (known == name) return layer;

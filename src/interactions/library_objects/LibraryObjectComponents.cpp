@@ -9,6 +9,7 @@
 #include "interactions/library_objects/AmbientLightSetting.h"
 #include "interactions/library_objects/AnimationTriggerCollider.h"
 #include "interactions/library_objects/AnnotationBundleData.h"
+#include "interactions/library_objects/ShowOrHideObjectByID.h"
 
 namespace Mokura::Interactions {
 
@@ -129,6 +130,18 @@ void LoadAmbientLightSetting(AmbientLightSetting& setting, const Json& json) {
   color = {light.x, light.y, light.z, color.a};
 }
 
+void LoadShowOrHideObjectByID(ShowOrHideObjectByID& object, const Json& json) {
+  object.id = json["id"].AsText();
+  object.receiver = json["receiver"].AsBool(object.receiver);
+  object.sender = json["sender"].AsBool();
+  object.show = json["show"].AsBool();
+  object.OnEnableAction = json["OnEnableAction"].AsBool();
+  object.OnEnableShow = json["OnEnableShow"].AsBool();
+  object.OnDisableAction = json["OnDisableAction"].AsBool();
+  object.OnDisableShow = json["OnDisableShow"].AsBool();
+  object.defaultActive = json["defaultActive"].AsBool(object.defaultActive);
+}
+
 }  // namespace
 
 void RegisterLibraryObjectComponents() {
@@ -141,6 +154,7 @@ void RegisterLibraryObjectComponents() {
                                                     if (json.Has("gm"))
                                                       other.gm = PartFinder(other).Object(json["gm"]);
                                                   });
+  RegisterBundleComponent<ShowOrHideObjectByID>("ShowOrHideObjectByID", LoadShowOrHideObjectByID);
   RegisterBundleComponent<AmbientLightSetting>("AmbientLightSetting", LoadAmbientLightSetting);
 }
 

@@ -44,8 +44,9 @@ void GesturesManager::SetMovingGestures(float zoomSpeed) {
   panGesture->minimumTouches = panGesture->maximumTouches = 2;
   auto listen = [this](GestureRecognizer& gesture, void (GesturesManager::*handler)(GestureRecognizer&)) {
     gesture.RunWithAll();
-    gesture.Updated.Subscribe(*this,
-                              [this, handler](GestureRecognizer& updated) { (this->*handler)(updated); });
+    gesture.Updated.Subscribe(*this, [this, handler](GestureRecognizer& updated) {
+      if (IsActiveAndEnabled()) (this->*handler)(updated);  // or another camera shows the project
+    });
   };
   listen(*scaleGesture, &GesturesManager::Gesture_Updated);
   listen(*rotateGesture, &GesturesManager::RotateGesture_Updated);

@@ -50,24 +50,10 @@ void AddSmallForm(ObjectInformationMenuController& menu) {
   row.Owner().SetActive(false);
 }
 
-// A round switch in the lower right corner. Both may be there at once.
+// In the lower right corner. Both may be there at once.
 Toggle& AddCornerToggle(SceneObject& parent, Icon icon, Icon iconWhileOn, float height) {
-  constexpr float size = 48;
-  SceneObject& object =
-      AddElement(parent, "Toggle").Pin(Anchor::BottomRight, Vec2(size), {0, height}).Owner();
-  auto& surface = object.AddComponent<RoundedRect>();
-  surface.color = CurrentTheme().panel;
-  surface.radius = size / 2;
-  surface.shadow = CurrentTheme().shadowBlur * 0.6f;
-  auto& toggle = object.AddComponent<Toggle>();
-  AddIcon(object, icon);
-  if (iconWhileOn == icon) return toggle;
-  auto& cover = AddElement(object, "On").Fill().Owner().AddComponent<RoundedRect>();
-  cover.color = CurrentTheme().accent;
-  cover.radius = size / 2;
-  cover.catchesTouches = false;
-  AddIcon(cover, iconWhileOn).color = CurrentTheme().onAccent;
-  toggle.mark = cover.Frame();
+  Toggle& toggle = AddRoundToggle(parent, icon, iconWhileOn);
+  toggle.Frame().Pin(Anchor::BottomRight, toggle.Frame().Size(), {0, height});
   return toggle;
 }
 
@@ -83,7 +69,7 @@ ObjectInformationMenuController& AddObjectInformationMenu(SceneObject& parent) {
   AddFullForm(menu);
   AddSmallForm(menu);
   menu.mainContent->SetActive(false);  // until there is something to explain
-  menu.objectInfoToggle = AddCornerToggle(object, Icon::Info, Icon::Info, 0);
+  menu.objectInfoToggle = AddCornerToggle(object, Icon::Info, Icon::None, 0);
   menu.objectInfoToggle->Owner().SetActive(false);
   menu.playModeToggle = AddCornerToggle(object, Icon::Play, Icon::Stop, 0);
   return menu;

@@ -1,14 +1,69 @@
 #include "viewer/modes/ViewModeMenuController.h"
 
 #include "core/events/EventManager.h"
+#include "core/events/MenuEvents.h"
+#include "ui/menus/MenuIds.h"
+#include "ui/menus/MenuManager.h"
 
 namespace Mokura::Viewer {
 
-void ViewModeMenuController::OnFirstFrame() { Listen(*this, &ViewModeMenuController::OnShowHideMenuPanel); }
+void ViewModeMenuController::OnFirstFrame() {
+  Listen(*this, &ViewModeMenuController::OnShowHideMenuPanel);
+  Listen(*this, &ViewModeMenuController::OnStartScan);
+  Listen(*this, &ViewModeMenuController::OnFinishScan);
+  Listen(*this, &ViewModeMenuController::OnGestureTutorial);
+  if (!VisualToggle) return;
+  VisualToggle->ValueChanged.Subscribe(*this, [this](bool isOn) { VisualToggle_OnValueChanged(isOn); });
+  auto follow = [this](bool isOpen) {
+    return [this, isOpen](MenuController& menu) {
+      if (menu.MenuId == MenuIds::VisualPopupMenu) VisualToggle->SetIsOn(isOpen);
+    };
+  };
+  Manager().OnTargetMenuOpened.Subscribe(*this, follow(true));
+  Manager().OnTargetMenuClosed.Subscribe(*this, follow(false));
+}
+
+void ViewModeMenuController::VisualToggle_OnValueChanged(bool isOn) {
+  if (ARHud) ARHud->SetActive(!isOn);
+  if (isOn) {
+    Raise(MenuEvents::MenuOpenEvent(MenuIds::VisualPopupMenu));
+  } else {
+    Raise(MenuEvents::MenuCloseEvent(MenuIds::VisualPopupMenu));
+  }
+}
 
 void ViewModeMenuController::SetContentActive(bool isActive) {
   mainUIContent->SetActive(isActive);
   if (infoMenuButton) infoMenuButton->SetActive(isActive);
+  if (captureContent) captureContent->SetActive(isActive && !gestureTutorialShow_);
+}
+
+void ViewModeMenuController::SetToolsActive(bool isActive) {
+  if (captureContent) captureContent->SetActive(isActive);
+  if (infoMenuButton) infoMenuButton->SetActive(isActive);
+}
+
+void ViewModeMenuController::ToggleARCanvas(bool enable) {
+  if (!VisualToggle) return;
+  if (!enable) VisualToggle->SetIsOn(false);
+  VisualToggle->Owner().SetActive(enable);
+}
+
+void ViewModeMenuController::OnStartScan(const AREvents::ARStartScanEvent&) {
+  ToggleARCanvas(false);
+  SetToolsActive(false);
+}
+
+void ViewModeMenuController::OnFinishScan(const AREvents::ARFinishScanEvent&) {
+  gestureTutorialShow_ = false;
+  ToggleARCanvas(true);
+  SetToolsActive(true);
+}
+
+void ViewModeMenuController::OnGestureTutorial(const AREvents::ARGestureTutorialEvent& event) {
+  gestureTutorialShow_ = event.ShowTutorial;
+  SetToolsActive(!event.ShowTutorial);
+  Raise(MenuEvents::ShowOrHideEvent("OtherCanvas", !event.ShowTutorial));
 }
 
 void ViewModeMenuController::SetUIVisible(bool value) {

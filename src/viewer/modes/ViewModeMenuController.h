@@ -1,8 +1,10 @@
 #pragma once
+#include "core/events/AREvents.h"
 #include "core/events/UIEvents.h"
 #include "core/project/ScriptedViewer.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Toggle.h"
 #include "ui/menus/MenuController.h"
 
 namespace Mokura::Viewer {
@@ -11,8 +13,9 @@ namespace Mokura::Viewer {
 class ViewModeMenuController final : public MenuController, public IHideableControls {
  public:
   Wired<SceneObject> mainUIContent{"mainUIContent"};
-  Ref<SceneObject> infoMenuButton;                    // may be missing
-  Wired<CanvasGroup> contentObject{"contentObject"};  // around all of it
+  Ref<SceneObject> captureContent, infoMenuButton, ARHud;  // may be missing, as the next one
+  Ref<Toggle> VisualToggle;                                // opens the surroundings' menu; not in AR
+  Wired<CanvasGroup> contentObject{"contentObject"};       // around all of it
 
   void SetUIVisible(bool value) override;  // for projects that have controls of their own
 
@@ -25,8 +28,15 @@ class ViewModeMenuController final : public MenuController, public IHideableCont
 
  private:
   void SetContentActive(bool isActive);
+  void SetToolsActive(bool isActive);  // what isn't wanted while the user looks for a place in AR
+  void ToggleARCanvas(bool enable);
+  void VisualToggle_OnValueChanged(bool isOn);
+  void OnStartScan(const AREvents::ARStartScanEvent&);
+  void OnFinishScan(const AREvents::ARFinishScanEvent&);
+  void OnGestureTutorial(const AREvents::ARGestureTutorialEvent& event);
   void OnShowHideMenuPanel(const UIEvents::ShowHideMenuPanel& event);
 
+  bool gestureTutorialShow_ = false;
   PerLife<Tween> move_, fade_;
 };
 

@@ -19,15 +19,15 @@ void ViewModeToggle::OnFirstFrame() {
   auto& module = Backend::Instance().GameDataModule;
   if (module && module->CurrentRoom()) projectID_ = module->CurrentRoom()->ID;
 
-  Follow(arManager_->is3DModeActive, View3DToggle, ActiveMark3D);
-  Follow(arManager_->isARModeActive, ViewARToggle, ActiveMarkAR);
+  Follow(arManager_->is3DModeActive, "3D Mode", View3DToggle, ActiveMark3D);
+  Follow(arManager_->isARModeActive, "AR Mode", ViewARToggle, ActiveMarkAR);
   View3DToggle->ValueChanged.Subscribe(*this, [this](bool isOn) {
     if (!isOn) return;
     Raise(BuildModeEvents::PreviewVideoEvent(true));
-    Choose("3D Mode", &ARManager::Switch3DMode);
+    Choose(ARManager::State::ThreeD);
   });
   ViewARToggle->ValueChanged.Subscribe(*this, [this](bool isOn) {
-    if (isOn) Choose("AR Mode", &ARManager::SwitchARMode);
+    if (isOn) Choose(ARManager::State::AR);
   });
   if (exitButton) exitButton->Clicked.Subscribe(*this, [this] { ViewModeAnalytics(true); });
   arManager_->ARFrameworkSupported([this](bool isSupported) { toggleParent->SetActive(isSupported); });
@@ -35,19 +35,33 @@ void ViewModeToggle::OnFirstFrame() {
 }
 
 // The toggle of the active mode can't be pressed.
-void ViewModeToggle::Follow(Reactive<bool>& isActive, Ref<Toggle> toggle, Ref<SceneObject> mark) {
-  isActive.Subscribe(*this, [toggle, mark](bool isOn) {
+void ViewModeToggle::Follow(Reactive<bool>& isActive, const char* viewMode, Ref<Toggle> toggle,
+                            Ref<SceneObject> mark) {
+  isActive.Subscribe(*this, [this, viewMode, toggle, mark](bool isOn) {
     if (mark) mark->SetActive(isOn);
     toggle->SetIsOnQuietly(isOn);
     toggle->interactable = !isOn;
+    if (isOn) viewMode_ = viewMode;
   });
 }
 
-void ViewModeToggle::Choose(const char* viewMode, void (ARManager::*change)()) {
-  ((*arManager_).*change)();
-  ViewModeAnalytics(true);  // of the mode that is left
+void ViewModeToggle::Choose(ARManager::State state) {
+  std::string left = viewMode_;
+  bool isAR = state == ARManager::State::AR;
+  if (isAR) {
+    arManager_->SwitchARMode();
+  } else {
+    arManager_->Switch3DMode();
+  }
+  if (arManager_->CurrentState != state) {  // it refuses: the toggles go back
+    arManager_->is3DModeActive.Notify();
+    arManager_->isARModeActive.Notify();
+    return;
+  }
+  viewMode_ = left;
+  ViewModeAnalytics(true);
   duration_ = 0;
-  viewMode_ = viewMode;
+  viewMode_ = isAR ? "AR Mode" : "3D Mode";
 }
 
 void ViewModeToggle::OnFinishLoadProject(const BuildModeEvents::FinishLoadProjectEvent&) {
@@ -61,10 +75,7 @@ void ViewModeToggle::OnFinishLoadProject(const BuildModeEvents::FinishLoadProjec
 }
 
 void ViewModeToggle::Open(bool isARSupported) {
-  if (isARSupported) {
-    viewMode_ = "AR Mode";
-    return arManager_->SwitchARMode();
-  }
+  if (isARSupported) return arManager_->SwitchARMode();
   GameStatic::Logger::Info("this device can't show AR: the project opens in 3D");
   GameStatic::CurrentOpenMode = OpenMode::ThreeD;
   Raise(CameraEvents::ChangeViewModeEvent(int(ARManager::State::ThreeD)));

@@ -24,8 +24,8 @@ class ViewModeToggle final : public Component {
   void OnAppQuit() override { ViewModeAnalytics(true); }
 
  private:
-  void Follow(Reactive<bool>& isActive, Ref<Toggle> toggle, Ref<SceneObject> mark);
-  void Choose(const char* viewMode, void (ARManager::*change)());
+  void Follow(Reactive<bool>& isActive, const char* viewMode, Ref<Toggle> toggle, Ref<SceneObject> mark);
+  void Choose(ARManager::State state);
   void OnFinishLoadProject(const BuildModeEvents::FinishLoadProjectEvent& event);
   void Open(bool isARSupported);
 

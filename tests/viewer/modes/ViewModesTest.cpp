@@ -1,5 +1,8 @@
 #include "core/events/CameraEvents.h"
+#include "engine/storage/Preferences.h"
+#include "ui/RegisterWidgets.h"
 #include "viewer/ViewerScreen.h"
+#include "viewer/ar/ARSystem.h"
 #include "viewer/modes/ViewModeMenuController.h"
 #include "viewer/modes/ViewModeToggle.h"
 
@@ -9,16 +12,40 @@ namespace {
 
 struct FakeAR final : Component, IARSystem {
   bool isRunning = false;
-  View Begin() override {
+  int begun = 0;
+  Stage stage = Stage::Running;
+  void Begin(ModeAR) override {
     isRunning = true;
-    return {nullptr, 0.75f};
+    ++begun;
   }
+  Stage GetStage() const override { return stage; }
+  View GetView() const override { return {nullptr, 0.75f}; }
   void End() override { isRunning = false; }
+};
+
+// A camera that can do AR, or can't.
+struct FakeDevice : ARDevice {
+  explicit FakeDevice(Support support, bool installFails = false)
+      : support(support), installFails(installFails) {}
+  Support support;
+  bool installFails;
+  Support CheckSupport() override { return support; }
+  Result<void> Install() override {
+    if (installFails) return Failure{"no room left"};
+    support = Support::Ready;
+    return {};
+  }
+  Result<void> Begin(App&) override { return {}; }
+  void End() override {}
+  void Update(ARFrame& frame, float) override { frame.isTracking = true; }
+  Picture ReadPicture() override { return {}; }
 };
 
 class ViewModes : public ViewerScreen {
  protected:
   void Open(bool hasAR) {
+    RegisterWidgets(app);
+    if (hasAR) app.Service<ARSession>().UseDevice(std::make_unique<FakeDevice>(ARDevice::Support::Ready));
     ViewerScreen::Open([&](AppScene& scene) {
       scene.CreateObject("Camera").AddComponent<Camera>();
       modes = scene.CreateObject("Modes").AddComponent<ARManager>();
@@ -76,6 +103,100 @@ TEST_F(ViewModes, GoToARAndBackWithTheSceneThatWasShown) {
   ASSERT_EQ(changes.Count(), 2u);
   EXPECT_EQ(changes.events[0].ViewMode, 0);
   EXPECT_EQ(changes.events[1].ViewMode, 1);
+}
+
+TEST_F(ViewModes, FollowTheLastWishOfAFrame) {
+  Open(true);
+  app.Run(0.1);
+  for (int i = 0; i < 20; ++i) {
+    modes->SwitchARMode();
+    modes->Switch3DMode();
+  }
+  app.Run(0.2);
+  EXPECT_EQ(ar->begun, 0);
+  EXPECT_TRUE(modes->mainCamera->Owner().IsActive());
+  for (int i = 0; i < 20; ++i) {
+    modes->Switch3DMode();
+    modes->SwitchARMode();
+  }
+  app.Run(0.2);
+  EXPECT_EQ(ar->begun, 1);
+  EXPECT_TRUE(modes->isARModeActive);
+}
+
+TEST_F(ViewModes, ShowTheProjectAgainWhenARDoesNotBeginOrIsTakenBack) {
+  Open(true);
+  ar->stage = IARSystem::Stage::Beginning;
+  toggle->ViewARToggle->SetIsOn(true);
+  app.Run(0.2);
+  EXPECT_TRUE(ar->isRunning);
+  EXPECT_TRUE(modes->mainCamera->Owner().IsActive()) << "the 3D view stays until the camera shows something";
+  modes->Switch3DMode();
+  app.Run(0.1);
+  EXPECT_FALSE(ar->isRunning);
+
+  toggle->ViewARToggle->SetIsOn(true);
+  ar->stage = IARSystem::Stage::Failed;
+  app.Run(0.2);
+  EXPECT_FALSE(ar->isRunning);
+  EXPECT_EQ(world->LocalScale(), Vec3(1));
+  EXPECT_TRUE(toggle->View3DToggle->IsOn());
+}
+
+TEST_F(ViewModes, StayInARWhereAPageWantsNothingElse) {
+  Open(true);
+  toggle->ViewARToggle->SetIsOn(true);
+  app.Run(0.2);
+  app.Service<Preferences>().SetInt("onlyAR", 1);
+  toggle->View3DToggle->SetIsOn(true);
+  EXPECT_TRUE(modes->isARModeActive);
+  EXPECT_TRUE(toggle->ViewARToggle->IsOn());
+  EXPECT_FALSE(toggle->View3DToggle->IsOn());
+  app.Service<Preferences>().Delete("onlyAR");
+}
+
+TEST_F(ViewModes, DependOnTheDevice) {
+  using Support = ARDevice::Support;
+  struct Case {
+    const char* what;
+    bool hasGyroscope;
+    Support support;
+    bool installFails;
+    ModeAR mode;
+    const char* system;
+    bool answer;  // to pages that ask
+  };
+  const Case cases[] = {
+      {"ready", true, Support::Ready, false, ModeAR::arkit, "ARPlanes", true},
+      {"to be installed", true, Support::NeedsInstall, false, ModeAR::arkit, "ARPlanes", true},
+      {"can't be installed", true, Support::NeedsInstall, true, ModeAR::arSlam, "ARSlam", false},
+      {"unsupported", true, Support::Unsupported, false, ModeAR::arSlam, "ARSlam", false},
+      {"doesn't feel turns", false, Support::Ready, false, ModeAR::userdefinetarget, nullptr, true},
+  };
+  Open(true);
+  auto& checker = CreateObject("Checker").AddComponent<ARCoreSupportChecker>();
+  for (const Case& device : cases) {
+    SCOPED_TRACE(device.what);
+    app.Service<ARSession>().UseDevice(std::make_unique<FakeDevice>(device.support, device.installFails));
+    app.Service<Device>().hasGyroscope = device.hasGyroscope;
+    std::optional<bool> isSupported, answer;
+    modes->ARFrameworkSupported([&](bool supported) { isSupported = supported; });
+    app.Run(0.1);
+    EXPECT_EQ(modes->modeAR, device.mode);
+    EXPECT_EQ(isSupported, device.mode == ModeAR::arkit);
+    const ARSystemKind* system = FindARSystem(modes->modeAR);
+    EXPECT_STREQ(system ? system->key : nullptr, device.system);
+    checker.StartRoutine(checker.CheckARCoreSupport([&](bool supported) { answer = supported; }));
+    app.Run(0.1);
+    EXPECT_EQ(answer, device.answer);
+  }
+  app.Service<ARSession>().UseDevice(std::make_unique<FakeDevice>(Support::Ready));
+  Subscription running = app.Service<ARSession>().Run();
+  app.Run(0.1);
+  bool answer = false;
+  checker.StartRoutine(checker.CheckARCoreSupport([&](bool supported) { answer = supported; }));
+  app.Run(0.1);
+  EXPECT_TRUE(answer) << "a session that runs counts";
 }
 
 TEST_F(ViewModes, StayIn3DWhereThereIsNoAR) {

@@ -1,0 +1,59 @@
+#pragma once
+#include "core/Engine.h"
+#include "core/events/AREvents.h"
+#include "engine/input/GestureHost.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/SceneObject.h"
+#include "viewer/modes/ARManager.h"
+
+namespace Mokura::Viewer {
+
+// What touches do with a project that stands in the room: one finger on it pulls it over the ground, two
+// lift, turn and scale it, a tap goes to the object below it.
+class ARControl final : public Component {
+ public:
+  Wired<SceneObject> objectEdit{"objectEdit"};  // what is pulled
+  Ref<SceneObject> objectAREdit;                // what is lifted, turned and scaled: the project, once placed
+  Wired<SceneObject> indicator{"indicator"};    // on the ground below it while a gesture lasts
+  Wired<Camera> cam{"cam"};
+
+  float minsize = 0.1f, maxsize = 100;
+  float scallingSpeed = 1;     // 1: the project grows as the fingers spread
+  float unitsPerPixel = 0.1f;  // when it is lifted
+  uint32_t ObjectLayer = Layer::Mask(Layer::Default);
+  uint32_t AnnotationLayer = Layer::Mask(Layer::Annotation);
+  bool allowPan = true, allowRotate = true, allowScale = true, allowTap = true;
+
+  void Constructor(ARManager& arManager) { arm_ = arManager; }
+  void RepositionAR();  // the user looks for another place
+
+  void OnFirstFrame() override;
+  void OnComponentEnabled() override;
+  void OnComponentDisabled() override;
+  void OnLateUpdate() override;
+  static void DescribeOperations(OperationTable& table) {
+    table.Add("RepositionAR", &ARControl::RepositionAR);
+  }
+
+ private:
+  void AddGestures();
+  void TapGesture_Updated(GestureRecognizer& gesture);
+  void Gesture_Updated(GestureRecognizer& gesture);
+  void RotateGesture_Updated(GestureRecognizer& gesture);
+  void PanMoveGesture_Updated(GestureRecognizer& gesture);
+  void PanGesture_Updated(GestureRecognizer& gesture);
+  void OnGestureChange(const AREvents::ARGestureEvent& event);
+
+  bool IsOnProject(Vec2 point) const;
+  void ShowIndicator();
+
+  Ref<ARManager> arm_;
+  bool move_ = false;       // the finger went down on the project
+  bool startMove_ = false;  // and pulls it
+  Vec3 pulledTo_{0};        // the ground below the finger, beside the project
+  PerLife<std::shared_ptr<ScaleGesture>> scaleGesture_;
+  PerLife<std::shared_ptr<RotateGesture>> rotateGesture_;
+  float wheelRest_ = 0;  // seconds for which the ring stays after the wheel has turned
+};
+
+}  // namespace Mokura::Viewer

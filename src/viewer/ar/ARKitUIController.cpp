@@ -1,0 +1,146 @@
+#include "viewer/ar/ARKitUIController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/events/EventManager.h"
+#include "engine/ar/ARSession.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Preferences.h"
+#include "engine/ui/Widgets.h"
+
+namespace Mokura::Viewer {
+
+void ARKitUIController::OnFirstFrame() {
+  HideUI();
+  Listen(*this, &ARKitUIController::OnStartScan);
+  Listen(*this, &ARKitUIController::OnPlaceARObject);
+  Listen(*this, &ARKitUIController::OnFinishScan);
+}
+
+void ARKitUIController::SetProgress(float percentProgress, float tweenTime) {
+  progressTween_->Kill();
+  progressTween_ =
+      Tween::Between(*this, progressImage->fillAmount, percentProgress, tweenTime, [this](float fill) {
+        progressImage->fillAmount = fill;
+        ShowFill();
+      });
+}
+
+void ARKitUIController::ShowFill() {
+  float fill = std::clamp(progressImage->fillAmount, 0.0f, 1.0f);
+  progressImage->color = Lerp(zeroColor, targetColor, fill);
+  progressPercent->text = std::to_string(int(std::lround(fill * 100))) + " %";
+  SetTipsText();
+}
+
+bool ARKitUIController::ShowAnchorTutorial() {
+  if (!ScanAnchorMarkerTutorial || GetApp().Service<Preferences>().GetInt("slamsetting") != 2) return false;
+  ScanAnchorMarkerTutorial->SetActive(true);
+  if (SetPositionMarkerTutorial) SetPositionMarkerTutorial->SetActive(false);
+  return true;
+}
+
+void ARKitUIController::SetTipsText() {
+  float fill = progressImage->fillAmount;
+  bool isReady = fill > 0.9f;
+  if (isReady && ShowAnchorTutorial()) return tipsParent->SetActive(false);
+  tipsParent->SetActive(true);
+  tipsObject->SetActive(!isReady);
+  progressObject->SetActive(!isReady);
+  positioningButton->Owner().SetActive(isReady);
+  SetText(isReady ? finishText : fill > 0.5f ? progressingText : initialText, isReady);
+}
+
+void ARKitUIController::SetText(const std::string& text, bool isCentred) {
+  std::string shown = text;
+  constexpr std::string_view lineBreak = "<br/>";
+  for (size_t at; (at = shown.find(lineBreak)) != std::string::npos;) {
+    shown.replace(at, lineBreak.size(), "\n");
+  }
+  tipsLabel->text = shown;
+  tipsLabel->alignment = isCentred ? TextAlignment::Center : TextAlignment::Left;
+}
+
+void ARKitUIController::Rescan() {
+  progressTween_->Kill();
+  progressImage->fillAmount = 0;
+  ShowFill();
+  if (roomNote) roomNote->SetActive(GetApp().Service<ARSession>().Room() != nullptr);
+}
+
+void ARKitUIController::HideUI() {
+  progressTween_->Kill();
+  tipsParent->SetActive(false);
+  positioningButton->Owner().SetActive(false);
+  for (auto& part : {ScanAnchorMarkerTutorial, SetPositionMarkerTutorial, roomNote}) {
+    if (part) part->SetActive(false);
+  }
+}
+
+// --- Its look
+
+namespace {
+
+constexpr float widest = 400;
+
+void AddTips(ARKitUIController& ui, VerticalLayout& column) {
+  VerticalLayout& panel = AddPanel(column, "Tips");
+  panel.padding = {18, 14};
+  panel.spacing = 10;
+  ui.tipsParent = panel.Owner();
+  HorizontalLayout& row = AddRow(panel);
+  row.spacing = 14;
+  Image& sign = AddIcon(row, Icon::Target, 28);
+  sign.color = CurrentTheme().accent;
+  ui.tipsObject = sign.Owner();
+  ui.tipsLabel = AddLabel(row, "");
+  ui.tipsLabel->Frame().Grow();
+
+  HorizontalLayout& progress = AddRow(panel, "Progress");
+  ui.progressObject = progress.Owner();
+  Image& bar = AddProgressBar(progress);
+  ui.progressImage = bar;
+  bar.Owner().Parent()->GetComponent<UIRect>()->Grow();
+  ui.progressPercent = AddLabel(progress, "", TextLook::Small);
+  ui.progressPercent->alignment = TextAlignment::Right;
+  ui.progressPercent->Frame().Prefer({44, -1});
+}
+
+SceneObject& AddRoomNote(Parent parent) {
+  HorizontalLayout& note = AddRow(parent, "Room note");
+  note.padding = {14, 6};
+  auto& ground = note.Owner().AddComponent<RoundedRect>();
+  ground.color = Color(0.06f, 0.08f, 0.14f, 0.62f);
+  ground.radius = 14;
+  ground.catchesTouches = false;
+  Label& text = AddLabel(note, "Simulated room: drag to look around, W A S D to walk", TextLook::Small);
+  text.color = Color::White;
+  text.alignment = TextAlignment::Center;
+  return note.Owner();
+}
+
+}  // namespace
+
+ARKitUIController& AddScanUI(SceneObject& parent) {
+  VerticalLayout& column = AddColumn(parent, "ScanUI");
+  column.spacing = 12;
+  column.alignment = Anchor::Bottom;
+  column.expandWidth = false;
+  column.Frame().Pin(Anchor::Bottom, {widest, 0}, {0, 14}).FitContent(true, true).StayInParent(12);
+  auto& ui = column.Owner().AddComponent<ARKitUIController>();
+  AddTips(ui, column);
+  ui.tipsParent->GetComponent<UIRect>()->Prefer({widest, -1});
+  Button& place = AddButton(column, "Place here", ButtonLook::Primary, Icon::Pin);
+  place.Owner().SetName("PlaceButton");
+  place.Frame().Prefer({200, 52});
+  place.GetComponent<RoundedRect>()->radius = 26;
+  ui.positioningButton = place;
+  ui.roomNote = AddRoomNote(column);
+  ui.initialText = "Look at the floor or at a table,<br/>and move around slowly.";
+  ui.progressingText = "Good. A little more …";
+  ui.finishText = "The ring shows where your project will stand.";
+  return ui;
+}
+
+}  // namespace Mokura::Viewer

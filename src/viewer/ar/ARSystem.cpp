@@ -1,0 +1,116 @@
+#include "viewer/ar/ARSystem.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/physics/Collider.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Preferences.h"
+#include "viewer/ar/GroundRing.h"
+#include "viewer/ar/PlaceARFrameworkObject.h"
+#include "viewer/environment/SoftDisc.h"
+
+namespace Mokura::Viewer {
+
+namespace {
+
+// 20 units: a project of ten is half a metre wide.
+constexpr std::array systems{
+    ARSystemKind{ModeAR::arkit, "ARPlanes", 20},
+    ARSystemKind{ModeAR::arSlam, "ARSlam", 4.25f},
+    ARSystemKind{ModeAR::groundplane, "ARGroundplane", 20},
+};
+
+constexpr float contentHeight = 0.7f;  // at which the placement holds projects above what they stand on
+const Color searching{0.82f, 0.84f, 0.87f, 0.9f}, found{0.1f, 0.62f, 1, 0.95f};
+
+// Weak devices do without soft shadows.
+class ShadowController final : public Component {
+ public:
+  Ref<Light> _light;
+
+  void OnComponentCreated() override {
+    int level = GetApp().Service<Preferences>().GetInt("DeviceLevel", -1);
+    if (!_light) return;
+    _light->shadows = level == 2 ? LightShadows::Soft : level == 1 ? LightShadows::Hard : LightShadows::None;
+  }
+};
+
+SceneObject& AddChild(SceneObject& parent, const char* name) {
+  return parent.GetApp().CreateObject(name, &parent);
+}
+
+Light& AddLight(SceneObject& root) {
+  auto& light = AddChild(root, "Sun").AddComponent<Light>();
+  light.Owner().SetEulerAngles({50, -30, 0});
+  light.Owner().AddComponent<ShadowController>()._light = light;
+  return light;
+}
+
+// What a project stands on: nothing to see but its shadow, and the ground for physics and drags.
+void AddGround(SceneObject& place) {
+  SceneObject& shadows = AddChild(place, "ShadowReceiver");
+  shadows.SetLayer(Layer::Tools);
+  auto& renderer = shadows.AddComponent<MeshRenderer>();
+  renderer.mesh = MakeSoftDisc(60, 0.4f);
+  renderer.SetMaterial(std::make_shared<Material>("Mokura/ShadowReceiver", "Ground"));
+  renderer.castsShadows = false;
+  renderer.sortingOrder = -100;
+
+  constexpr float width = 400, thickness = 1;
+  SceneObject& ground = AddChild(place, "Ground");
+  ground.SetLayer(BaseMoveLayer());
+  auto& collider = ground.AddComponent<BoxCollider>();
+  collider.size = {width, thickness, width};
+  collider.center = {0, -thickness / 2, 0};
+}
+
+void AddPlacementIndicator(SceneObject& root, PlaceARFrameworkObject& placement, float unitsPerMetre) {
+  SceneObject& indicator = AddChild(root, "PlacementIndicator");
+  indicator.SetLocalScale(Vec3(0.25f * unitsPerMetre));
+  placement.placementIndicator = indicator;
+  placement.scannningIndicator = AddGroundRing(indicator, "Searching", searching, false).Owner();
+  placement.focusedIndicator = AddGroundRing(indicator, "Found", found, true).Owner();
+  placement.focusedIndicator->SetActive(false);
+}
+
+}  // namespace
+
+const ARSystemKind* FindARSystem(ModeAR mode) {
+  auto kind = std::find_if(systems.begin(), systems.end(), [mode](auto& kind) { return kind.mode == mode; });
+  return kind == systems.end() ? nullptr : &*kind;
+}
+
+int BaseMoveLayer() { return Layer::FromName("BaseMove"); }
+
+ARSystem BuildARSystem(SceneObject& root, const ARSystemKind& kind) {
+  SceneObject& session = AddChild(root, "Session");
+  session.SetLocalScale(Vec3(kind.unitsPerMetre));
+  SceneObject& eye = AddChild(session, "ARCamera");
+  eye.SetTag("MainCamera");
+  auto& camera = eye.AddComponent<Camera>();
+  camera.clearMode = ClearMode::Color;
+  camera.background = Color::Black;
+  auto& placement = root.AddComponent<PlaceARFrameworkObject>();
+  placement.cam = eye.AddComponent<ARCamera>();
+  placement.surfaces = AddChild(session, "Surfaces").AddComponent<SurfaceLook>();
+  placement.anchors = AddChild(session, "Anchors").AddComponent<ImageTracker>();
+  root.AddComponent<ARViewerConfig>();
+  Light& light = AddLight(root);
+
+  SceneObject& place = AddChild(root, "Place");
+  placement.objectToPlace = place;
+  AddGround(place);
+  SceneObject& lower = AddChild(place, "Floor");
+  lower.SetLocalPosition({0, -contentHeight, 0});
+  SceneObject& content = AddChild(lower, "Content");
+  content.SetLocalEulerAngles({0, 180, 0});
+  placement.parentAR = content;
+  AddPlacementIndicator(root, placement, kind.unitsPerMetre);
+  MeshRenderer& ring = AddGroundRing(place, "Indicator", found, true);
+  ring.Owner().SetLocalPosition({0, 0.02f, 0});
+  ring.Owner().SetActive(false);
+  return {root, camera, light, placement, content, ring.Owner()};
+}
+
+}  // namespace Mokura::Viewer

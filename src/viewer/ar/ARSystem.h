@@ -1,0 +1,34 @@
+#pragma once
+#include "core/Engine.h"
+#include "engine/ar/ARCamera.h"
+#include "engine/render/Light.h"
+#include "viewer/ar/ARSupport.h"
+
+namespace Mokura::Viewer {
+
+class PlaceARFrameworkObject;
+
+// The ways in which a device can show a project in AR. Each has a template of its own under its key.
+struct ARSystemKind {
+  ModeAR mode;
+  const char* key;
+  float unitsPerMetre;  // so that a project's objects keep the size for which physics and shadows are made
+};
+const ARSystemKind* FindARSystem(ModeAR mode);  // null when this app has none for it
+
+// What shows a project in AR: the device's camera, what the project stands on, and what finds a place for it.
+struct ARSystem {
+  SceneObject& root;
+  Camera& camera;
+  Light& light;
+  PlaceARFrameworkObject& placement;
+  SceneObject& content;    // the project's parent; half a turn from the place that the user chose
+  SceneObject& indicator;  // a ring on the ground where the content stands; hidden
+};
+// Builds a template of it. Whoever shows projects in AR adds what gestures do.
+ARSystem BuildARSystem(SceneObject& root, const ARSystemKind& kind);
+
+// Physics and drags find the ground below the content on this layer.
+int BaseMoveLayer();
+
+}  // namespace Mokura::Viewer

@@ -1,0 +1,150 @@
+#include "app/RunningApp.h"
+#include "app/SmallProject.h"
+#include "core/events/EventManager.h"
+#include "core/events/InteractionEvents.h"
+#include "core/project/ComponentMetaData.h"
+#include "engine/ar/ARSession.h"
+#include "engine/ar/SimulatedRoom.h"
+#include "engine/render/Camera.h"
+#include "viewer/modes/ARManager.h"
+
+namespace Mokura {
+
+namespace {
+
+// A user who has the small project open and walks through the simulated room.
+class ARTour : public RunningApp {
+ protected:
+  void SetUp() override {
+    std::string file = home.Path() + "/My project.pmok";
+    ASSERT_TRUE(WriteSmallProject(file));
+    StartWithFile(file);
+    ASSERT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
+    app.Run(2);
+  }
+
+  void TapControl(const char* name) {
+    SceneObject* control = app.FindObject(name);
+    ASSERT_TRUE(control) << name;
+    Tap(Middle(*control->GetComponent<UIRect>()));
+  }
+  void EnterAR() {
+    TapControl("AR");
+    ASSERT_TRUE(RunUntil([&] { return modes().isARModeActive.Get(); }));
+    app.Run(1.2);
+    ASSERT_TRUE(FindButton("OK")) << "phones ask to mind the surroundings";
+    FindButton("OK")->Click();
+    app.Run(0.5);
+  }
+  void PlaceWhere(Vec3 at) {
+    room().MoveCamera({0, 1.5f, 0}, at);
+    ASSERT_TRUE(RunUntil([&] { return app.FindObject("PlaceButton"); }));
+    app.Run(0.5);
+    TapControl("PlaceButton");
+    app.Run(1);
+  }
+
+  Viewer::ARManager& modes() { return *app.FindComponent<Viewer::ARManager>(); }
+  SimulatedRoom& room() { return *app.Service<ARSession>().Room(); }
+  SceneObject& world() { return *modes().mokuraWorldGO; }
+  Vec2 ChairOnScreen() {
+    SceneObject& chair = ComponentMetaData::WithUID("chair").at(0)->Owner();
+    return Vec2(Camera::Main(app)->WorldToScreen(chair.ToWorld({0, 0.4f, 0})));
+  }
+  Picture Seen() {
+    app.Step(0.02f);
+    return app.Service<Graphics>().ReadScreen();
+  }
+
+  // Fingers that go from one place to another within some frames.
+  void Drag(const std::vector<std::pair<Vec2, Vec2>>& fingers) {
+    auto& input = app.Service<Input>();
+    constexpr int steps = 10;
+    for (int step = 0; step <= steps; ++step) {
+      for (size_t i = 0; i < fingers.size(); ++i) {
+        auto phase = step == 0 ? TouchPhase::Began : TouchPhase::Moved;
+        input.PostTouch(int(i), phase, glm::mix(fingers[i].first, fingers[i].second, float(step) / steps));
+      }
+      app.Step(0.02f);
+    }
+    for (size_t i = 0; i < fingers.size(); ++i) input.PostTouch(int(i), TouchPhase::Ended, fingers[i].second);
+    app.Run(0.1);
+  }
+};
+
+}  // namespace
+
+TEST_F(ARTour, PutsTheProjectIntoTheRoomAndLeavesItAsItWas) {
+  Picture before = Seen();
+  EnterAR();
+  EXPECT_EQ(world().WorldScale(), Vec3(0)) << "it has no place yet";
+
+  // Looking and walking around.
+  ARPose start = room().Camera();
+  Drag({{{100, 300}, {220, 300}}});
+  EXPECT_NE(room().Camera().rotation, start.rotation);
+  app.Service<Input>().PostKey({.key = "w"}, true);
+  app.Run(0.3);
+  app.Service<Input>().PostKey({.key = "w"}, false);
+  app.Run(0.1);
+  EXPECT_GT(glm::distance(room().Camera().position, start.position), 0.2f);
+
+  PlaceWhere({0, 0, 1.4f});
+  ASSERT_TRUE(modes().IsARResettable);
+  EXPECT_NEAR(world().Position().z, 1.4f * 20, 1) << "20 units are one metre";
+  EXPECT_NEAR(world().Position().y, 0, 0.1f) << "on the floor";
+  EXPECT_LT(world().ForwardDirection().z, -0.9f) << "its front is towards the user";
+  room().MoveCamera({0, 1, 0.7f}, {0, 0, 1.4f});
+  app.Run(0.2);
+
+  // One finger on the project pulls it, and the camera stays.
+  start = room().Camera();
+  Vec2 chair = ChairOnScreen();
+  Drag({{chair, chair + Vec2(50, 30)}});
+  EXPECT_LT(glm::distance(ChairOnScreen(), chair + Vec2(50, 30)), 15);
+  EXPECT_EQ(room().Camera().rotation, start.rotation);
+
+  // Two lift, turn and scale it, one at a time.
+  float height = world().Position().y;
+  Drag({{{100, 300}, {100, 340}}, {{200, 300}, {200, 340}}});
+  EXPECT_GT(world().Position().y, height + 1);
+  float size = world().WorldScale().x;
+  Drag({{{150, 300}, {100, 300}}, {{210, 300}, {260, 300}}});
+  EXPECT_NEAR(world().WorldScale().x, size * 160 / 60, 1) << "it grows as the fingers spread";
+  Quaternion turn = world().Rotation();
+  Drag({{{100, 300}, {130, 230}}, {{260, 300}, {230, 370}}});
+  EXPECT_GT(glm::degrees(glm::angle(world().Rotation() * glm::inverse(turn))), 30);
+
+  // Anew: it goes until it has its place.
+  TapControl("ResetPosition");
+  EXPECT_EQ(world().WorldScale(), Vec3(0));
+  PlaceWhere({0.4f, 0, 1.4f});
+  EXPECT_EQ(world().WorldScale(), Vec3(1));
+  room().MoveCamera({0.4f, 1, 0.7f}, {0.4f, 0, 1.4f});
+  app.Run(0.5);
+  std::string tapped;
+  auto listening = Listen<TapEvent>([&](const TapEvent& event) { tapped = event.Hit.Name(); });
+  Tap(ChairOnScreen());
+  EXPECT_NE(tapped, "");
+
+  TapControl("3D");
+  app.Run(2);
+  EXPECT_EQ(app.Service<ARSession>().State(), ARState::Ready) << "the camera is off";
+  EXPECT_TRUE(Seen() == before);
+}
+
+TEST_F(ARTour, AnAnchorPictureTakesTheProject) {
+  EnterAR();
+  PlaceWhere({0, 0, 1.4f});
+  TapControl("ResetPosition");
+  room().MoveCamera({0, 1.45f, 2.1f}, {-0.05f, 0.78f, 2.74f});
+  ASSERT_TRUE(RunUntil([&] { return modes().IsARResettable.Get(); }));
+  Vec3 print = room().Prints().at(0).pose.position * 20.0f;
+  EXPECT_LT(glm::distance(world().Position(), print), 1) << "within 5 cm";
+  Vec3 place = world().Position();
+  Vec2 chair = ChairOnScreen();
+  Drag({{chair, chair + Vec2(40, 0)}});
+  EXPECT_EQ(world().Position(), place) << "it takes only taps there";
+}
+
+}  // namespace Mokura

@@ -1,0 +1,105 @@
+// ar_gallery FOLDER [phone|tablet|desktop ...]: pictures of the sample project in the simulated room, from
+// the search for a place on.
+#include <fstream>
+#include <iostream>
+
+#include "app/AppDriver.h"
+#include "engine/ar/ARSession.h"
+#include "engine/ar/SimulatedRoom.h"
+#include "engine/ui/Toggle.h"
+#include "viewer/modes/ARHUDController.h"
+
+using namespace Mokura;
+
+namespace {
+
+class Gallery : public AppDriver {
+ public:
+  Gallery(const std::string& folder, const DeviceProfile& profile)
+      : AppDriver(profile), prefix_(folder + "/" + profile.name + "-") {}
+
+  void TakeAll() {
+    StartWithFile(ProjectOpener::Samples().at(0));
+    RunUntil([&] { return !ShownScene().empty(); });
+    app.Run(3, 0.1f);
+    Take("0-3d");
+    Press("Surroundings");
+    Take("1-surroundings");
+    Press("Surroundings");
+
+    Press("AR");
+    if (!RunUntil([&] { return app.Service<ARSession>().Frame().picture != nullptr; })) {
+      std::cerr << "AR doesn't begin\n";
+      return;
+    }
+    app.Run(1.5, 0.1f);
+    if (auto* ok = FindButton("OK")) {
+      Take("2-warning");
+      ok->Click();
+    }
+    Look("3-searching", {0, 1.5f, 0}, {0, 1.6f, 2});
+    for (int step = 0; step < 12; ++step) {  // around the room, as people do
+      Room().MoveCamera({0, 1.5f, 0.1f * float(step)}, {-1.5f + 0.2f * float(step), 0, 1.7f});
+      app.Run(0.3, 0.05f);
+    }
+    Look("4-floor", {0, 1.5f, 0}, {0.1f, 0, 1.5f});
+    Press("PlaceButton");
+    app.Run(2, 0.05f);
+    Take("5-placed");
+    Look("6-above", {0.1f, 1.7f, 1.1f}, {0.1f, 0, 1.5f});
+    Look("7-low", {0, 0.35f, 0.6f}, {0.1f, 0.15f, 1.5f});
+    Look("8-close", {-0.3f, 0.5f, 1}, {0.1f, 0.1f, 1.5f});
+    Press("ShowTips");
+    Take("9-tips");
+    Press("ShowTips");
+
+    Press("ResetPosition");
+    Look("a-table", {-0.4f, 1.45f, 0.7f}, {-1.6f, 0.75f, 1.1f});
+    Press("PlaceButton");
+    app.Run(2, 0.05f);
+    Take("b-on-table");
+
+    Press("ResetPosition");
+    Look("c-poster", {0.1f, 1.5f, 1.9f}, {-0.05f, 0.78f, 2.74f});
+    Press("3D");
+    app.Run(2, 0.1f);
+    Take("d-3d-again");
+  }
+
+ private:
+  SimulatedRoom& Room() { return *app.Service<ARSession>().Room(); }
+  void Press(const char* name) {
+    SceneObject* control = app.FindObject(name);
+    if (!control) {
+      std::cerr << "there is no " << name << "\n";
+      return;
+    }
+    Tap(control->GetComponent<UIRect>()->ScreenArea().Center());
+    app.Run(0.6, 0.05f);
+  }
+  void Look(const char* name, Vec3 from, Vec3 at) {
+    Room().MoveCamera(from, at);
+    app.Run(1.5, 0.05f);
+    Take(name);
+  }
+  void Take(const std::string& name) {
+    app.Step(0.02f);
+    Bytes file = EncodePng(app.Service<Graphics>().ReadScreen());
+    std::ofstream(prefix_ + name + ".png", std::ios::binary)
+        .write(reinterpret_cast<const char*>(file.data()), long(file.size()));
+  }
+
+  std::string prefix_;
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count < 2) {
+    std::cerr << "ar_gallery: say where the pictures go\n";
+    return 2;
+  }
+  std::vector<std::string> names(arguments + 2, arguments + count);
+  if (names.empty()) names = {"phone", "tablet", "desktop"};
+  for (const std::string& name : names) Gallery(arguments[1], *DeviceProfile::Named(name)).TakeAll();
+}
