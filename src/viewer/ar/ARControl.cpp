@@ -84,7 +84,10 @@ void ARControl::OnLateUpdate() {
   if (touches.size() == 1 && touches[0].phase == TouchPhase::Began && !touches[0].isOnControl) {
     move_ = IsOnProject(touches[0].position);
   }
-  if (touches.size() != 1) move_ = startMove_ = false;  // a second finger ends the pulling
+  if (touches.size() != 1) {  // a second finger ends the pulling
+    move_ = false;
+    pulledTo_.reset();
+  }
   wheelRest_ -= GetApp().Time().Delta();
   if (touches.empty() && wheelRest_ < 0) indicator->SetActive(false);
 }
@@ -111,26 +114,30 @@ void ARControl::RotateGesture_Updated(GestureRecognizer& gesture) {
   objectAREdit->Rotate({0, -(*rotateGesture_)->RotationDelta(), 0});
 }
 
+std::optional<Vec3> ARControl::FindGround(Vec2 point) const {
+  constexpr float farthest = 160;  // towards the horizon the project would fly away
+  auto hit = GetApp().Service<PhysicsWorld>().Cast(cam->ScreenRay(point), farthest,
+                                                   {.layers = Layer::Mask(BaseMoveLayer())});
+  if (!hit) return {};
+  return objectEdit->Parent()->ToLocal(hit->point);
+}
+
 // The project follows the finger's place on the ground.
 void ARControl::PanMoveGesture_Updated(GestureRecognizer& gesture) {
   if (gesture.State() != GestureState::Executing || !allowPan || !objectAREdit || !move_) return;
-  constexpr float farthest = 160;  // towards the horizon it would fly away
-  auto ground = GetApp().Service<PhysicsWorld>().Cast(cam->ScreenRay(gesture.Focus()), farthest,
-                                                      {.layers = Layer::Mask(BaseMoveLayer())});
-  if (!ground) return;
+  auto place = FindGround(gesture.Focus());
+  if (!place) return;
   ShowIndicator();
-  Vec3 place = objectEdit->Parent()->ToLocal(ground->point);
-  if (std::exchange(startMove_, true)) {
-    Vec3 step(place.x - pulledTo_.x, 0, place.z - pulledTo_.z);
-    for (SceneObject* object : {objectEdit.Get(), indicator.Get()}) {
-      object->SetLocalPosition(object->LocalPosition() + step);
-    }
+  if (!pulledTo_) pulledTo_ = FindGround(gesture.StartFocus()).value_or(*place);
+  Vec3 step(place->x - pulledTo_->x, 0, place->z - pulledTo_->z);
+  for (SceneObject* object : {objectEdit.Get(), indicator.Get()}) {
+    object->SetLocalPosition(object->LocalPosition() + step);
   }
   pulledTo_ = place;
 }
 
 void ARControl::PanGesture_Updated(GestureRecognizer& gesture) {
-  if (gesture.State() != GestureState::Executing || !allowPan || !objectAREdit || startMove_) return;
+  if (gesture.State() != GestureState::Executing || !allowPan || !objectAREdit || pulledTo_) return;
   ShowIndicator();
   Vec3 place = objectAREdit->LocalPosition();
   objectAREdit->SetLocalPosition({place.x, place.y + gesture.Delta().y * unitsPerPixel, place.z});

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "core/Engine.h"
 #include "core/events/AREvents.h"
 #include "engine/input/GestureHost.h"
@@ -45,12 +47,12 @@ class ARControl final : public Component {
   void OnGestureChange(const AREvents::ARGestureEvent& event);
 
   bool IsOnProject(Vec2 point) const;
+  std::optional<Vec3> FindGround(Vec2 point) const;
   void ShowIndicator();
 
   Ref<ARManager> arm_;
-  bool move_ = false;       // the finger went down on the project
-  bool startMove_ = false;  // and pulls it
-  Vec3 pulledTo_{0};        // the ground below the finger, beside the project
+  bool move_ = false;             // the finger went down on the project
+  std::optional<Vec3> pulledTo_;  // and pulls it: the ground below the finger, beside the project
   PerLife<std::shared_ptr<ScaleGesture>> scaleGesture_;
   PerLife<std::shared_ptr<RotateGesture>> rotateGesture_;
   float wheelRest_ = 0;  // seconds for which the ring stays after the wheel has turned
