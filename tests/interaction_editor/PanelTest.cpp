@@ -1,0 +1,122 @@
+#include "interaction_editor/PanelWorld.h"
+#include "interaction_editor/widgets/TextFields.h"
+
+namespace Mokura::InteractionEditor {
+namespace {
+
+using enum TargetFileScope;
+using InteractionPanel = PanelWorld;
+
+TEST_F(InteractionPanel, KeepsWhatItDoesNotShow) {
+  const std::string text = R"(local __S_wall = {}
+-- mine
+local count = 0
+function __S_wall.Start()
+--@<:Start:>
+--@:<<:1:"":>>
+Coroutine.start(Scene.change,{"scene-2",0.5})--@:1:
+--@:<</:1:"":>>
+--@</:Start:>
+count = count + 1
+end
+function __S_wall.OnTapUID(objectUID)
+count = count + 2
+end
+return __S_wall)";
+  AddScript("__S_WALL", text);  // as older projects name it
+  Select("wall");
+  Open();
+  app->Run(0.2);
+  ASSERT_EQ(Triggers().size(), 1u);
+  auto& row = Triggers()[0]->CreateAction(ActionType::MoveByUID, "wall");
+  row.doneButton->Click();
+  EXPECT_EQ(Script("__S_WALL"), "");
+  std::string saved = Script("__S_wall.lua");
+  for (auto* line : {"-- mine\n", "count = count + 1\n", "count = count + 2\n", "Scene.change,{\"scene-2\",0.5}"}) {
+    EXPECT_NE(saved.find(line), std::string::npos) << line << saved;
+  }
+  EXPECT_NE(Script("Main.lua").find("__S_wall"), std::string::npos);
+  Triggers()[0]->OnSave.Raise();
+  EXPECT_EQ(Script("__S_wall.lua"), saved);
+}
+
+TEST_F(InteractionPanel, LosesNothingWhenItSavesWhileItsRowsAreStillMade) {
+  AddScriptOfWall(20, 5);
+  const std::string text = Script("__S_wall.lua");
+  Select("wall");
+  Open();
+  ASSERT_LT(app->FindComponents<Widgets::ActionButton>().size(), 100u);
+  Triggers()[0]->OnSave.Raise();
+  EXPECT_EQ(Script("__S_wall.lua"), text);
+  ASSERT_TRUE(RunUntil([&] { return !panel->loadingContainer->IsActive(); }));
+  EXPECT_EQ(app->FindComponents<Widgets::ActionButton>().size(), 100u);
+  Triggers()[0]->OnSave.Raise();
+  EXPECT_EQ(Script("__S_wall.lua"), text);
+
+  model().SetCurrentSceneByFileId("", "s1", true);
+  app->Run(0.5);
+  Select("wall");
+  app->Run(0.5);
+  ASSERT_EQ(Triggers().size(), 1u) << "an empty one for this scene";
+  Triggers()[0]->CreateAction(ActionType::ScaleByUID, "wall").doneButton->Click();
+  PmokLoader::ScriptFile file{"copy.lua", Script("__S_wall.lua")};
+  EXPECT_EQ(file.script.find("local __S_wall = {}"), 0u);
+  EXPECT_EQ(panel->GetTriggerInspectors().size(), 21u);
+}
+
+TEST_F(InteractionPanel, DeletesForGoodWhatTheUserDeletes) {
+  AddScriptOfWall(2, 2);
+  Select("wall");
+  Open();
+  ASSERT_TRUE(RunUntil([&] { return !panel->loadingContainer->IsActive(); }));
+  ASSERT_EQ(Triggers().size(), 2u);
+  auto& first = *app->FindComponents<Widgets::ActionButton>()[0];
+  first.editButton->Click();
+  first.deleteButton->Click();
+  EXPECT_EQ(panel->GetInteractionActions(TriggerType::OnTapUID).size(), 3u);
+  Triggers()[1]->deleteButton->Click();
+  const std::string saved = Script("__S_wall.lua");
+  EXPECT_EQ(Triggers().size(), 1u);
+
+  Triggers()[0]->CopyButton_OnClick();
+  Select("text");
+  app->Run(0.2);
+  EXPECT_EQ(Script("__S_wall.lua"), saved) << "leaving deletes nothing";
+  Triggers()[0]->PasteButton_OnClick();
+  app->Run(0.2);
+  EXPECT_NE(Script("__S_text.lua").find("\"wall\""), std::string::npos);
+  Select("wall");
+  app->Run(0.2);
+  EXPECT_EQ(panel->GetInteractionActions(TriggerType::OnTapUID).size(), 1u);
+}
+
+TEST_F(InteractionPanel, WritesTheScriptsOfScenesAndOfTheProject) {
+  Open();
+  app->Run(0.2);
+  EXPECT_TRUE(panel->emptyInfoContainer->IsActive());
+  struct Case {
+    TargetFileScope scope;
+    const char *file, *line;
+  };
+  for (const Case& each : {Case{SceneScript, "__S_s0.lua", "__S_s0.TargetSceneId = \"s0\"\n"},
+                           {GlobalScript, "__S_Global.lua", "__S_Global.IsGlobal = true\n"}}) {
+    ShowTab(each.scope);
+    ASSERT_EQ(Triggers().size(), 1u);
+    auto& trigger = *Triggers()[0];
+    EXPECT_TRUE(trigger.triggerTargetContainer->Owner().IsActive());
+    trigger.picker->OnPicked.Raise(*ComponentMetaData::WithUID("text").at(0));
+    EXPECT_EQ(trigger.triggeringObjectName->text, "the text");
+    trigger.CreateAction(ActionType::MoveByUID, "wall").doneButton->Click();
+    EXPECT_NE(Script(each.file).find(each.line), std::string::npos) << Script(each.file);
+    EXPECT_NE(Script(each.file).find("\"text\""), std::string::npos);
+  }
+  Raise(WidgetEvents::NotifyWidgetEvent{"SceneAliasName", 1});
+  app->Run(0.2);
+  auto* name = static_cast<Widgets::IdentityBar*>(panel->inspectorWidgetLibrary->GetWidget("SceneAliasName"));
+  ASSERT_TRUE(name);
+  name->OnEndEdit.Raise("Harbour");
+  EXPECT_EQ(model().GetProjectScene()->CurrentScene()->SceneInfo->sceneAlias, "Harbour");
+}
+
+}  // namespace
+}  // namespace Mokura::InteractionEditor
