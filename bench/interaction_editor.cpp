@@ -48,6 +48,9 @@ void ShowTriggers(benchmark::State& state) {
   double longest = 0, seconds = 0;
   for (auto _ : state) {
     Panel world;
+    world.Open();  // the app has shown texts before
+    world.app->Run(0.5);
+    Raise(MenuEvents::MenuCloseEvent{MenuIds::InteractionMenu});
     world.AddScriptOfWall(20, 5);
     world.Select("wall");
     double frames = 0, total = 0;
@@ -64,7 +67,8 @@ void ShowTriggers(benchmark::State& state) {
       world.app->Step(1.0f / 60);
     });
     while (world.panel->loadingContainer->IsActive()) measure([&] { world.app->Step(1.0f / 60); });
-    if (world.app->FindComponents<Widgets::ActionButton>().size() != 100) state.SkipWithError("rows are missing");
+    if (world.app->FindComponents<Widgets::ActionButton>().size() != 100)
+      state.SkipWithError("rows are missing");
     state.SetIterationTime(total);
     seconds = std::max(seconds, frames);
   }

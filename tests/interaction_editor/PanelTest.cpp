@@ -32,7 +32,8 @@ return __S_wall)";
   row.doneButton->Click();
   EXPECT_EQ(Script("__S_WALL"), "");
   std::string saved = Script("__S_wall.lua");
-  for (auto* line : {"-- mine\n", "count = count + 1\n", "count = count + 2\n", "Scene.change,{\"scene-2\",0.5}"}) {
+  for (auto* line :
+       {"-- mine\n", "count = count + 1\n", "count = count + 2\n", "Scene.change,{\"scene-2\",0.5}"}) {
     EXPECT_NE(saved.find(line), std::string::npos) << line << saved;
   }
   EXPECT_NE(Script("Main.lua").find("__S_wall"), std::string::npos);

@@ -24,7 +24,8 @@ class PanelWorld : public ProjectWorld {
       eye.SetTag("MainCamera");
       SceneObject& world = scene.CreateObject("TheWorld");
       SimpleBuildModeInstaller::InstallBindings(scene, world);
-      auto& machine = scene.CreateObject("InteractionMachine").AddComponent<Interactions::InteractionMachine>();
+      auto& machine =
+          scene.CreateObject("InteractionMachine").AddComponent<Interactions::InteractionMachine>();
       scene.Bindings().Bind<Interactions::InteractionMachine>().ToInstance(machine);
       editor = Editor::AddCreationManager(scene, world, eye.AddComponent<Camera>());
       AddInteractionPanel(scene);
@@ -37,7 +38,9 @@ class PanelWorld : public ProjectWorld {
     Scripts().clear();
   }
 
-  std::vector<std::shared_ptr<PmokLoader::ScriptFile>>& Scripts() { return model().GetProjectScene()->Scripts; }
+  std::vector<std::shared_ptr<PmokLoader::ScriptFile>>& Scripts() {
+    return model().GetProjectScene()->Scripts;
+  }
   std::string Script(const std::string& fileId) {  // "" when there is none
     for (auto& script : Scripts()) {
       if (script->fileId == fileId) return script->script;
@@ -53,12 +56,9 @@ class PanelWorld : public ProjectWorld {
     auto& parser = *app->FindComponent<InteractionVisualParser>();
     parser.AddModel("__S_wall.lua");
     for (int i = 0; i < triggers; ++i) {
-      InteractionAction move{ActionType::MoveByUID,
-                             "wall",
-                             {{"x", "0.5"}, {"y", std::to_string(i)}, {"z", "-2"}},
-                             1.5f,
-                             0.25f,
-                             Ease::OutQuad};
+      InteractionAction move{
+          ActionType::MoveByUID, "wall", {{"x", "0.5"}, {"y", std::to_string(i)}, {"z", "-2"}}, 1.5f, 0.25f,
+          Ease::OutQuad};
       InteractionTrigger trigger{"wall", "s0", TriggerType::OnTapUID, {}};
       trigger.Actions.assign(actions, move);
       parser.AddTriggers({trigger}, "__S_wall.lua");

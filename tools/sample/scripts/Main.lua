@@ -1,9 +1,9 @@
 require "Mokura"
 Stitcher.LoadModules({
-"__S_Global",
 "__S_17ba8c45_877e_44c7_a72e_869af50b38b4",
 "__S_1c01477e_1cdf_4fa7_bd58_fb267f18cf05",
-"__S_36b37f1f_6951_4f62_becf_f7e127d8d567"
+"__S_36b37f1f_6951_4f62_becf_f7e127d8d567",
+"__S_Global"
 })
 -- Sounds of what is tapped.
 local sounds = {Marigold = "horn", Whale = "splash", Lighthouse = "bell"}
