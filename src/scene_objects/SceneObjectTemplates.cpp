@@ -17,6 +17,7 @@ void RegisterSceneObjectTemplates(App& app) {
   app.RegisterTemplate("YoutubeObject4", BuildVideoObject);
   app.RegisterTemplate("VideoObject", BuildVideoObject);  // for the editor
   app.RegisterTemplate("Error404Box", BuildErrorBox);
+  app.RegisterTemplate("Error505Box", BuildUnsupportedBox);
 }
 
 }  // namespace Mokura

@@ -6,14 +6,25 @@
 #include "engine/device/FileDialogs.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
+#include "engine/storage/UserFolders.h"
 #include "ui/popups/WidgetProxy.h"
 
 namespace Mokura::Web {
 
+namespace {
+
+bool IsPicture(const std::filesystem::path& path) {
+  return path.extension() == ".png" || path.extension() == ".jpg";
+}
+
+}  // namespace
+
 void FileSharing::Share(const std::string& path) {
+  App& app = App::Current();
   FileDialog dialog{
       .kind = FileDialog::Kind::Save, .title = "Save a copy", .name = std::filesystem::path(path).filename()};
-  App::Current().Service<FileDialogs>().Show(dialog, [path](std::optional<std::string> copy) {
+  if (IsPicture(path)) dialog.folder = app.Service<UserFolders>().pictures;
+  app.Service<FileDialogs>().Show(dialog, [path](std::optional<std::string> copy) {
     if (!copy) return;
     if (auto saved = Files::Copy(path, *copy); !saved) WidgetProxy::Root().ShowNotice(saved.Error());
   });

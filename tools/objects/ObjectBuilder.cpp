@@ -106,7 +106,7 @@ void ObjectBuilder::Box(Vec3 size, float rounding, float puff) {
           normal[v] += 2 * puff * position[v] / (half[v] * half[v]) * bulge(u);
           normal = glm::normalize(normal);
         }
-        Add({position, normal, {atU, atV}});
+        Add({position, normal, axis == 0 ? Vec2(atV, atU) : Vec2(atU, atV)});  // patterns stand upright
       }
     }
     uint32_t rows = static_cast<uint32_t>(vCuts.size());

@@ -1,11 +1,12 @@
 // make_objects RESOURCES: makes the app's built-in objects, each as a bundle <category>/<id>.mokura; for each
-// category a bundle with their pictures; and the catalogue with their names.
+// category a bundle with their pictures; the catalogue with their names; and the bundle of materials.
 #include <cctype>
 #include <iostream>
 #include <stdexcept>
 
 #include "Architecture.h"
 #include "Furniture.h"
+#include "Materials.h"
 #include "ObjectBuilder.h"
 #include "Palette.h"
 #include "Portrait.h"
@@ -85,6 +86,10 @@ void MakeAll(App& app, const std::string& resources) {
   items.Set("CUSTOM_COMPONENT", Json::Object({{"DisplayName", "My Objects"}}));
   catalogue.AddText("items", items.Write());
   Write(resources + "/AssetData/catalogue.mokura", catalogue);
+
+  BundleWriter materials;
+  for (const MaterialPtr& material : MakeMaterials()) materials.AddMaterial(*material);
+  Write(resources + "/AssetData/materials.mokura", materials);
 }
 
 }  // namespace

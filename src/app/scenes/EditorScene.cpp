@@ -3,6 +3,8 @@
 #include "app/scenes/AppScenes.h"
 #include "app/scenes/ProjectScreen.h"
 #include "core/device/DeviceChange.h"
+#include "editor/menus/EditorLook.h"
+#include "editor/preview/PreviewMenuController.h"
 #include "editor/scenes/SceneListEditing.h"
 #include "interaction_editor/InteractionPanel.h"
 #include "project/composition/Installers.h"
@@ -11,6 +13,7 @@
 #include "ui/menus/MenuIds.h"
 #include "ui/menus/MenuManager.h"
 #include "ui/screen/SafeAreaController.h"
+#include "viewer/capture/CapturePanel.h"
 #include "viewer/environment/Surroundings.h"
 
 namespace Mokura {
@@ -40,6 +43,17 @@ void AddMenuManager(SceneObject& canvas) {
   canvas.AddComponent<BackKey>().OnBack.Add(menus, "Back");
 }
 
+// While a project plays.
+void AddPhotos(SceneObject& canvas, SceneObject& safeArea) {
+  constexpr float buttonSize = 48;
+  auto& preview = *safeArea.GetComponentInChildren<Editor::PreviewMenuController>(true);
+  UIRect& panel = AddElement(preview, "RecordPanel").Fill();
+  Button& camera = Viewer::AddCameraButton(panel.Owner());
+  camera.Frame().Pin(Anchor::TopRight, Vec2(buttonSize), {-Editor::edge, -Editor::topRowHeight});
+  preview.recordPanel = panel.Owner().AddComponent<UIPanel>();
+  Viewer::AddPhotos(canvas, safeArea, safeArea).IsBlockOther = false;  // the project goes on playing
+}
+
 }  // namespace
 
 void BuildEditorScene(AppScene& scene) {
@@ -61,6 +75,7 @@ void BuildEditorScene(AppScene& scene) {
   Editor::AddSceneStrip(safeArea).GetComponent<Editor::SceneListEditing>()->canRename = true;
   Editor::AddMenus(safeArea);
   Editor::AddObjectLibrary(safeArea);
+  AddPhotos(canvas, safeArea);
   AddMenuManager(canvas);
   InteractionEditor::AddInteractionPanel(scene);
 

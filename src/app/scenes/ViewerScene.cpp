@@ -10,6 +10,7 @@
 #include "ui/screen/SafeAreaController.h"
 #include "viewer/ar/ARKitUIController.h"
 #include "viewer/ar/ARSystemLoader.h"
+#include "viewer/capture/CapturePanel.h"
 #include "viewer/environment/Surroundings.h"
 #include "viewer/gestures/GesturesManager.h"
 #include "viewer/loader/CreationViewerManager.h"
@@ -70,6 +71,7 @@ void AddTools(SceneObject& parent, SceneObject& screen, Viewer::ViewModeMenuCont
   menu.VisualToggle = Viewer::AddRoundToggle(column.Owner(), Icon::Sun, Icon::Sun);
   menu.VisualToggle->Owner().SetName("Surroundings");
   menu.ARHud = Viewer::AddARHud(column.Owner(), screen).Owner();
+  menu.captureContent = Viewer::AddCameraButton(column.Owner()).Owner();
 }
 
 void AddControls(SceneObject& parent, Viewer::CreationViewerManager& manager) {
@@ -103,6 +105,7 @@ void AddMenus(SceneObject& canvas, Viewer::CreationViewerManager& manager) {
   auto& scan = Viewer::AddScanUI(safeArea);
   controls.GetScene().Bindings().Bind<Viewer::ARKitUIController>().ToInstance(scan);
   Viewer::AddAnnotationViewerMenu(safeArea);
+  Viewer::AddPhotos(canvas, safeArea, controls);
   auto& menus = canvas.AddComponent<MenuManager>();
   menus.initialOpenedMenus = {*safeArea.GetComponentInChildren<Viewer::ViewModeMenuController>()};
 }

@@ -1,34 +1,18 @@
 // How SceneProjectDataManager takes the thumbnails of scenes.
 #include <algorithm>
-#include <utility>
 
 #include "core/project/SceneProjectDataManager.h"
+#include "core/utilities/Photographer.h"
 #include "engine/render/Graphics.h"
 
 namespace Mokura {
 
-// What the camera sees, as an opaque square; empty where nothing draws.
+// What the camera sees, as a square; empty where nothing draws.
 Picture SceneProjectDataManager::CaptureArea() {
-  if (!captureCamera) captureCamera = Camera::Main();
-  auto& graphics = GetApp().Service<Graphics>();
-  if (!captureCamera || !graphics.Device()) return {};
-
   constexpr int captureSize = 300;  // pixels; more than a thumbnail has, for smooth edges
-  auto target = std::make_shared<Texture>(captureSize, captureSize, "scene thumbnail");
-  auto earlierTarget = std::exchange(captureCamera->target, target);
-  auto earlierViewport = std::exchange(captureCamera->viewport, Rect{0, 0, 1, 1});
-  auto earlierProjection = std::exchange(captureCamera->projection, std::nullopt);
-  auto earlierLayers =
-      std::exchange(captureCamera->cullingMask, captureCamera->cullingMask & Layer::AllButTools);
-  captureCamera->Render();
-  captureCamera->cullingMask = earlierLayers;
-  captureCamera->projection = earlierProjection;
-  captureCamera->target = earlierTarget;
-  captureCamera->viewport = earlierViewport;
-
-  Picture picture = graphics.Read(*target);
-  for (size_t alpha = 3; alpha < picture.pixels.size(); alpha += 4) picture.pixels[alpha] = 255;
-  return picture;
+  if (!captureCamera) captureCamera = Camera::Main();
+  if (!captureCamera || !GetApp().Service<Graphics>().Device()) return {};
+  return GetApp().Service<Photographer>().Draw(*captureCamera, captureSize, captureSize, Layer::AllButTools);
 }
 
 void SceneProjectDataManager::CaptureSceneThumbnail(const std::string& sceneId) {

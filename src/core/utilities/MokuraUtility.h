@@ -7,6 +7,7 @@
 
 #include "core/Engine.h"
 #include "engine/base/Bytes.h"
+#include "engine/base/Result.h"
 #include "engine/data/Crypto.h"
 #include "engine/images/Picture.h"
 #include "engine/math/Math.h"
@@ -87,8 +88,8 @@ void ResizeTextureRuntime(Texture& texture, int targetX, int targetY);
 // The identity of an image file: its MD5 in hexadecimal digits.
 inline std::string GetImageHash(ByteView imageData) { return Md5Hex(imageData); }
 inline SpritePtr ConvertTexture2DToSprite(TexturePtr texture) { return MakeSprite(std::move(texture)); }
-// Writes the picture that the user is about to share. Returns its path, or "" when that failed.
-std::string SaveTemporaryTexture2D(const Picture& picture);
+// Writes the picture that the user is about to share into the app's folder, on any thread. Returns its path.
+Result<std::string> SaveTemporaryTexture2D(const Picture& picture, const std::string& folder);
 
 }  // namespace MokuraUtility
 

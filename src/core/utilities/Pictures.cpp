@@ -8,7 +8,6 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
-#include "engine/storage/Storage.h"
 #include "engine/tasks/Background.h"
 
 namespace Mokura {
@@ -81,13 +80,10 @@ void ResizeTextureRuntime(Texture& texture, int targetX, int targetY) {
   texture.SetPixels(Resized(texture.Pixels(), targetX, targetY));
 }
 
-std::string SaveTemporaryTexture2D(const Picture& picture) {
-  std::string path = App::Current().Service<Storage>().Root() + "/shareImage.png";
-  if (auto written = Files::Write(path, EncodePng(picture)); !written) {
-    Logger::Error("The picture to share can't be saved: " + written.Error());
-    return "";
-  }
-  return path;
+Result<std::string> SaveTemporaryTexture2D(const Picture& picture, const std::string& folder) {
+  std::string path = folder + "/shareImage.png";
+  Result<void> written = Files::Write(path, EncodePng(picture));
+  return written ? Result(path) : written.AsFailure();
 }
 
 }  // namespace MokuraUtility

@@ -17,15 +17,20 @@ void AddCube(SceneObject& parent, const char* name, float size, MaterialPtr mate
   renderer.SetMaterial(std::move(material));
 }
 
-}  // namespace
-
-void BuildErrorBox(SceneObject& root) {
+void BuildBox(SceneObject& root, Color color) {
   root.AddComponent<BoxCollider>();
   SceneObject& looks = CreateObject("Box", &root);
-  AddCube(looks, "Sides", 1, std::make_shared<Material>("Standard", "ErrorBox"));
+  auto sides = std::make_shared<Material>("Standard", "ErrorBox");
+  sides->SetColor(color);
+  AddCube(looks, "Sides", 1, sides);
   auto signs = std::make_shared<Material>("Unlit/Transparent", "ErrorSign");
   signs->SetMainTexture(LoadResourcePicture("warning-sign"));
   AddCube(looks, "Signs", 1.004f, signs);
 }
+
+}  // namespace
+
+void BuildErrorBox(SceneObject& root) { BuildBox(root, Color::White); }
+void BuildUnsupportedBox(SceneObject& root) { BuildBox(root, {1, 0.85f, 0.4f}); }
 
 }  // namespace Mokura

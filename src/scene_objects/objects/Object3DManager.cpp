@@ -65,7 +65,8 @@ Routine Object3DManager::IEOpen(OpeningPtr opening, std::string nameObject) {
   if (NameUtility::isMokObject(nameObject) || !predefined.IsOnDevice(itemId)) {
     opening->id = NameUtility::ExtractInventoryId(nameObject);
     auto onOpen = [opening](const LoadedCustomObject& object) { opening->source = object.sceneObjectData; };
-    auto onError = [nameObject](const std::string& message) {
+    auto onError = [opening, nameObject](const std::string& message) {
+      opening->isUnsupported = message == "Unsupported Model Version";
       GameStatic::Logger::Warning("no package for \"" + nameObject + "\": " + message);
     };
     auto onProgress = [this, nameObject](float progress) {
@@ -102,7 +103,7 @@ SceneObject* Object3DManager::Build(Object3DData& record, SceneObject& parent, s
   const Opening& opening = *Open(record.nameObject);
   if (!opening.source) {
     GameStatic::Logger::Error("The object \"" + record.nameObject + "\" can't be shown");
-    return nullptr;
+    return showsMissingObjects ? &BuildErrorBox(record.nameObject, parent, opening.isUnsupported) : nullptr;
   }
   SceneObject& object = Instantiate(*opening.source, &parent);
   object.SetName(opening.id + NextSuffix());
@@ -110,6 +111,15 @@ SceneObject* Object3DManager::Build(Object3DData& record, SceneObject& parent, s
   if (object.ChildCount() > 0) object.Child(0)->SetActive(true);
   Raise(Object3DEvents::ObjectCreated(opening.id));
   return &object;
+}
+
+SceneObject& Object3DManager::BuildErrorBox(const std::string& nameObject, SceneObject& parent,
+                                            bool isUnsupported) {
+  SceneObject& box =
+      Instantiate(*GetApp().LoadTemplate(isUnsupported ? "Error505Box" : "Error404Box"), &parent);
+  box.SetName(nameObject);
+  box.GetOrAddComponent<ComponentMetaData>().metaData.originalName = nameObject;
+  return box;
 }
 
 std::string Object3DManager::NextSuffix() {

@@ -16,6 +16,7 @@ namespace Mokura {
 class Object3DManager : public CreationManagerOf<CreationInstanceObject3D, Object3DData> {
  public:
   Wired<SceneObject> object3DHolder{"object3DHolder"};  // their parent
+  bool showsMissingObjects = false;  // as boxes with a warning sign; else nothing stands in their places
 
   void Constructor(SceneProjectDataManager& dataManager, CustomComponentController& customCompController,
                    Ref<IEditorHub> creationManager);
@@ -40,6 +41,7 @@ class Object3DManager : public CreationManagerOf<CreationInstanceObject3D, Objec
   struct Opening {
     Ref<SceneObject> source;
     std::string id;  // without the suffixes of placed objects
+    bool isUnsupported = false;  // its package is of a newer version
     RoutineHandle routine;
   };
   using OpeningPtr = std::shared_ptr<Opening>;
@@ -48,6 +50,7 @@ class Object3DManager : public CreationManagerOf<CreationInstanceObject3D, Objec
   void AnnounceNew(SceneObject& object) override;
   Routine Prepare(RecordPtr record) override;
   SceneObject* Build(Object3DData& record, SceneObject& parent, size_t index) override;
+  SceneObject& BuildErrorBox(const std::string& nameObject, SceneObject& parent, bool isUnsupported);
 
   Routine IELoadData(std::vector<RecordPtr> records, LoadSettings settings);
   OpeningPtr Open(const std::string& nameObject);

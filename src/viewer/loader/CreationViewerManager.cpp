@@ -7,6 +7,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
+#include "viewer/capture/RecordCaptureUIController.h"
 #include "viewer/menus/AnnotationViewerMenuController.h"
 
 namespace Mokura::Viewer {
@@ -57,8 +58,10 @@ float CreationViewerManager::SecondsInUse() const { return float(GetApp().Time()
 
 void CreationViewerManager::GoBack() {
   auto* text = GetApp().FindComponent<AnnotationViewerMenuController>();
-  bool isReading = text && text->AnnotationPanelView->panel->IsShow();
-  isReading ? text->HideViewPanel() : editorManager_->ExitEditor();
+  if (text && text->AnnotationPanelView->panel->IsShow()) return text->HideViewPanel();
+  auto* photos = GetApp().FindComponent<RecordCaptureUIController>();
+  if (photos && photos->captureRecordPanel->Owner().IsActive()) return photos->MenuBack();
+  editorManager_->ExitEditor();
 }
 
 void CreationViewerManager::SetBackToEditor() { GetApp().Service<Preferences>().SetInt("BackToEditor", 1); }

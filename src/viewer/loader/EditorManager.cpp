@@ -1,17 +1,22 @@
 #include "viewer/loader/EditorManager.h"
 
+#include "assets/model/MaterialManager.h"
 #include "core/events/EventManager.h"
 #include "core/events/ProjectEvents.h"
 #include "core/project/NameUtility.h"
+#include "core/project/ProjectFile_V0.h"
 #include "core/state/GameStatic.h"
+#include "core/utilities/Photographer.h"
 #include "engine/images/Picture.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
+#include "engine/storage/Storage.h"
 #include "project/ViewerProjectLoader.h"
 #include "ui/popups/WidgetProxy.h"
+#include "viewer/loader/OldProjects.h"
 
 namespace Mokura::Viewer {
 
@@ -25,12 +30,14 @@ constexpr const char* previewKey = "previewAsset";  // the id of an object to sh
 
 void EditorManager::Constructor(Ref<LandscapeManager> landscapes, Ref<Skydome> skydome,
                                 CustomComponentController& packages, SceneProjectDataManager& model,
-                                Ref<Interactions::InteractionMachine> interactions) {
+                                Ref<Interactions::InteractionMachine> interactions,
+                                Ref<Object3DManager> objects) {
   model_ = model;
   landscapeManager_ = landscapes;
   skydome_ = skydome;
   customCompLoader_ = packages;
   interactionMachine_ = interactions;
+  objects_ = objects;
 }
 
 void EditorManager::OnFirstFrame() {
@@ -61,9 +68,19 @@ void EditorManager::LoadGame(const std::string& roomId) {
     };
     return module.LoadRoomBuildData(roomId, {}, {}, fail);
   }
+  if (!GameStatic::TemplateName.empty()) return IELoadGame("sampleProjects/" + GameStatic::TemplateName);
   if (module.CurrentRoom() && !module.CurrentRoom()->ID.empty()) return LoadCreationViewer();
   GameStatic::Logger::Error("CurrentRoomID is null");
   loadingData = false;
+}
+
+// A scene of the oldest format by itself, among the app's files.
+void EditorManager::IELoadGame(const std::string& loadFilename) {
+  auto path = GetApp().Service<Storage>().NestedPath("AssetData/" + loadFilename + ".pmok");
+  auto text = path ? Files::ReadText(*path) : path;
+  auto scene = text ? ProjectFile_V0::ConvertGameSaveManagerFromJson(*text) : text.AsFailure();
+  if (!scene) GameStatic::Logger::Error(scene.Error());
+  OnLoadData(loadFilename, scene ? ProjectFile_V0::ConvertGameSaveManagerToPMOK(*scene, "", "") : nullptr);
 }
 
 void EditorManager::OnLoadData(const std::string& roomID, PMOKDataPtr data) {
@@ -74,14 +91,21 @@ void EditorManager::OnLoadData(const std::string& roomID, PMOKDataPtr data) {
   }
   if (auto version = data->CheckVersion(); !version) return LeaveWithMessage(version.Error());
   ClearWorld();
+  GameSaveManagerPtr oldScene = OldProjects::SceneOf(*data);
+  if (oldScene) OldProjects::Prepare(*oldScene);
+  if (objects_) objects_->showsMissingObjects = bool(oldScene);
   ShowSurroundings(*data);
   std::string id = roomID.empty() ? "file" : roomID;  // files from elsewhere may have none
-  auto finish = [self = Ref(*this), id] {
-    if (!self) return;
-    Raise(BuildModeEvents::FinishLoadProjectEvent(id));
-    self->loadingData = false;
+  auto finish = [self = Ref(*this), id, oldScene] {
+    if (self) self->StartRoutine(self->FinishLoading(id, oldScene));
   };
   ViewerProjectLoader::Instance()->LoadData(id, false, data, finish);
+}
+
+Routine EditorManager::FinishLoading(std::string projectId, GameSaveManagerPtr oldScene) {
+  if (oldScene) co_await OldProjects::Furnish(oldScene, projectId);
+  Raise(BuildModeEvents::FinishLoadProjectEvent(projectId));
+  loadingData = false;
 }
 
 void EditorManager::LeaveWithMessage(const std::string& message) {
@@ -101,6 +125,9 @@ void EditorManager::ClearWorld() {
 }
 
 void EditorManager::ShowSurroundings(const PMOKDataPtr::element_type& project) {
+  GameSaveManagerPtr oldScene = OldProjects::SceneOf(project);
+  hasFixedSurroundings_ = bool(oldScene);
+  if (oldScene) return OldProjects::ShowSurroundings(*oldScene, landscapeManager_.Get(), skydome_.Get());
   if (skydome_) skydome_->SetActive(false);
   if (!project.sceneSettings || project.sceneSettings->skyDome) {
     Raise(BuildModeEvents::SetSkyGradientEvent());
@@ -165,6 +192,7 @@ Routine EditorManager::LoadPreviewAsset(std::string itemId) {
 
 void EditorManager::ExitEditor() {
   Raise(ProjectEvents::CloseProject());
+  GetApp().Service<MaterialManager>().matBundle = nullptr;
   GetApp().LoadScene("WebInterface");
 }
 
@@ -177,17 +205,13 @@ void EditorManager::WaitAndExitGame(std::function<void()> onFinish) {
 
 void EditorManager::ScreenShot() {
   constexpr int size = 256;
-  auto& graphics = GetApp().Service<Graphics>();
   Camera* camera = Camera::Main(GetApp());
-  if (!camera || !graphics.Device()) return;
-  auto target = std::make_shared<Texture>(size, size, "screenshot");
-  auto earlier = std::exchange(camera->target, target);
-  camera->Render();
-  camera->target = earlier;
+  if (!camera || !GetApp().Service<Graphics>().Device()) return;
+  Picture picture = GetApp().Service<Photographer>().Draw(*camera, size, size);
 
   RoomDBPtr room = Backend::Instance().GameDataModule->CurrentRoom();
   auto path = Backend::Instance().Where().Screenshot(room && !room->ID.empty() ? room->ID : "temp");
-  auto written = path ? Files::Write(*path, EncodeJpeg(graphics.Read(*target), 100)) : path.AsFailure();
+  auto written = path ? Files::Write(*path, EncodeJpeg(picture, 100)) : path.AsFailure();
   if (!written) GameStatic::Logger::Error(written.Error());
 }
 

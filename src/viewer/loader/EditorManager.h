@@ -12,6 +12,7 @@
 #include "engine/ui/Image.h"
 #include "interactions/InteractionMachine.h"
 #include "project/IEditorManager.h"
+#include "scene_objects/objects/Object3DManager.h"
 #include "viewer/environment/LandscapeManager.h"
 #include "viewer/environment/Skydome.h"
 
@@ -29,12 +30,15 @@ class EditorManager final : public Component, public IEditorManager {
 
   void Constructor(Ref<LandscapeManager> landscapes, Ref<Skydome> skydome,
                    CustomComponentController& packages, SceneProjectDataManager& model,
-                   Ref<Interactions::InteractionMachine> interactions);
+                   Ref<Interactions::InteractionMachine> interactions, Ref<Object3DManager> objects);
 
   // --- Opening
   void LoadCreationViewer();                          // the current project, from its file on the device
   void LoadGame(const std::string& roomId) override;  // the same; or a temporary project, by its id
   void OnLoadData(const std::string& roomID, PMOKDataPtr data) override;  // null: there is no such project
+
+  // The sky and the ground are the project's own: no scene changes them.
+  bool HasFixedSurroundings() const { return hasFixedSurroundings_; }
 
   // --- Leaving, for the home screen
   void ExitEditor();
@@ -56,6 +60,8 @@ class EditorManager final : public Component, public IEditorManager {
  private:
   void ClearWorld();
   void ShowSurroundings(const PmokLoader::PMOKData& project);
+  void IELoadGame(const std::string& loadFilename);
+  Routine FinishLoading(std::string projectId, GameSaveManagerPtr oldScene);
   void LeaveWithMessage(const std::string& message);
   Routine WaitAndStart(std::string projectId);
   Routine LoadPreviewAsset(std::string itemId);
@@ -70,6 +76,8 @@ class EditorManager final : public Component, public IEditorManager {
   Ref<CustomComponentController> customCompLoader_;
   Ref<SceneProjectDataManager> model_;
   Ref<Interactions::InteractionMachine> interactionMachine_;
+  Ref<Object3DManager> objects_;
+  bool hasFixedSurroundings_ = false;
   bool isVisible_ = false;  // in AR: the world has a place
   PerLife<Subscription> loading_;
 };

@@ -11,6 +11,7 @@
 #include "engine/scene/App.h"
 #include "scene_objects/instances/ObjectFader.h"
 #include "viewer/environment/SceneColors.h"
+#include "viewer/loader/EditorManager.h"
 #include "viewer/scenes/SceneInfoPopup.h"
 
 namespace Mokura::Viewer {
@@ -260,6 +261,7 @@ void SceneScrollRect::MarkCurrent(const SceneInfoDataPtr& scene) {
 }
 
 void SceneScrollRect::ShowSky(const SceneInfoDataPtr& scene) const {
+  if (EditorManager::current && EditorManager::current->HasFixedSurroundings()) return;
   auto project = dataManager_->GetProjectScene();
   Color color = project ? project->SceneSettings.cameraBackgroudColor : Color::Clear;
   if (IsUnset(color)) return Raise(BuildModeEvents::SetSkyGradientEvent());

@@ -182,8 +182,8 @@ TEST_F(UtilityAppTest, ResizesAndCropsPictures) {
   EXPECT_EQ(texture.Width(), 30);
   EXPECT_EQ(texture.Pixels().At(15, 5), Color::Blue);
 
-  SaveTemporaryTexture2D(flag);
-  std::string path = SaveTemporaryTexture2D(middle);
+  EXPECT_TRUE(SaveTemporaryTexture2D(flag, home.Path()));
+  std::string path = *SaveTemporaryTexture2D(middle, home.Path());
   EXPECT_EQ(path, home.Path() + "/shareImage.png");
   EXPECT_EQ(*DecodePicture(*Files::Read(path)), middle);
 }

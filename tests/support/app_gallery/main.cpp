@@ -36,6 +36,7 @@ class Gallery : public AppDriver {
     RunUntil([&] { return !ShownScene().empty(); });
     app.Run(3, 0.1f);
     Take("3-scene-1");
+    TakePhotos();
     TakeAnnotation();
     auto& strip = *app.FindComponent<Viewer::SceneScrollRect>();
     for (size_t i = 1; i < strip.GetSceneButtons().size(); ++i) {
@@ -43,6 +44,15 @@ class Gallery : public AppDriver {
       app.Run(3, 0.1f);
       Take("3-scene-" + std::to_string(i + 1));
     }
+  }
+
+  void TakePhotos() {
+    PressButton("PhotoButton");
+    Take("4-photo-panel");
+    PressButton("Shutter");
+    Take("4-photo");
+    for (int i = 0; i < 2; ++i) Press("Escape");
+    app.Run(1, 0.1f);
   }
 
   void TakeAnnotation() {

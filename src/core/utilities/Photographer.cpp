@@ -1,0 +1,51 @@
+#include "core/utilities/Photographer.h"
+
+#include <utility>
+
+#include "engine/render/Graphics.h"
+
+namespace Mokura {
+
+namespace {
+
+Picture Opaque(Picture picture) {
+  for (size_t alpha = 3; alpha < picture.pixels.size(); alpha += 4) picture.pixels[alpha] = 255;
+  return picture;
+}
+
+// Sets a value for as long as it lives.
+template <class T>
+class Meanwhile {
+ public:
+  Meanwhile(T& place, T value) : place_(place), earlier_(std::exchange(place, std::move(value))) {}
+  ~Meanwhile() { place_ = std::move(earlier_); }
+  Meanwhile(const Meanwhile&) = delete;
+
+ private:
+  T& place_;
+  T earlier_;
+};
+
+}  // namespace
+
+Picture Photographer::Draw(Camera& camera, int width, int height, uint32_t layers) {
+  auto& graphics = app_.Service<Graphics>();
+  auto target = std::make_shared<Texture>(width, height, "picture");
+  if (graphics.Device()) {
+    Meanwhile intoTarget(camera.target, TexturePtr(target));
+    Meanwhile wholePicture(camera.viewport, Rect{0, 0, 1, 1});
+    Meanwhile ownProjection(camera.projection, std::optional<Matrix4>());
+    Meanwhile chosenLayers(camera.cullingMask, camera.cullingMask & layers);
+    camera.Render();
+  }
+  return Opaque(graphics.Read(*target));
+}
+
+Picture Photographer::ReadScreen(Rect area) { return Opaque(app_.Service<Graphics>().ReadScreen(area)); }
+
+Subscription Photographer::BeginTurn() {
+  isBusy_ = true;
+  return Subscription([this] { isBusy_ = false; });
+}
+
+}  // namespace Mokura
