@@ -8,7 +8,8 @@
 namespace Mokura::InteractionEditor {
 
 void CodeEditorEasterEgg::OnFirstFrame() {
-  easterButton->Clicked.Subscribe(*this, [this] { codeContainer->SetActive(true); });
+  easterButton->Clicked.Subscribe(*this,
+                                  [this] { codeContainer->SetActive(!codeContainer->IsActiveSelf()); });
   exportFolderButton->Clicked.Subscribe(*this,
                                         [this] { ChooseFolder(&InteractionCodeDumper::ExportFolder); });
   importFolderButton->Clicked.Subscribe(*this,

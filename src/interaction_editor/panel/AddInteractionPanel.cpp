@@ -78,7 +78,8 @@ void AddScripts(InteractionMenuController& menu, Parent content) {
   code.Owner().AddComponent<InteractionCodeContainer>();
   VerticalLayout& files = AddColumn(code, "Files");
   files.spacing = 0;
-  files.Owner().AddComponent<InteractionCodeEditor>().FileButtonTemplate =
+  // On what is always there: it hears of the first program that way.
+  corner.Owner().AddComponent<InteractionCodeEditor>().FileButtonTemplate =
       Editor::AddSheetButton(files, Icon::Text, "");
   HorizontalLayout& commands = AddRow(code, "Commands");
   commands.spacing = 8;

@@ -17,6 +17,11 @@ RoundedRect& AddSurface(SceneObject& object, Color color, float radius) {
 
 void KeepOutOfLayout(UIRect& element) { element.Owner().AddComponent<LayoutElement>().ignoreLayout = true; }
 
+// A control on a trigger's ground.
+void MakeLight(const Component& control) {
+  control.GetComponent<RoundedRect>()->color = CurrentTheme().panel;
+}
+
 // Folded, all of the row opens it.
 Button& AddEditButton(SceneObject& row) {
   SceneObject& object = AddElement(row, "Edit").Fill().Owner();
@@ -62,6 +67,7 @@ void AddTypeRow(TriggerWidget& widget) {
   row.spacing = 0;
   widget.TriggerTypeDropdown = AddDropdown(row);
   widget.TriggerTypeDropdown->Frame().Grow();
+  MakeLight(*widget.TriggerTypeDropdown);
   widget.contextButton = AddIconButton(row, Icon::More);
   widget.deleteButton = AddIconButton(row, Icon::Delete);
 }
@@ -75,13 +81,14 @@ void AddTargetRow(TriggerWidget& widget) {
   row.spacing = gap;
   widget.TriggeringObjectId = AddTextInput(row, "No object yet");
   widget.TriggeringObjectId->Frame().Grow();
+  MakeLight(*widget.TriggeringObjectId);
   widget.selectTargetButton = AddButton(row, "Select object", ButtonLook::Quiet);
+  MakeLight(*widget.selectTargetButton);
   widget.picker = widget.selectTargetButton->Owner().AddComponent<ObjectTapPicker>();
 }
 
 // A plus that unfolds into one button for each kind of action, two in a row.
 void AddActionAdder(TriggerWidget& widget, SceneObject& rows) {
-  const Theme& theme = CurrentTheme();
   SceneObject& area = AddElement(rows, "AddAction").Owner();
   widget.addActionsContainer = area.GetComponent<UIRect>();
   Button& add = AddButton(area, "Add action", ButtonLook::Plain, Icon::Plus);
@@ -94,7 +101,7 @@ void AddActionAdder(TriggerWidget& widget, SceneObject& rows) {
   grid.cellSize.y = (6 * TriggerWidget::heightOfActionType - 2 * grid.spacing.y) / 3;
   widget.addActionButtonsContainer = grid.Frame();
   Button& kind = AddButton(grid, "", ButtonLook::Quiet);
-  kind.GetComponent<RoundedRect>()->color = theme.panel;
+  MakeLight(kind);
   kind.GetComponent<HorizontalLayout>()->padding = {6, 0};
   kind.Owner().SetActive(false);
   widget.newActionTypeButtonTemplate = kind;

@@ -71,6 +71,7 @@ void TriggerWidget::SetTriggeringObject(const std::string& uid) {
   SceneObject* object = componentTracker->GetObjectByUID(uid);
   auto* data = object ? object->GetComponent<ComponentMetaData>() : nullptr;
   triggeringObjectName->text = data ? data->metaData.aliasName.Get() : "";
+  triggeringObjectName->Owner().SetActive(data != nullptr);
 }
 
 void TriggerWidget::ChangeTriggeringObject(const std::string& uid) {
