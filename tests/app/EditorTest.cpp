@@ -1,121 +1,21 @@
 // The editor as a user has it: from the home list, by touches, and back.
-#include <map>
 #include <regex>
 
-#include "app/RunningApp.h"
+#include "app/Editing.h"
 #include "backend/Backend.h"
-#include "core/project/ComponentMetaData.h"
-#include "core/project/PlacedObject.h"
-#include "editor/CreationManager.h"
-#include "editor/gizmo/GizmoController.h"
-#include "editor/library/ObjectButton.h"
-#include "editor/transform/TransformTool.h"
-#include "engine/render/Camera.h"
 #include "engine/storage/Files.h"
-#include "engine/ui/Toggle.h"
 #include "project/RichProject.h"
 #include "support/local_service/LocalService.h"
 #include "support/local_service/SampleProject.h"
 
 namespace Mokura {
 
-namespace {
-
-constexpr const char* editorScene = "StudioSimpleBuildMode_CustomInteraction";
-
-// Wide enough for all buttons of a bar.
-class Editing : public testing::Test, public AppDriver {
- protected:
-  Editing() : AppDriver({"large phone", 640, 800, 160, 0, 0, false}) {}
-
-  void GoHome() {
-    app.LoadScene(std::exchange(hasStarted_, true) ? "WebInterface" : "Splashscreen");
-    ASSERT_TRUE(RunUntil([&] { return IsOn("WebInterface") && FindButton("New project"); }));
-    app.Run(0.5);
-  }
-  bool IsEditing() { return IsOn(editorScene) && !ShownScene().empty() && !app.FindObject("LoadingPanel"); }
-
-  void TapButton(const std::string& text) {  // or toggle
-    Label* label = nullptr;
-    auto isThere = [&] {
-      auto labels = app.FindComponents<Label>();
-      auto found = std::ranges::find_if(labels, [&](Label* one) {
-        SceneObject& object = one->Owner();
-        return one->text == text &&
-               (object.GetComponentInParent<Button>() || object.GetComponentInParent<Toggle>());
-      });
-      label = found == labels.end() ? nullptr : *found;
-      return label != nullptr;
-    };
-    ASSERT_TRUE(RunUntil(isThere, 5)) << text;
-    Tap(Middle(*label));
-    app.Run(0.7);
-  }
-  void TapNamed(const std::string& name) {
-    Tap(Middle(*app.FindObject(name)->GetComponent<Button>()));
-    app.Run(0.7);
-  }
-  // The project in the list that bears this name; its pencil.
-  void TapPencil(const std::string& title) {
-    for (Button* button : app.FindComponents<Button>()) {
-      if (button->Owner().Name() == "Edit" && button->Owner().Parent()->Name() == title) {
-        return Tap(Middle(*button));
-      }
-    }
-    FAIL() << "there is no " << title;
-  }
-  Vec2 PointOf(Vec3 place) { return Vec2(Camera::Main(app)->WorldToScreen(place)); }
-  void Drag(Vec2 from, Vec2 way) {
-    auto& input = app.Service<Input>();
-    input.PostTouch(1, TouchPhase::Began, from);
-    app.Step(0.02f);
-    for (int step = 1; step <= 10; ++step) {
-      input.PostTouch(1, TouchPhase::Moved, from + way * (float(step) / 10));
-      app.Step(0.02f);
-    }
-    input.PostTouch(1, TouchPhase::Ended, from + way);
-    app.Run(0.7);
-  }
-
-  void Place(const std::string& name, Vec3 place) {
-    TapNamed("Add");
-    TapButton("Furniture");
-    TapButton(name);
-    Tap(PointOf(place));
-    app.Run(1.5);
-  }
-
-  static bool IsMirrored(const SceneObject& object) {
-    Vec3 scale = object.LocalScale();
-    return scale.x * scale.y * scale.z < 0;
-  }
-  SceneObject* Anchor() { return app.FindComponent<Editor::CreationManager>()->AnchorObject(); }
-  Editor::GizmoController& Gizmo() { return *app.FindComponent<Editor::TransformTool>()->globalGizmo; }
-  // What is seen of the project, by uid.
-  std::map<std::string, std::vector<float>> Shown() {
-    std::map<std::string, std::vector<float>> objects;
-    for (auto* data : app.FindComponents<ComponentMetaData>()) {
-      SceneObject& object = data->Owner();
-      if (!object.GetComponent<PlacedObject>() || object.Tag() == "hidden") continue;
-      auto& values = objects[data->metaData.uid];
-      for (Vec3 part : {object.Position(), object.ToWorld({1, 0, 0}), object.ToWorld({0, 1, 0})}) {
-        for (int i = 0; i < 3; ++i) values.push_back(part[i]);
-      }
-    }
-    return objects;
-  }
-
- private:
-  bool hasStarted_ = false;
-};
-
-}  // namespace
-
 TEST_F(Editing, WhatIsMadeByTouchesIsWhatTheViewerShows) {
   GoHome();
-  TapButton("New project");
+  BeginProject();
   ASSERT_TRUE(RunUntil([&] { return IsEditing(); }));
   app.Run(1);
+  TapButton("Use this name");
   Place("Table", {-2.5f, 0, -2.5f});
   Place("Plant", {2, 0, -2});
   Place("Armchair", {0, 0, 0});
@@ -147,7 +47,7 @@ TEST_F(Editing, WhatIsMadeByTouchesIsWhatTheViewerShows) {
   EXPECT_GT(chair.LocalScale().x, scale.x * 1.1f) << "the handle opposite scales it";
   EXPECT_FALSE(IsMirrored(chair));
   TapButton("Flip");
-  TapButton("Flip X");
+  TapButton("Left-right");
   EXPECT_TRUE(IsMirrored(chair));
   TapButton("Flip");
 
@@ -177,7 +77,7 @@ TEST_F(Editing, WhatIsMadeByTouchesIsWhatTheViewerShows) {
   ASSERT_EQ(records.size(), 1u);
   auto record = FromJson<RoomDB>(*Files::ReadText(records[0]));
   EXPECT_FALSE(record->Sync);
-  TapButton(record->Name);
+  TellApp("view", {{"projectId", record->ID}});
   ASSERT_TRUE(RunUntil([&] { return IsOn("CreationViewerAR") && !ShownScene().empty(); }));
   app.Run(2);
   auto seen = Shown();
@@ -192,10 +92,9 @@ TEST_F(Editing, WhatIsMadeByTouchesIsWhatTheViewerShows) {
 TEST_F(Editing, ASampleThatIsSavedAtOnceStaysTheSame) {
   GoHome();
   std::string sample = ProjectOpener::Samples().at(0);
-  std::string title = std::filesystem::path(sample).stem();
   std::string copy =
       *Backend::Instance().Where().ProjectFile((*ProjectOpener::ReadFile(sample))->metadata->projectId);
-  TapPencil(title);
+  ASSERT_TRUE(app.Service<ProjectOpener>().EditFile(sample));
   ASSERT_TRUE(RunUntil([&] { return IsEditing(); }));
   app.Run(2);
   ASSERT_TRUE(Files::Delete(copy));
@@ -210,7 +109,7 @@ TEST_F(Editing, ASampleThatIsSavedAtOnceStaysTheSame) {
 
   GoHome();
   Bytes saved = *Files::Read(copy);
-  TapPencil(title);  // opens that copy now
+  ASSERT_TRUE(app.Service<ProjectOpener>().EditFile(sample));  // opens that copy now
   ASSERT_TRUE(RunUntil([&] { return IsEditing(); }));
   EXPECT_EQ(*Files::Read(copy), saved);
 }

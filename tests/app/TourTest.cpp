@@ -1,4 +1,5 @@
 #include "app/Arguments.h"
+#include "app/HomePage.h"
 #include "app/RunningApp.h"
 #include "app/SmallProject.h"
 #include "backend/Backend.h"
@@ -7,7 +8,6 @@
 #include "core/events/ProjectSceneEvents.h"
 #include "core/project/ComponentMetaData.h"
 #include "core/state/GameStatic.h"
-#include "engine/device/FileDialogs.h"
 #include "engine/render/Camera.h"
 #include "engine/storage/Files.h"
 #include "loading/LoadingProject.h"
@@ -71,9 +71,7 @@ TEST_F(Tour, LeadsThroughAllScenesAndHomeAndBackAgain) {
   ASSERT_TRUE(RunUntil([&] { return IsOn("WebInterface"); }));
   EXPECT_FALSE(Viewer::EditorManager::current);
   app.Run(0.2);
-  Button* row = FindButton("My project");
-  ASSERT_TRUE(row);
-  Tap(Middle(*row));
+  LookAtFile(home.Path() + "/My project.pmok");
   ASSERT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
   app.Run(2);
   EXPECT_EQ(ChairX(), -2);
@@ -122,20 +120,18 @@ TEST_F(Opening, AProjectOfThisDeviceNeedsNoNetwork) {
   record.Name = "Three places";
   ASSERT_TRUE(Files::Write(*where.ProjectRecord("small"), ToJson(record)));
   app.LoadScene("Splashscreen");
-  ASSERT_TRUE(RunUntil([&] { return FindButton("Three places"); }));
-  FindButton("Three places")->Click();
+  ASSERT_TRUE(RunUntil([&] { return IsOn("WebInterface"); }));
+  TellApp("view", {{"projectId", "small"}});
   EXPECT_TRUE(RunUntil([&] { return IsOn("LoadingScene"); }));
   EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
   EXPECT_EQ(app.FindComponents<Analytics>().size(), 1);
   EXPECT_TRUE(app.Bindings().Find<IBackgroundMusic>()) << "who plays a project's music while it is fetched";
 }
 
-TEST_F(Opening, AFileIsChosenInTheHomeList) {
+TEST_F(Opening, AFileCanBeOpenedWhereThereIsNoHomePage) {
   ASSERT_TRUE(WriteSmallProject(home.Path() + "/small.pmok"));
   app.LoadScene("Splashscreen");
-  ASSERT_TRUE(RunUntil([&] { return FindButton("Open a file"); }));
-  app.Service<FileDialogs>().Script(home.Path() + "/small.pmok");
-  FindButton("Open a file")->Click();
+  LookAtFile(home.Path() + "/small.pmok");
   EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
 }
 
@@ -145,9 +141,9 @@ TEST_F(Opening, CanBeLeftInTheMiddle) {
   ASSERT_TRUE(RunUntil([&] { return IsOn("CreationViewerAR"); }));
   app.Run(0.1);
   app.FindComponent<LoadingProject>()->loadingPanel->GetComponentInChildren<Button>()->Click();
-  ASSERT_TRUE(RunUntil([&] { return FindButton("small"); }));
+  ASSERT_TRUE(RunUntil([&] { return IsOn("WebInterface"); }));
   app.Run(3);
-  FindButton("small")->Click();
+  LookAtFile(home.Path() + "/small.pmok");
   EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
 }
 
@@ -188,7 +184,11 @@ TEST(Arguments, SayWhatIsWrong) {
       {{}, "0"},
       {{"my.pmok"}, "1my.pmok"},
       {{"--project", "abc"}, "2abc"},
-      {{"--help"}, "3"},
+      {{"--host", "view", "--config", "{}"}, "3view{}"},
+      {{"--host", "scan"}, "3scan"},
+      {{"--host", "edit"}, "--host needs what the host app wants: view or scan"},
+      {{"--host", "view", "--config"}, "--config needs one text: JSON"},
+      {{"--help"}, "4"},
       {{"--projekt", "abc"}, "there is no option --projekt"},
       {{"--project"}, "--project needs the project's id"},
       {{"--project", "../x"}, "\"../x\" is no project id"},
@@ -196,7 +196,7 @@ TEST(Arguments, SayWhatIsWrong) {
   };
   for (auto& [words, result] : cases) {
     auto arguments = Arguments::Parse(words);
-    EXPECT_EQ(arguments ? std::to_string(int(arguments->kind)) + arguments->value : arguments.Error(),
+    EXPECT_EQ(arguments ? std::to_string(int(arguments->kind)) + arguments->value + arguments->config : arguments.Error(),
               result);
   }
 }

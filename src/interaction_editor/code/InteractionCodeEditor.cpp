@@ -22,7 +22,7 @@ void InteractionCodeEditor::LoadFiles() {
   for (size_t i = 0; i < project->Scripts.size(); ++i) {
     Button& button = Instantiate(*FileButtonTemplate, FileButtonTemplate->Owner().Parent());
     button.Owner().SetActive(true);
-    button.Owner().GetComponentInChildren<Label>()->text =
+    button.Owner().GetComponentInChildren<Label>(true)->text =
         std::filesystem::path(project->Scripts[i]->fileId).stem().string();
     button.Clicked.Subscribe(*this, [this, i] { currentSelectedEditIndex = static_cast<int>(i); });
     fileButtons_->push_back(button);

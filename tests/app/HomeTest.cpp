@@ -1,0 +1,141 @@
+// The app as a user has it: in a window, with the web application of this computer, by mouse and keys.
+#include <gtest/gtest.h>
+
+#include "app/AppDriver.h"
+#include "backend/Backend.h"
+#include "core/project/ComponentMetaData.h"
+#include "core/project/PlacedObject.h"
+#include "engine/device/Screen.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Preferences.h"
+#include "site/SiteProcess.h"
+#include "web/WebShareController.h"
+
+namespace Mokura {
+
+namespace {
+
+class AtHome : public testing::Test, public AppDriver {
+ protected:
+  AtHome() : AppDriver({"large phone", 640, 800, 160, 0, 0, false}, Display::Window) {}
+
+  void SetUp() override {
+    auto address = site_.Start(home.Path());
+    ASSERT_TRUE(address) << address.Error();
+    app.Service<Preferences>().SetText("LocalEndpoint", *address);
+    app.LoadScene("Splashscreen");
+  }
+
+  static void Run(const std::string& command) { EXPECT_EQ(std::system(command.c_str()), 0) << command; }
+  void Wait(double seconds) {
+    double end = app.Time().Now() + seconds;
+    RunUntil([&] { return app.Time().Now() > end; });
+  }
+  void ClickAt(Vec2 place) {  // from the upper left corner, where the window lies
+    Run("xdotool mousemove " + std::to_string(int(place.x)) + " " + std::to_string(int(place.y)) +
+        " sleep 0.1 click 1");
+    Wait(0.5);
+  }
+  // On the app's own screens, by the text that it shows or by its name.
+  Control* FindControl(const std::string& name) {
+    if (app.FindObject("LoadingPanel")) return nullptr;  // covers them
+    for (auto* control : app.FindComponents<Control>()) {
+      auto* label = control->Owner().GetComponentInChildren<Label>();
+      bool isMeant = control->Owner().Name() == name || (label && label->text == name);
+      if (isMeant && control->IsInteractable()) return control;
+    }
+    return nullptr;
+  }
+  void Click(const std::string& name) {
+    Control* control = nullptr;
+    ASSERT_TRUE(RunUntil([&] { return control = FindControl(name); }, 10)) << "there is no " << name;
+    Wait(0.5);  // until it has come to rest
+    Vec2 place = Middle(*control);
+    ClickAt({place.x, app.Service<Screen>().Size().y - place.y});
+  }
+
+  // On a page: the view that is seen has it.
+  WebView* Page() {
+    for (auto* view : app.FindComponents<WebView>()) {
+      if (view->IsShown() && view->IsActiveAndEnabled()) return view;
+    }
+    return nullptr;
+  }
+  Rect PageArea() {
+    auto* publishing = app.FindComponent<Web::WebShareController>();
+    if (publishing) return publishing->rectReference->ScreenArea();
+    return {0, 0, app.Service<Screen>().Size().x, app.Service<Screen>().Size().y};
+  }
+  std::string Ask(const std::string& script) {
+    WebView* page = Page();
+    if (!page) return "";
+    auto answer = std::make_shared<std::optional<std::string>>();
+    page->Evaluate(script, [answer](auto& result) { *answer = result.IsSuccess() ? result.data : ""; });
+    RunUntil([&] { return answer->has_value(); }, 5);
+    return answer->value_or("");
+  }
+  bool Shows(const std::string& condition) {
+    for (int i = 0; i < 100; ++i) {
+      if (Ask("String(Boolean(" + condition + "))") == "true") return true;
+      Wait(0.1);
+    }
+    return false;
+  }
+  void ClickOn(const std::string& element) {  // a CSS selector
+    std::string found = "document.querySelector(\"" + element + "\")";
+    ASSERT_TRUE(Shows(found)) << "there is no " << element;
+    Wait(0.5);
+    std::string place = Ask("(() => { const element = " + found +
+                            "; element.scrollIntoView({block: 'center', behavior: 'instant'}); const box = "
+                            "element.getBoundingClientRect(); return (box.left + box.width / 2) + ' ' + "
+                            "(box.top + box.height / 2); })()");
+    Vec2 point{0};
+    ASSERT_EQ(std::sscanf(place.c_str(), "%f %f", &point.x, &point.y), 2) << place;
+    Rect area = PageArea();
+    ClickAt({area.x + point.x, app.Service<Screen>().Size().y - area.y - area.height + point.y});
+  }
+
+ private:
+  Site::SiteProcess site_;
+};
+
+}  // namespace
+
+TEST_F(AtHome, AProjectIsMadePublishedRenamedViewedAndDeleted) {
+  ClickOn(".new");
+  Click("Use this name");
+  Click("Add");
+  Click("3D object");
+  Click("Furniture");
+  Click("Armchair");
+  ClickAt({320, 400});
+  Click("Share");
+  ClickOn("#publish");
+  ASSERT_TRUE(Shows("document.getElementById('copy')")) << "it has a link";
+  Click("CloseShare");
+  Click("Menu");
+  Click("Exit");
+  Click("Save and exit");
+
+  ClickOn(".card .more");
+  ClickOn(".menu button:nth-child(2)");
+  Run("xdotool type 'My chair' && xdotool key Return");
+  ASSERT_TRUE(Shows("document.querySelector('.card').textContent.includes('My chair')"));
+  auto records = Files::List(Backend::Instance().Where().SaveData() + "DBrooms");
+  ASSERT_EQ(records.size(), 1u) << "the final id has taken the place of the first one";
+
+  ClickOn(".card .open");
+  ASSERT_TRUE(RunUntil([&] { return IsOn("CreationViewerAR") && !ShownScene().empty(); }));
+  EXPECT_EQ(app.FindComponents<PlacedObject>().size(), 1u);
+  Click("Back");
+  ASSERT_TRUE(RunUntil([&] { return Page(); }));
+  EXPECT_TRUE(Shows("scrollY > 0")) << "the page is as it was left";
+
+  ClickOn(".card .more");
+  ClickOn(".menu .danger");
+  ClickOn("dialog .danger");
+  EXPECT_TRUE(Shows("!document.querySelector('.card')"));
+  EXPECT_TRUE(Files::List(Backend::Instance().Where().SaveData() + "DBrooms").empty());
+}
+
+}  // namespace Mokura
