@@ -196,6 +196,18 @@ Result<std::string> Locations::ShortLink(std::string_view hash) const {
   return PathOf(home_, "/MarkerHash/{}.mokr", {hash});
 }
 
+Result<std::string> Locations::PromoVideo(std::string_view key) const {
+  return PathOf(home_, "/Promos/{}.mp4", {key});
+}
+
+Result<std::string> Locations::CustomLogo(std::string_view name) const {
+  return PathOf(saveData_, "customLoader/{}.mokura", {name});
+}
+
+Result<std::string> Locations::CustomLogoAddress(std::string_view name) const {
+  return AddressOf(GameStatic::dynamicStorageServerPath, "Asset/CustomLoader/{}.png", {name});
+}
+
 Result<std::string> Locations::SharedFile(std::string_view address) const {
   std::string name = UrlDecode(LastSegment(WithoutParameters(address)));
   return PathOf(home_, "/Shared/{}", {name});

@@ -55,6 +55,8 @@ class Locations {
   Result<std::string> ShortLink(std::string_view hash) const;
   // A file that the user wants to hand on, by the last part of its address. Nothing of the app's lies there.
   Result<std::string> SharedFile(std::string_view address) const;
+  Result<std::string> PromoVideo(std::string_view key) const;
+  Result<std::string> CustomLogo(std::string_view name) const;  // for the loading screens
 
   // "app://folder/file.ogg": a picture, sound or video that came with the app. Other addresses have no such
   // file.
@@ -81,6 +83,7 @@ class Locations {
   Result<std::string> LibraryBundleAddress(const std::string& objectId) const;
   Result<std::string> BundleAddress(const std::string& objectId) const;  // older
   Result<std::string> MarkerListAddress(std::string_view bundle) const;
+  Result<std::string> CustomLogoAddress(std::string_view name) const;
   enum class TextureSource { Library, Main };
   // `size` 0: the full picture.
   Result<std::string> TextureAddress(TextureSource source, const std::string& objectId, std::string_view name,
