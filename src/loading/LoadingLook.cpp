@@ -1,5 +1,6 @@
 #include "loading/LoadingLook.h"
 
+#include "loading/CustomLogoLoader.h"
 #include "ui/panels/Spinner.h"
 #include "ui/screen/SafeAreaController.h"
 
@@ -10,7 +11,7 @@ namespace {
 constexpr float columnWidth = 300, badgeSize = 104;
 
 // The app's mark, with a glow around it.
-void AddBadge(Parent parent) {
+void AddBadge(Parent parent, LoadingMark kind) {
   const Theme& theme = CurrentTheme();
   UIRect& place = AddElement(parent, "Badge").Prefer({-1, badgeSize + 28});
   RoundedRect& badge = AddPicture(place, nullptr, badgeSize * 0.3f);
@@ -20,6 +21,7 @@ void AddBadge(Parent parent) {
   Image& mark = AddIcon(badge, Icon::Cube, badgeSize * 0.5f);
   mark.Frame().Pin(Anchor::Center, Vec2(badgeSize * 0.5f));
   mark.color = theme.onAccent;
+  if (kind == LoadingMark::Project) badge.Owner().AddComponent<CustomLogoLoader>();
 }
 
 }  // namespace
@@ -30,7 +32,7 @@ Label& AddCentredLabel(Parent parent, const std::string& text, TextLook look) {
   return label;
 }
 
-LoadingLook AddLoadingLook(Parent parent) {
+LoadingLook AddLoadingLook(Parent parent, LoadingMark mark) {
   auto& background = AddElement(parent, "Background").Fill().Owner().AddComponent<Image>();
   background.color = CurrentTheme().background;
   UIRect& safeArea = AddElement(parent, "SafeArea").Fill();
@@ -40,7 +42,7 @@ LoadingLook AddLoadingLook(Parent parent) {
   // Held by its top, so that the badge stays where it is when what lies below changes.
   column.Frame().Pin(Anchor::Center, {columnWidth, 0}).FitContent(false, true).SetPivot(Anchor::Top);
   column.Frame().SetAnchoredPosition({0, badgeSize * 1.5f});
-  AddBadge(column);
+  AddBadge(column, mark);
   return {safeArea, column};
 }
 

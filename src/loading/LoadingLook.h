@@ -11,12 +11,13 @@ namespace Mokura {
 Label& AddCentredLabel(Parent parent, const std::string& text, TextLook look);
 
 // Fills a canvas or a part of it and keeps touches from what lies behind. What is added to the column comes
-// below the app's mark.
+// below the app's mark, or a project's own logo.
 struct LoadingLook {
   UIRect& safeArea;
   VerticalLayout& column;
 };
-LoadingLook AddLoadingLook(Parent parent);
+enum class LoadingMark { Project, App };
+LoadingLook AddLoadingLook(Parent parent, LoadingMark mark = LoadingMark::App);
 
 Button& AddWayBack(Parent safeArea);  // the arrow in the corner
 

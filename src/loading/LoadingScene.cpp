@@ -50,7 +50,7 @@ void AddStates(Parent column, ProjectDownloader& downloader) {
 
 void BuildLoadingScene(AppScene& scene) {
   Canvas& canvas = AddCanvas(scene.CreateObject("Canvas"));
-  auto [safeArea, column] = AddLoadingLook(canvas);
+  auto [safeArea, column] = AddLoadingLook(canvas, LoadingMark::Project);
   AddStates(column, canvas.Owner().AddComponent<ProjectDownloader>());
 
   auto& controller = canvas.Owner().AddComponent<LoadingSceneController>();

@@ -27,7 +27,7 @@ void AddInteractions(AppScene& scene, Camera& camera) {
 Button& AddLoadingPanel(AppScene& scene) {
   Canvas& canvas = AddCanvas(scene.CreateObject("LoadingCanvas"), 10);
   SceneObject& panel = AddElement(canvas, "LoadingPanel").Fill().Owner();
-  auto [safeArea, column] = AddLoadingLook(panel);
+  auto [safeArea, column] = AddLoadingLook(panel, LoadingMark::Project);
   Button& back = AddWayBack(safeArea);
   AddCentredLabel(column, "Opening your project", TextLook::Title);
   AddLoadingRing(column);
