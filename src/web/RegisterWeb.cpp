@@ -6,6 +6,7 @@
 #include "engine/web/WebEngine.h"
 #include "ui/popups/WidgetProxy.h"
 #include "ui/screen/SafeAreaController.h"
+#include "web/DeeplinkingController.h"
 #include "web/FileSharing.h"
 #include "web/WebInterface.h"
 #include "web/WebInterfaceSceneController.h"
@@ -51,6 +52,7 @@ void BuildWebInterface(SceneObject& root) {
 
 void RegisterWeb(App& app) {
   app.RegisterTemplate("MokuraWebInterface", BuildWebInterface);
+  app.RegisterTemplate("PopUp/SaveAndExit", BuildDeeplinkPrompt);
   app.Bindings().Bind<ISyncProgress>().From([]() -> ISyncProgress& { return WebInterface::Instance(); });
   app.Bindings().Bind<IFileSharing>().To<FileSharing>();
   auto& engine = app.Service<WebEngine>();
