@@ -1,0 +1,40 @@
+#include "web/WebviewPopup.h"
+
+#include "engine/base/Logger.h"
+#include "engine/scene/App.h"
+
+namespace Mokura::Web {
+
+void WebviewPopup::LoadUrlToWebview() {
+  if (webViewObject) return;
+  ShowPlace(true);
+  webViewObject = GetApp().CreateObject("Webview");
+  webView = webViewObject->AddComponent<WebView>();
+  webView->Follow([place = Ref<UIRect>(*rectReference)] { return place ? place->ScreenArea() : Rect{}; });
+  webView->Load(url);
+  webView->Show(true, WebEdge::Bottom, 0.3f);
+}
+
+void WebviewPopup::CloseWebview() {
+  if (!webViewObject) return;
+  Destroy(*webViewObject);
+  webViewObject = nullptr;
+  webView = nullptr;
+  ShowPlace(false);
+}
+
+void WebviewPopup::ShowPlace(bool isShown) {
+  if (rectReference) rectReference->Owner().SetActive(isShown);
+  if (parentRectReference) parentRectReference->SetActive(isShown);
+}
+
+void WebviewPopup::DescribeOperations(OperationTable& table) {
+  table.Add("LoadUrlToWebview", &WebviewPopup::LoadUrlToWebview);
+  table.Add("CloseWebview", &WebviewPopup::CloseWebview);
+}
+
+void OpenChromeSettings::OpenChromeAppSettings() {
+  Logger::Error("the browser's settings can't be opened: this system isn't Android");
+}
+
+}  // namespace Mokura::Web
