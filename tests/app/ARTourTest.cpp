@@ -3,6 +3,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/InteractionEvents.h"
 #include "core/project/ComponentMetaData.h"
+#include "core/state/GameStatic.h"
 #include "engine/ar/ARSession.h"
 #include "engine/ar/SimulatedRoom.h"
 #include "engine/render/Camera.h"
@@ -139,6 +140,19 @@ TEST_F(ARTour, PutsTheProjectIntoTheRoomAndLeavesItAsItWas) {
   app.Run(2);
   EXPECT_EQ(app.Service<ARSession>().State(), ARState::Ready) << "the camera is off";
   EXPECT_LT(OtherPixels(Seen(), before), 200);  // the edges of what faces the camera tremble
+}
+
+TEST_F(ARTour, AProjectThatIsOpenedInARBeginsWhenItHasItsPlace) {
+  auto& opener = app.Service<ProjectOpener>();
+  opener.OpenFile("small.pmok", *ProjectOpener::ReadFile(home.Path() + "/My project.pmok"));
+  GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::AR;
+  ASSERT_TRUE(RunUntil([&] { return modes().isARModeActive.Get(); }));
+  app.Run(2);
+  EXPECT_EQ(ShownScene(), "");
+  FindButton("OK")->Click();
+  app.Run(0.5);
+  PlaceWhere({0, 0, 1.4f});
+  EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
 }
 
 TEST_F(ARTour, AnAnchorPictureTakesTheProject) {

@@ -8,6 +8,8 @@
 #include "core/events/ProjectSceneEvents.h"
 #include "core/project/ComponentMetaData.h"
 #include "core/state/GameStatic.h"
+#include "engine/ar/ARSession.h"
+#include "engine/ar/SimulatedRoom.h"
 #include "engine/render/Camera.h"
 #include "engine/storage/Files.h"
 #include "loading/LoadingProject.h"
@@ -171,8 +173,10 @@ TEST_F(Opening, InAROnADeviceWithoutItShowsTheProjectIn3D) {
   ASSERT_TRUE(WriteSmallProject(home.Path() + "/small.pmok"));
   StartWithFile(home.Path() + "/small.pmok");
   ASSERT_TRUE(RunUntil([&] { return IsOn("CreationViewerAR"); }));
+  app.Service<ARSession>().Room()->support = ARDevice::Support::Unsupported;
   GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::AR;
   EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
+  EXPECT_EQ(Message(), "This device can't show AR. The project opens in 3D.");
 }
 
 TEST(Arguments, SayWhatIsWrong) {
@@ -196,7 +200,8 @@ TEST(Arguments, SayWhatIsWrong) {
   };
   for (auto& [words, result] : cases) {
     auto arguments = Arguments::Parse(words);
-    EXPECT_EQ(arguments ? std::to_string(int(arguments->kind)) + arguments->value + arguments->config : arguments.Error(),
+    EXPECT_EQ(arguments ? std::to_string(int(arguments->kind)) + arguments->value + arguments->config
+                        : arguments.Error(),
               result);
   }
 }

@@ -48,7 +48,8 @@ void ARViewerConfig::OnFirstFrame() {
     set(session.humanDepth, wishes.human_depth_mode);
     set(session.humanStencil, wishes.human_stencil_mode);
   };
-  if (GameStatic::ProjectId.empty()) return;
+  bool hasServer = !Backend::Instance().Where().Api("").empty();
+  if (GameStatic::ProjectId.empty() || !hasServer) return;
   Backend::Instance().GetViewerConfigs(GameStatic::ProjectId, apply, GameStatic::Logger::Error);
 }
 

@@ -29,7 +29,7 @@ void AddBand(Mesh& mesh, float from, float to, float alphaFrom, float alphaTo, i
 }
 
 MeshPtr MakeRing(bool isWhole) {
-  constexpr float inner = 0.93f, edge = 0.012f;  // the edges are soft: from afar they don't flicker
+  constexpr float inner = 0.945f, edge = 0.012f;  // the edges are soft: from afar they don't flicker
   auto mesh = std::make_shared<Mesh>();
   mesh->name = "Ring";
   mesh->subMeshes.resize(1);

@@ -38,7 +38,8 @@ void WatermarkController::Init() {
     Raise(WebviewEvent::LoadCustomUrl(Backend::Instance().Config.mainHostAddress + "/projects"));
     BackToMainMenu();
   });
-  if (GameStatic::ProjectId.empty()) return;
+  bool hasServer = !Backend::Instance().Where().Api("").empty();
+  if (GameStatic::ProjectId.empty() || !hasServer) return;
   auto address = Backend::Instance().Where().ProjectRecordAddress(GameStatic::ProjectId);
   if (!address) return GameStatic::Logger::Error(address.Error());
   auto show = [this](HttpResponse& reply) {
@@ -94,7 +95,7 @@ WatermarkController& AddWatermark(SceneObject& parent, UIRect& topGroup) {
   watermark.topGroup = topGroup;
 
   VerticalLayout& band = AddPanel(holder, "Band");
-  band.padding = {8, 8, 8, 8};
+  band.padding = {14, 8, 8, 8};
   band.Frame().Pin(Anchor::Top, {widest, bandHeight}, {0, -gap}).FitContent(true, false).StayInParent(gap);
   band.Frame().Prefer({widest, -1});
   band.Owner().SetActive(false);

@@ -7,6 +7,7 @@
 #include "core/state/GameStatic.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
+#include "ui/popups/WidgetProxy.h"
 
 namespace Mokura::Viewer {
 
@@ -76,7 +77,7 @@ void ViewModeToggle::OnFinishLoadProject(const BuildModeEvents::FinishLoadProjec
 
 void ViewModeToggle::Open(bool isARSupported) {
   if (isARSupported) return arManager_->SwitchARMode();
-  GameStatic::Logger::Info("this device can't show AR: the project opens in 3D");
+  WidgetProxy::Root().ShowNotice("This device can't show AR. The project opens in 3D.");
   GameStatic::CurrentOpenMode = OpenMode::ThreeD;
   Raise(CameraEvents::ChangeViewModeEvent(int(ARManager::State::ThreeD)));
 }

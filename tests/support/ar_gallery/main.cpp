@@ -6,8 +6,9 @@
 #include "app/AppDriver.h"
 #include "engine/ar/ARSession.h"
 #include "engine/ar/SimulatedRoom.h"
-#include "engine/ui/Toggle.h"
-#include "viewer/modes/ARHUDController.h"
+#include "engine/render/Camera.h"
+#include "viewer/menus/WatermarkController.h"
+#include "viewer/modes/ARManager.h"
 
 using namespace Mokura;
 
@@ -22,7 +23,13 @@ class Gallery : public AppDriver {
     StartWithFile(ProjectOpener::Samples().at(0));
     RunUntil([&] { return !ShownScene().empty(); });
     app.Run(3, 0.1f);
+    auto& band = *app.FindComponent<Viewer::WatermarkController>();
+    band.projectNameText->text = "Little Harbour";
+    band.creatorNameText->text = "By Marigold";
+    band.ShowWatermark(true);
+    app.Run(0.2);
     Take("0-3d");
+    band.ShowWatermark(false);
     Press("Surroundings");
     Take("1-surroundings");
     Press("Surroundings");
@@ -49,6 +56,7 @@ class Gallery : public AppDriver {
     Look("6-above", {0.1f, 1.7f, 1.1f}, {0.1f, 0, 1.5f});
     Look("7-low", {0, 0.35f, 0.6f}, {0.1f, 0.15f, 1.5f});
     Look("8-close", {-0.3f, 0.5f, 1}, {0.1f, 0.1f, 1.5f});
+    Pull();
     Press("ShowTips");
     Take("9-tips");
     Press("ShowTips");
@@ -76,6 +84,21 @@ class Gallery : public AppDriver {
     }
     Tap(control->GetComponent<UIRect>()->ScreenArea().Center());
     app.Run(0.6, 0.05f);
+  }
+  // A finger on the project moves it.
+  void Pull() {
+    auto& input = app.Service<Input>();
+    const SceneObject& world = *app.FindComponent<Viewer::ARManager>()->mokuraWorldGO;
+    Vec2 finger(Camera::Main(app)->WorldToScreen(world.Position()));
+    input.PostTouch(1, TouchPhase::Began, finger);
+    for (int step = 1; step < 12; ++step) {
+      app.Step(0.02f);
+      input.PostTouch(1, TouchPhase::Moved, finger + Vec2(10, 3) * float(step));
+    }
+    app.Step(0.02f);
+    Take("8-pulled");
+    input.PostTouch(1, TouchPhase::Ended, finger + Vec2(110, 33));
+    app.Run(0.2);
   }
   void Look(const char* name, Vec3 from, Vec3 at) {
     Room().MoveCamera(from, at);

@@ -44,6 +44,7 @@ struct FakeDevice : ARDevice {
 class ViewModes : public ViewerScreen {
  protected:
   void Open(bool hasAR) {
+    app.Service<Preferences>().Delete("onlyAR");
     RegisterWidgets(app);
     if (hasAR) app.Service<ARSession>().UseDevice(std::make_unique<FakeDevice>(ARDevice::Support::Ready));
     ViewerScreen::Open([&](AppScene& scene) {
