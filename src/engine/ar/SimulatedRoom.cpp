@@ -231,7 +231,7 @@ void SimulatedRoom::State::Look(const ARFrame& frame) {
     const auto& at = model->mesh->positions;
     Vec3 normal = glm::cross(at[corners[1]] - at[corners[0]], at[corners[2]] - at[corners[0]]);
     surfaces.Add(point, glm::normalize(normal));
-    if (looks % 5 != 0) continue;
+    if ((looks * 2654435761u) >> 29 != 0) continue;  // one in eight, at random: else they lie in rows
     if (points.size() == MaxPoints) points.erase(points.begin());
     points.push_back(point);
   }
