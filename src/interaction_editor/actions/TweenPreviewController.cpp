@@ -5,15 +5,31 @@
 
 namespace Mokura::InteractionEditor {
 
+namespace {
+
+constexpr float gap = 12;           // to the panel
+constexpr float belowButtons = 84;  // of the editor, at the upper edge
+
+}  // namespace
+
 void TweenPreviewController::OnFirstFrame() {
   Listen(*this, &TweenPreviewController::OnShowTweenPreview);
   Listen(*this, &TweenPreviewController::OnHideTweenPreview);
   Hide();
 }
 
+// Where the panel leaves no room at its side, the marker stands at the top of the screen, above the list.
 void TweenPreviewController::OnShowTweenPreview(const ShowTweenPreviewEvent& event) {
+  Frame().SetPivot(Anchor::Right);
+  Frame().SetAnchoredPosition({-gap, 0});
   Vec3 place = Owner().Position();
   Owner().SetPosition({place.x, event.Position.y, place.z});
+  if (Frame().ScreenArea().Min().x < 0) {
+    const UIRect& panel = *Owner().Parent()->GetComponent<UIRect>();
+    float top = panel.FromScreen(Frame().FindCanvas()->Root().Frame().ScreenArea().Max()).y;
+    Frame().SetPivot(Anchor::TopLeft);
+    Frame().SetAnchoredPosition({gap, top - panel.Area().Max().y - belowButtons});
+  }
   // Where the list is as wide as the screen, it covers what stands beside it.
   float beyond = Frame().FindCanvas()->Root().Frame().ScreenArea().Min().x - Frame().ScreenArea().Min().x;
   if (beyond > 0) Owner().SetPosition({place.x + beyond, event.Position.y, place.z});
@@ -30,7 +46,7 @@ void TweenPreviewController::ShowTween(Ease ease) {
 
 TweenPreviewController& AddTweenPreview(Parent parent) {
   constexpr Vec2 size{196, 56};
-  constexpr float gap = 12, markerSize = 22, margin = 40;  // some eases go beyond both ends
+  constexpr float markerSize = 22, margin = 40;  // some eases go beyond both ends
   const Theme& theme = CurrentTheme();
   UIRect& place = AddElement(parent, "Easing Preview").Pin(Anchor::TopLeft, size);
   place.SetPivot(Anchor::Right);

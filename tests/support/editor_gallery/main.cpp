@@ -4,6 +4,7 @@
 //   select:NAME  a tap on the placed object whose name has this in it
 //   tap:X,Y      in hundredths of the screen from the lower left corner
 //   drag:X,Y,X,Y   from there to there
+//   hover:X,Y    the mouse goes there
 //   key:NAME     such as key:Escape
 //   wait:SECONDS
 //   new          a new project in place of the sample
@@ -46,6 +47,9 @@ class Gallery : public AppDriver {
       Tap(place / 100.0f * app.Service<Screen>().Size());
     } else if (kind == "drag") {
       Drag(what);
+    } else if (kind == "hover") {
+      Vec2 place{std::atof(what.c_str()), std::atof(what.substr(what.find(',') + 1).c_str())};
+      app.Service<Input>().PostMouseMove(place / 100.0f * app.Service<Screen>().Size());
     } else if (kind == "key") {
       Press(what);
     } else if (kind == "wait") {
