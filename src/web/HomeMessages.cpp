@@ -3,12 +3,10 @@
 #include "backend/analytics/Analytics.h"
 #include "core/device/TabletDetector.h"
 #include "core/events/EventManager.h"
-#include "core/events/GraphicSettingEvents.h"
 #include "core/events/WebInterfaceEvents.h"
 #include "core/project/ProjectEntries.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/Logger.h"
-#include "engine/device/AddressOpener.h"
 #include "engine/net/Http.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
@@ -16,6 +14,7 @@
 #include "project/MokInterface.h"
 #include "project/ViewerOptions.h"
 #include "ui/popups/WidgetProxy.h"
+#include "web/PageRequests.h"
 #include "web/WebAREvents.h"
 #include "web/WebInterface.h"
 
@@ -30,10 +29,6 @@ struct HomeMessages {
   using Sent = const TextArguments&;
 
   static Preferences& Stored() { return App::Current().Service<Preferences>(); }
-  static void OpenOutside(const std::string& address) {
-    auto opened = App::Current().Service<AddressOpener>().Open(address);
-    if (!opened) Logger::Warning(opened.Error());
-  }
 
   // --- The page itself
 
@@ -55,14 +50,6 @@ struct HomeMessages {
     if (sent.contains("isrender") && ReadArgument(sent, "isrender", isRender)) {
       Raise(UIEvents::RenderOutsideSafeArea{isRender});
     }
-  }
-  static void AdjustQuality(Shell&, Sent sent) {
-    int values[4] = {};
-    const char* names[] = {"quality", "shadow", "texture", "antiAlias"};
-    for (int i = 0; i < 4; ++i) {
-      if (!sent.contains(names[i]) || !ReadArgument(sent, names[i], values[i])) return;
-    }
-    Raise(GraphicSettingEvent::AdjustGraphicSetting{values[0], values[1], values[2], values[3]});
   }
   static void SetLanguage(Shell&, Sent sent) {
     if (!sent.contains("language")) return;
@@ -150,29 +137,18 @@ struct HomeMessages {
       ViewerOptions::Reset();
       shell.OpenScanScene();
       WidgetProxy::Root().HidePopup();
-      GameStatic::SetPreviousScene(TakeEnterprise(shell) ? "exclusive content" : "nav bar");
+      GameStatic::SetPreviousScene(PageRequests::TakeEnterprise(shell.GetCurrentUrl(), shell.pwaUrl)
+                                       ? "exclusive content"
+                                       : "nav bar");
     });
-  }
-  // Pages below "/enterprise" offer the markers of one customer, who ends the address.
-  static bool TakeEnterprise(Shell& shell) {
-    std::string path = shell.GetCurrentUrl();
-    if (size_t main = path.find(shell.pwaUrl); main != path.npos) path.erase(main, shell.pwaUrl.size());
-    size_t first = path.find('/'), second = path.find('/', first + 1);
-    if (first == path.npos || second == path.npos) return false;
-    if (LowerCase(path.substr(first + 1, second - first - 1)) != "enterprise") return false;
-    GameStatic::deeplinkId = path.substr(path.rfind('/') + 1);
-    return true;
   }
   static void ScanAccess(Shell& shell, Sent sent) {
     Raise(StartLoadingEvent{LoadingTypeAnim::LiftBox});
     ViewerOptions::Reset();
     int type = 0;
     if (!ReadArgument(sent, "type", type)) return;
-    if (std::string user = TextArgument(sent, "user"); !user.empty()) {
-      GameStatic::deeplinkData = TextArgument(sent, "data");
-      GameStatic::depplinkType = type;
-      GameStatic::deeplinkId = "";
-      GameStatic::deeplinkUser = user;
+    if (!TextArgument(sent, "user").empty()) {
+      PageRequests::TakeScanLink(sent, type);
       shell.OpenScanScene();
     }
     WidgetProxy::Root().HidePopup();
@@ -193,28 +169,15 @@ struct HomeMessages {
 
   // --- Addresses
 
-  static std::string WebAddress(const std::string& sent) {
-    if (sent.starts_with("https://") || sent.starts_with("http://")) return sent;
-    if (sent.starts_with("httpwww")) return WithSeparator(sent);
-    for (std::string scheme : {"https", "http"}) {
-      if (sent.starts_with(scheme)) return "https://" + sent.substr(scheme.size());
-    }
-    return "https://" + sent;
-  }
   static void OpenUrl(Shell& shell, Sent sent) {
     if (!sent.contains("url")) return;
-    std::string address = WebAddress(sent.at("url"));
-    std::string markerPages = HostOf(WebViewerAddress()) + "/Marker/";
-    if (!address.substr(address.find("://") + 3).starts_with(markerPages)) return OpenOutside(address);
+    std::string address = PageRequests::WebAddress(sent.at("url"));
+    if (!PageRequests::IsMarkerPage(address)) return PageRequests::OpenOutside(address);
     if (!Backend::Instance().contentConfiguration->IsEducation) shell.HidePWAMainLoader();
-    address += std::string(address.find('?') == address.npos ? "?" : "&") + "sourceDomain=back";
-    shell.After(0.2, [&shell, address] {
+    shell.After(0.2, [&shell, page = PageRequests::WithArgument(address, "sourceDomain=back")] {
       shell.AddAccessCamera();
-      shell.LoadUrl(address);
+      shell.LoadUrl(page);
     });
-  }
-  static void OpenMail(Shell&, Sent sent) {
-    if (sent.contains("email")) OpenOutside("mailto:" + sent.at("email") + "?subject= &body= ");
   }
 
   // --- The device's projects
@@ -283,9 +246,8 @@ struct HomeMessages {
   }
 
   static void OpenEndpoints(Shell& shell, Sent) {
-    if (!App::Current().HasScene("LocalEndpoint")) return Logger::Error("there is no screen for endpoints");
-    shell.Hide();
-    App::Current().LoadScene("LocalEndpoint");
+    if (App::Current().HasScene("LocalEndpoint")) shell.Hide();
+    PageRequests::OpenEndpoints();
   }
 
   static const MessageTable<Shell>& Table();
@@ -309,7 +271,7 @@ const MessageTable<WebInterface>& HomeMessages::Table() {
       {"startviewer", StartViewer},
       {"starteditor", StartEditor},
       {"renderoutsidesafearea", RenderOutsideSafeArea},
-      {"adjustgraphicqualitysetting", AdjustQuality},
+      {"adjustgraphicqualitysetting", [](Shell&, Sent sent) { PageRequests::AdjustQuality(sent); }},
       {"setlanguage", SetLanguage},
       {"requestunityversion",
        [](Shell& shell, Sent) { shell.StartRoutine(shell.SetNativeVersionToPWA(0, true)); }},
@@ -322,7 +284,7 @@ const MessageTable<WebInterface>& HomeMessages::Table() {
       {"scanaccess", ScanAccess},
       {"saw", ScanAndWin},
       {"openurl", OpenUrl},
-      {"openmail", OpenMail},
+      {"openmail", [](Shell&, Sent sent) { PageRequests::OpenMail(sent); }},
 
       {"getlistofflineprojectdata",
        [](Shell& shell, Sent) { shell.StartRoutine(shell.GetListOfflineProjectData()); }},

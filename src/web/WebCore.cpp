@@ -23,6 +23,8 @@ std::string MainAddress() {
                                           : Backend::Instance().Config.mainHostAddress;
 }
 
+std::string StudioAddress() { return Settings::Text("studioSite"); }
+
 std::string WebViewerAddress() { return Settings::Text("webViewer"); }
 
 std::string AppPage(const std::string& nameAndQuery) {
@@ -51,7 +53,7 @@ bool IsAtOrBelow(const std::string& host, const std::string& domain) {
 
 std::vector<std::string> TrustedHosts() {
   std::vector<std::string> hosts;
-  for (auto& address : {MainAddress(), Settings::Text("productSite"), WebViewerAddress()}) {
+  for (auto& address : {MainAddress(), Settings::Text("productSite"), StudioAddress(), WebViewerAddress()}) {
     if (std::string host = HostOf(address); !host.empty()) hosts.push_back(host);
   }
   std::istringstream further(Settings::Text("furtherWebHosts"));

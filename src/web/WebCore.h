@@ -14,6 +14,7 @@ namespace Mokura::Web {
 // --- Addresses
 
 std::string MainAddress();       // the web application's; developers may have set another one
+std::string StudioAddress();     // of the other home page
 std::string WebViewerAddress();  // the pages that show projects without this app
 std::string AppPage(const std::string& nameAndQuery);  // "Loader.html?app": it comes with the app
 std::string PlatformName();                            // "android" or "ios", in user agents
