@@ -84,8 +84,14 @@ void Website::AddTo(httplib::Server& server) {
 
 void Website::AddPages(httplib::Server& server) {
   constexpr std::pair<const char*, const char*> pages[] = {
-      {"/", "home.html"},       {"/settings", "settings.html"},        {"/account", "account.html"},
-      {"/unity", "token.html"}, {"/PublishOption/.+", "publish.html"}, {"/Viewer/.+", "project.html"}};
+      {"/", "home.html"},
+      {"/settings", "settings.html"},
+      {"/account", "account.html"},
+      {"/unity", "token.html"},
+      {"/PublishOption/.+", "publish.html"},
+      {"/Viewer/.+", "project.html"},
+      {"/studio", "studio.html"},
+      {"(/studio)?/(PublicProfile|Creation)/.+", "studio.html"}};
   for (auto& [address, page] : pages) {
     server.Get(address,
                [page = std::string(page)](auto&, auto& response) { SendResource("site", page, response); });
@@ -155,8 +161,9 @@ void Website::AddProjects(httplib::Server& server) {
   });
 }
 
-// A project's file is the device's own.
+// A project's file is the device's own; the sample's logo came with the app.
 Result<std::string> Website::FindFile(const std::string& name) const {
+  if (name.starts_with("storage/Asset/CustomLoader/sample-")) return Resources::Path("site/sample-logo.png");
   static const std::regex file("storage/UserProject/[^/]+/([^/]+)/\\1\\.pmok");
   std::smatch match;
   if (!std::regex_match(name, match, file)) return Failure{"no project"};
@@ -186,6 +193,7 @@ Json Website::Describe(const DeviceProject& project) const {
                        {"picture", "/picture/project/" + UrlEncode(id) + "?" + std::to_string(time)},
                        {"changed", ChangeTime(project.file)},
                        {"owner", owner ? owner->Name : ""},
+                       {"ownerId", owner ? owner->AuthID : ""},
                        // What was made before there were accounts belongs to all of them, and all to nobody.
                        {"isMine", !owner || !current || current->AuthID == owner->AuthID},
                        {"isPublished", publication.has_value()},
@@ -194,7 +202,11 @@ Json Website::Describe(const DeviceProject& project) const {
 
 Json Website::DescribeHome() const {
   Json samples = Json::Array(), mine = Json::Array(), shared = Json::Array();
-  for (const DeviceProject& sample : projects_.Samples()) samples.Add(Describe(sample));
+  for (const DeviceProject& sample : projects_.Samples()) {
+    Json described = Describe(sample);
+    described.Set("logo", "sample");  // for the loading screens
+    samples.Add(described);
+  }
   for (const DeviceProject& project : projects_.OnDevice()) {
     Json described = Describe(project);
     if (described["isMine"].AsBool()) {

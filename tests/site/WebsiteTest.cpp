@@ -170,6 +170,14 @@ TEST_F(WebsiteTest, ASampleBecomesAProjectWhenItIsChanged) {
   EXPECT_EQ(Ask("/api/v2/creations/little-harbour")["Name"].AsText(), "My harbour");
 }
 
+TEST_F(WebsiteTest, TheStudioHasPagesAndTheSampleALogo) {
+  for (const char* page : {"/studio", "/studio/Creation/p", "/PublicProfile/ann"})
+    EXPECT_NE(Get(page).find("studio.js"), std::string::npos) << page;
+  std::string logo = Ask("/site/home")["samples"][0]["logo"].AsText();
+  auto picture = DecodePicture(AsBytes(Get("/storage/Asset/CustomLoader/" + logo + "-whiteloader.png")));
+  EXPECT_TRUE(picture);
+}
+
 TEST(SiteProcess, EndsWithTheAppAlsoWhenThatCrashes) {
   TemporaryHome home;
   std::string address;
