@@ -1,5 +1,6 @@
 import {account, ask, avatar, copyLink, find, icon, offered, onReturn, onValue, openMenu, projectPicture, question,
   readAccount, safe, tell, tellUser} from '/assets/site.js';
+import {showHere} from '/assets/here.js';
 
 const projects = new Map();
 let shown = '';
@@ -22,7 +23,8 @@ const sampleCard = sample => `<article class="hero">
   <div class="about"><span class="small quiet">Sample project</span><h1>${safe(sample.name)}</h1>
     <p class="quiet">Walk through it, tap what you find, and change it as you like.</p>
     <div class="row"><button class="main" data-view="${safe(sample.id)}">${icon('play')}Open</button>
-    <button data-edit="${safe(sample.id)}">${icon('edit')}Edit</button></div></div>
+    <button data-edit="${safe(sample.id)}">${icon('edit')}Edit</button>
+    ${offered.ar ? `<button data-here="${safe(sample.id)}">${icon('picture')}See it here</button>` : ''}</div></div>
 </article>`;
 
 // `ids`: what the app has on this device. Without them, as long as it hasn't answered, all that the site knows.
@@ -62,16 +64,18 @@ const menuOf = project => [
   project.isMine && {name: 'Edit', picture: 'edit', action: () => edit(project.id)},
   project.isMine && {name: 'Rename', picture: 'rename', action: () => rename(project)},
   offered.ar && {name: 'View in AR', picture: 'cube', action: () => view(project.id, 'ar')},
+  offered.ar && {name: 'See it here', picture: 'picture', action: () => showHere(project)},
   offered.qr && {name: 'QR marker', picture: 'qr', action: () => tell('generate_qr', {project_id: project.id})},
   project.isPublished && {name: 'Copy link', picture: 'link', action: () => copyLink(project.id)},
   project.isMine && {name: 'Delete', picture: 'delete', isDanger: true, action: () => remove(project)},
 ];
 
 document.querySelector('main').addEventListener('click', ({target}) => {
-  const place = target.closest('[data-view], [data-edit], [data-more]');
+  const place = target.closest('[data-view], [data-edit], [data-here], [data-more]');
   if (!place) return;
   if ('view' in place.dataset) view(place.dataset.view);
   if ('edit' in place.dataset) edit(place.dataset.edit);
+  if ('here' in place.dataset) showHere(projects.get(place.dataset.here));
   if ('more' in place.dataset) openMenu(place, menuOf(projects.get(place.dataset.more)));
 });
 

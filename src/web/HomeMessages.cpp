@@ -206,12 +206,12 @@ struct HomeMessages {
   static void StartCamera(Shell& shell, Sent) {
     Raise(AREvent::ActiveOnAR{true});
     shell.webView->SetBackground({0, 0, 0, 0});
-    shell.LoadPlaceARFramework();
+    shell.pageCamera.Start(*shell.webView);
   }
   static void StopCamera(Shell& shell, Sent) {
     Raise(AREvent::ActiveOnAR{false});
     shell.webView->SetBackground(Color::White);
-    shell.StartRoutine(shell.UnloadPlaceARFramework());
+    shell.pageCamera.Stop();
   }
 
   // --- The user

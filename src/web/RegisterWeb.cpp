@@ -8,6 +8,7 @@
 #include "ui/screen/SafeAreaController.h"
 #include "web/DeeplinkingController.h"
 #include "web/FileSharing.h"
+#include "web/PlaceARFramework.h"
 #include "web/WebInterface.h"
 #include "web/WebInterfaceSceneController.h"
 
@@ -36,7 +37,9 @@ void BuildWebInterface(SceneObject& root) {
   root.SetName("MokuraWebInterface");
   auto& shell = root.AddComponent<WebInterface>();
   Canvas& canvas = AddCanvas(AddElement(root, "Canvas").Owner(), 1);  // above the home screen's own
-  AddElement(canvas, "Ground").Fill().Owner().AddComponent<Image>().color = CurrentTheme().background;
+  SceneObject& ground = AddElement(canvas, "Ground").Fill().Owner();
+  ground.AddComponent<Image>().color = CurrentTheme().background;
+  ground.AddComponent<GroundOutsideAR>();
   UIRect& place = AddElement(canvas, "Place").Fill();
   place.Owner().AddComponent<SafeAreaController>().isPanelWebview = true;
   place.Owner().AddComponent<WebRectRefferenceController>();
@@ -52,6 +55,7 @@ void BuildWebInterface(SceneObject& root) {
 
 void RegisterWeb(App& app) {
   app.RegisterTemplate("MokuraWebInterface", BuildWebInterface);
+  RegisterPlaceARFramework(app);
   app.RegisterTemplate("PopUp/SaveAndExit", BuildDeeplinkPrompt);
   app.Bindings().Bind<ISyncProgress>().From([]() -> ISyncProgress& { return WebInterface::Instance(); });
   app.Bindings().Bind<IFileSharing>().To<FileSharing>();

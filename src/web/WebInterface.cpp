@@ -9,6 +9,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/web/WebEngine.h"
 #include "project/MokInterface.h"
+#include "viewer/ar/ARSupport.h"
 
 namespace Mokura::Web {
 
@@ -153,6 +154,11 @@ void WebInterface::OpenFirstPage() {
   if (std::exchange(isFirstPageOpened, true)) return;
   Raise(WebInterfaceEvents::FirstPageOpenedEvent{});
   StartRoutine(SetNativeVersionToPWA(0, false));
+  auto& checker = Owner().AddComponent<Viewer::ARCoreSupportChecker>();
+  checker.StartRoutine(checker.CheckARCoreSupport([checker = Ref(checker)](bool isSupported) {
+    if (isSupported) checker->GetApp().Service<Preferences>().SetInt("isSupportARCore", 1);
+    Destroy(*checker);
+  }));
 }
 
 // --- Whether it is seen
@@ -262,21 +268,6 @@ Routine WebInterface::OpenExternalScheme() {
   auto opened = GetApp().Service<AddressOpener>().Open(GetCurrentUrl());
   if (!opened) Logger::Warning(opened.Error());
   webView->GoBack();
-}
-
-// --- The page's own AR
-
-void WebInterface::LoadPlaceARFramework() {
-  if (placeARFrameworkInstance) return;
-  SceneObject* original = GetApp().LoadTemplate("PlaceARFramework");
-  if (!original) return Logger::Error("AR of web pages isn't there");
-  placeARFrameworkInstance = Instantiate(*original);
-  placeARFrameworkInstance->SetActive(true);
-}
-
-Routine WebInterface::UnloadPlaceARFramework() {
-  co_await Seconds(1);
-  if (placeARFrameworkInstance) Destroy(*placeARFrameworkInstance);
 }
 
 }  // namespace Mokura::Web

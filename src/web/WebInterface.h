@@ -10,6 +10,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/UIRect.h"
 #include "web/IQRMarkerGenerator.h"
+#include "web/PlaceARFramework.h"
 #include "web/WebCore.h"
 
 namespace Mokura::Web {
@@ -98,8 +99,6 @@ class WebInterface final : public Component, public ISyncProgress {
 
   // --- The page's own AR
   void AddAccessCamera();
-  void LoadPlaceARFramework();
-  Routine UnloadPlaceARFramework();
 
   void OnMessageReceived(WebView& view, const WebMessage& message);
 
@@ -133,7 +132,7 @@ class WebInterface final : public Component, public ISyncProgress {
   void AnswerJWTRequests();
 
   Ref<WebView> webView;
-  Ref<SceneObject> placeARFrameworkInstance;
+  PageCamera pageCamera;
   Ref<SceneObject> uploaderObject;  // while files are saved
   Ref<IQRMarkerGenerator> qRMarkerGenerator;
   Ref<UIRect> referenceTransform;  // where it lies

@@ -5,6 +5,7 @@
 #include "engine/scene/App.h"
 #include "loading/LoadingLook.h"
 #include "web/IHostApp.h"
+#include "web/PlaceARFramework.h"
 #include "web/WebInterfaceSceneController.h"
 
 namespace Mokura {
@@ -66,7 +67,9 @@ void AddError(Canvas& canvas, Web::WebInterfaceSceneController& controller) {
 void BuildHomeScene(AppScene& scene) {
   App& app = scene.GetApp();
   Canvas& canvas = AddCanvas(scene.CreateObject("Canvas"));
-  AddElement(canvas, "Background").Fill().Owner().AddComponent<Image>().color = CurrentTheme().background;
+  SceneObject& background = AddElement(canvas, "Background").Fill().Owner();
+  background.AddComponent<Image>().color = CurrentTheme().background;
+  background.AddComponent<Web::GroundOutsideAR>();
   if (auto open = std::exchange(app.Service<ProjectOpener>().atStart, nullptr)) return open();
   if (app.Bindings().Find<Web::IHostApp>()) return NativeBridge::BackToNativeBridge();  // that is home, then
 

@@ -190,7 +190,8 @@ void WindowHost::Parts::RunFrame() {
     if (!parts->screen.verticalSync) parts->RunFrame();
     return G_SOURCE_CONTINUE;
   };
-  freeRunning = g_timeout_add(1, run, this);
+  // No more urgent than drawing the window: else slow frames would leave no time for that.
+  freeRunning = g_timeout_add_full(GDK_PRIORITY_REDRAW, 1, run, this, nullptr);
 }
 
 // For each redraw of the window, also between two frames of the app.

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/scene/App.h"
+#include "engine/web/WebKitEngine.h"
 
 namespace Engine {
 
@@ -33,6 +34,7 @@ WindowInput::WindowInput(App& app, GtkWidget* area)
       screen_(app.Service<Screen>()),
       area_(area),
       events_(gtk_event_controller_legacy_new()),
+      eventsAbove_(gtk_event_controller_legacy_new()),
       focus_(gtk_event_controller_focus_new()),
       method_(gtk_im_multicontext_new()) {
   auto take = +[](GtkEventController*, GdkEvent* event, WindowInput* self) -> gboolean {
@@ -40,6 +42,13 @@ WindowInput::WindowInput(App& app, GtkWidget* area)
   };
   g_signal_connect(events_, "event", G_CALLBACK(take), this);
   gtk_widget_add_controller(area, events_);
+  auto see = +[](GtkEventController*, GdkEvent* event, WindowInput* self) -> gboolean {
+    self->OnEventAbove(event);
+    return false;
+  };
+  gtk_event_controller_set_propagation_phase(eventsAbove_, GTK_PHASE_CAPTURE);
+  g_signal_connect(eventsAbove_, "event", G_CALLBACK(see), this);
+  gtk_widget_add_controller(gtk_widget_get_parent(area), eventsAbove_);
 
   auto leave = +[](GtkEventController*, WindowInput* self) {
     self->heldKeys_.clear();
@@ -62,6 +71,7 @@ WindowInput::WindowInput(App& app, GtkWidget* area)
 
 WindowInput::~WindowInput() {
   gtk_widget_remove_controller(area_, events_);
+  gtk_widget_remove_controller(gtk_widget_get_parent(area_), eventsAbove_);
   gtk_widget_remove_controller(area_, focus_);
   gtk_im_context_set_client_widget(method_, nullptr);
   g_object_unref(method_);
@@ -123,6 +133,25 @@ bool WindowInput::OnEvent(GdkEvent* event) {
       return OnKey(event, false);
     default:
       return false;
+  }
+}
+
+// A page through which the app's picture is seen has the mouse and the keys, but the simulated room's camera
+// is moved by them too.
+void WindowInput::OnEventAbove(GdkEvent* event) {
+  GtkWidget* above = gtk_widget_get_parent(area_);
+  GdkEventType type = gdk_event_get_event_type(event);
+  if (type == GDK_KEY_PRESS || type == GDK_KEY_RELEASE) {
+    if (IsSeeThroughPage(gtk_root_get_focus(gtk_widget_get_root(above)))) OnKey(event, type == GDK_KEY_PRESS);
+    return;
+  }
+  if (type != GDK_MOTION_NOTIFY && type != GDK_BUTTON_PRESS && type != GDK_BUTTON_RELEASE) return;
+  Vec2 place = PixelOf(event) * (float(gtk_widget_get_width(area_)) / screen_.Size().x);
+  double top = gtk_widget_get_height(area_) - place.y;
+  if (!IsSeeThroughPage(gtk_widget_pick(above, place.x, top, GTK_PICK_DEFAULT))) return;
+  if (type == GDK_MOTION_NOTIFY) return input_.PostMouseMove(PixelOf(event));
+  if (gdk_button_event_get_button(event) == GDK_BUTTON_PRIMARY) {
+    input_.PostMouseButton(MouseButton::Left, type == GDK_BUTTON_PRESS, PixelOf(event));
   }
 }
 

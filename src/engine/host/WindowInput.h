@@ -19,6 +19,7 @@ class WindowInput {
 
  private:
   bool OnEvent(GdkEvent* event);
+  void OnEventAbove(GdkEvent* event);
   void OnTouch(GdkEvent* event, TouchPhase phase);
   void OnButton(GdkEvent* event, bool isDown);
   void OnScroll(GdkEvent* event);
@@ -29,7 +30,7 @@ class WindowInput {
   Input& input_;
   Screen& screen_;
   GtkWidget* area_;
-  GtkEventController *events_, *focus_;
+  GtkEventController *events_, *eventsAbove_, *focus_;
   GtkIMContext* method_;
   bool isMethodOn_ = false;
   bool isFilteringKey_ = false;

@@ -2,8 +2,12 @@
 #include "engine/web/WebEngine.h"
 
 typedef struct _GtkOverlay GtkOverlay;
+typedef struct _GtkWidget GtkWidget;
 
 namespace Engine {
+
+// Whether the widget belongs to a page through which the app's picture is seen.
+bool IsSeeThroughPage(GtkWidget* widget);
 
 // Real web views, in a window: they lie over the first child of the overlay, which shows the app's picture.
 class WebKitEngine : public WebEngine {
