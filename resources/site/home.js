@@ -43,7 +43,10 @@ async function showProjects(ids) {
 }
 
 const refresh = () => tell('getlistofflineprojectdata');
-const view = (projectId, mode = '3d') => tell('view', {projectId, mode});
+const view = (projectId, mode = '3d') => {
+  const customlogo = projects.get(projectId)?.logo;
+  tell('view', {projectId, mode, ...customlogo && {customlogo}});
+};
 const edit = projectId => tell('edit', projectId ? {projectId} : {});
 
 async function rename(project) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Engine.h"
 #include "engine/scene/AppScene.h"
+#include "engine/ui/Canvas.h"
 
 namespace Mokura {
 
@@ -10,5 +11,8 @@ void BuildHomeScene(AppScene& scene);
 void BuildHostAppScene(AppScene& scene);
 void BuildViewerScene(AppScene& scene);
 void BuildEditorScene(AppScene& scene);
+
+// The home screen with the studio's page, for the setting "home": "studio".
+void AddStudio(AppScene& scene, Canvas& canvas);
 
 }  // namespace Mokura

@@ -2,6 +2,7 @@
 #include "app/scenes/AppScenes.h"
 #include "backend/analytics/UIAnalytics.h"
 #include "core/state/NativeBridge.h"
+#include "core/state/Settings.h"
 #include "engine/scene/App.h"
 #include "loading/LoadingLook.h"
 #include "web/IHostApp.h"
@@ -13,9 +14,10 @@ namespace Mokura {
 namespace {
 
 // One of the things that the screen can say while there is no page over it.
-std::pair<SceneObject&, VerticalLayout&> AddState(Canvas& canvas, const char* name, const char* title) {
+std::pair<SceneObject&, VerticalLayout&> AddState(Canvas& canvas, const char* name, const char* title,
+                                                  LoadingMark mark = LoadingMark::App) {
   SceneObject& state = AddElement(canvas, name).Fill().Owner();
-  VerticalLayout& column = AddLoadingLook(state).column;
+  VerticalLayout& column = AddLoadingLook(state, mark).column;
   AddCentredLabel(column, title, TextLook::Title);
   return {state, column};
 }
@@ -29,7 +31,7 @@ void AddLogo(AppScene& scene, Web::WebInterfaceSceneController& controller) {
 }
 
 void AddLoading(Canvas& canvas, Web::WebInterfaceSceneController& controller) {
-  auto [loading, column] = AddState(canvas, "Loading", "Opening your project");
+  auto [loading, column] = AddState(canvas, "Loading", "Opening your project", LoadingMark::Project);
   AddLoadingRing(column);
   loading.SetActive(false);
   controller._loadingAnimatorParent = loading;
@@ -72,6 +74,10 @@ void BuildHomeScene(AppScene& scene) {
   background.AddComponent<Web::GroundOutsideAR>();
   if (auto open = std::exchange(app.Service<ProjectOpener>().atStart, nullptr)) return open();
   if (app.Bindings().Find<Web::IHostApp>()) return NativeBridge::BackToNativeBridge();  // that is home, then
+  if (Settings::Text("home") == "studio") {
+    background.SetActive(false);
+    return AddStudio(scene, canvas);
+  }
 
   auto& controller = canvas.Owner().AddComponent<Web::WebInterfaceSceneController>();
   AddLogo(scene, controller);

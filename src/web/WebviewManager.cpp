@@ -1,0 +1,246 @@
+#include "web/WebviewManager.h"
+
+#include "core/state/GameStatic.h"
+#include "core/state/Settings.h"
+#include "core/utilities/MokuraUtility.h"
+#include "engine/base/Logger.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Preferences.h"
+#include "engine/web/WebEngine.h"
+#include "viewer/ar/ARSupport.h"
+
+namespace Mokura::Web {
+
+namespace {
+
+constexpr int mostTries = 25;
+
+void Report(const std::string& what, const WebScriptResult& result) {
+  result.IsSuccess() ? Logger::Info(what + ": done") : Logger::Warning(what + ": " + result.data);
+}
+
+WebPermission MayCapture(const std::string& host) {
+  for (auto& address :
+       {Settings::Text("productSite"), WebViewerAddress(), GameStatic::dynamicStorageServerPath}) {
+    if (IsAtOrBelow(host, WithoutPort(HostOf(address)))) return WebPermission::Grant;
+  }
+  return WebPermission::Ask;
+}
+
+}  // namespace
+
+DeviceSpec::DeviceLevel DeviceSpec::CheckDeviceLevel() {
+  CurrentDeviceLevel = DeviceLevel::high;
+  GetApp().Service<Preferences>().SetInt("SpecScore", 40);
+  return CurrentDeviceLevel;
+}
+
+void WebviewManager::OnComponentCreated() {
+  if (GameStatic::WebviewReady && startUpPanel) startUpPanel->SetActive(false);
+  auto& engine = GetApp().Service<WebEngine>();
+  std::string debugSwitch = MokuraUtility::MD5Encryption("activatedebuglog");
+  if (GetApp().Service<Preferences>().GetInt(debugSwitch) == 1) engine.allowsDebugging = true;
+  engine.allowsAutoplay = engine.allowsScripts = true;
+  webView = Owner().GetOrAddComponent<WebView>();
+}
+
+void WebviewManager::OnFirstFrame() { StartRoutine(Begin()); }
+
+Routine WebviewManager::Begin() {
+  reloadButton->Clicked.Subscribe(*this, [this] { ReloadWebview(); });
+  AddListeners();
+  RequestCameraPermission();
+  co_await EndOfFrame();
+  SetUserAgent();
+  webView->AddScheme(URL_SCHEME_VIEWER);
+  webView->AddScheme(URL_SCHEME);
+  webView->SetBackground(Color::Clear);
+  webView->goesBack = false;
+  webView->MediaCaptureRule = MayCapture;
+  LoadFirstPage();
+  ShowPlain();
+  // The background is opaque after a page has shown the room.
+  webView->PageStarted.Subscribe(*this, [](WebView& view, const std::string& address) {
+    if (address.starts_with(StudioAddress())) view.SetBackground(Color::Clear);
+  });
+  webView->PageFinished.Subscribe(*this, [this](auto&&...) { OnPageFinish(); });
+  webView->PageFailed.Subscribe(
+      *this, [this](WebView&, int code, const std::string& message) { OnErrorReceived(code, message); });
+  webView->MessageReceived.Subscribe(
+      *this, [this](WebView& view, const WebMessage& message) { OnMessageReceive(view, message); });
+}
+
+void WebviewManager::AddListeners() {
+  using Self = WebviewManager;
+  Listen(*this, &Self::OnShow);
+  Listen(*this, &Self::OnHide);
+  Listen(*this, &Self::OnReload);
+  Listen(*this, &Self::OnLoad);
+  Listen(*this, &Self::OnAddUrl);
+  Listen(*this, &Self::OnAlert);
+  Listen(*this, &Self::OnScript);
+  Listen(*this, &Self::OnCleanCache);
+  Listen(*this, &Self::OnClick);
+  Listen(*this, &Self::OnStartLoading);
+  Listen(*this, &Self::OnStopLoading);
+}
+
+void WebviewManager::SetUserAgent() {
+  const char* levels[] = {"low", "med", "high"};
+  int level = deviceSpec ? int(deviceSpec->CheckDeviceLevel()) : 0;
+  webView->SetUserAgent(webView->UserAgent() + USER_AGENT + PlatformName() + " AppVersion/" +
+                        Settings::Text("appVersion") + " spec/" + levels[level]);
+}
+
+// The user comes back to the page that was left.
+void WebviewManager::LoadFirstPage() {
+  GameStatic::MainUrl = StudioAddress();
+  std::string last = std::exchange(GameStatic::LastPageUrl, "");
+  webView->Load(last.empty() ? GameStatic::MainUrl : last);
+}
+
+// --- The page
+
+void WebviewManager::OnPageFinish() {
+  GameStatic::WebviewReady = true;
+  if (startUpPanel) Destroy(*startUpPanel);
+  if (!std::exchange(webpageLoaded, true)) CheckARCoreSupport();
+}
+
+void WebviewManager::CheckARCoreSupport() {
+  auto& checker = Owner().AddComponent<Viewer::ARCoreSupportChecker>();
+  checker.StartRoutine(checker.CheckARCoreSupport([view = webView, checker = Ref(checker)](bool isSupported) {
+    if (isSupported && view) {
+      view->SetUserAgent(view->UserAgent() + " UnityAR");
+      view->GetApp().Service<Preferences>().SetInt("isSupportARCore", 1);
+    }
+    if (checker) Destroy(*checker);
+  }));
+}
+
+void WebviewManager::OnErrorReceived(int code, const std::string& message) {
+  if (message.empty()) return;
+  Logger::Error("page error " + std::to_string(code) + ": " + WithoutQuery(message));
+  webView->Hide();
+  errorPanel->SetActive(true);
+}
+
+void WebviewManager::LoadUrl(const std::string& address) {
+  webView->Load(address.starts_with('/') ? StudioAddress() + address : address);
+}
+
+void WebviewManager::ReloadWebview() {
+  errorPanel->SetActive(false);
+  ShowPlain();
+  webView->Load(StudioAddress());
+}
+
+void WebviewManager::CleanCache() {
+  auto& engine = GetApp().Service<WebEngine>();
+  engine.ClearCache();
+  engine.ClearCookies();
+  After(0.5, [this] { webView->Reload(); });
+}
+
+// --- Whether it is seen
+
+// Also after it was switched off for a project that then didn't open.
+void WebviewManager::ShowPlain() {
+  webView->SetEnabled(true);
+  webView->Show();
+}
+
+void WebviewManager::Show() {
+  if (isVisible) return;  // it fills the screen by itself
+  ShowPlain();
+  isVisible = true;
+}
+
+void WebviewManager::ForceShow() {
+  isVisible = false;
+  Show();
+}
+
+void WebviewManager::Hide() {
+  if (isVisible) ForceHide();
+}
+
+void WebviewManager::ForceHide() {
+  webView->Hide(true, WebEdge::Bottom, 0.2f);
+  webView->SetEnabled(false);
+  isVisible = false;
+}
+
+Routine WebviewManager::RefreshWebview() {
+  webView->Show();
+  co_await Seconds(0.3);
+  webView->Hide();
+  co_await Seconds(0.3);
+  webView->Show();
+}
+
+// --- Calls into the page
+
+Routine WebviewManager::TriggerPWADom(std::string domId, int counter) {
+  co_await RunScript(webView, ClickScript(domId), {mostTries - counter, 0.1},
+                     [domId](const WebScriptResult& result) { Report("click on " + domId, result); });
+}
+
+Routine WebviewManager::SetNativeVersionToPWA(int counter) {
+  co_await RunScript(webView, PokeScript("unity-version", Settings::Text("appVersion")),
+                     {mostTries - counter, 3},
+                     [](const WebScriptResult& result) { Report("unity-version", result); });
+}
+
+Routine WebviewManager::GetAuthFromPWA(int iteration, OnText OnFinished) {
+  std::string token;
+  for (; iteration <= 15 && token.empty() && IsTrustedPage(webView->Address()); ++iteration) {
+    co_await RunScript(webView, ClickScript("get-token"), {});
+    co_await RunScript(webView, "document.getElementById('get-token').value", {1, 1},
+                       [&token](const WebScriptResult& result) {
+                         if (result.IsSuccess()) token = result.data;
+                       });
+  }
+  if (OnFinished) OnFinished(token);
+}
+
+Routine WebviewManager::TakeUserId() {
+  if (!IsTrustedPage(webView->Address())) co_return;
+  co_await RunScript(webView, "localStorage.getItem('UUID') || ''", {}, [](const WebScriptResult& result) {
+    if (result.IsSuccess() && !result.data.empty() && result.data != "<null>")
+      GameStatic::UserID = result.data;
+  });
+}
+
+void WebviewManager::RequestCameraPermission() {
+  Logger::Info("the camera: this system asks for nothing but the page's own permission");
+}
+
+// --- What it hears
+
+void WebviewManager::OnAddUrl(const WebviewEvent::AddUrlFromMainUrl& e) {
+  std::string address = StudioAddress(), version = "?version=" + Settings::Text("appVersion");
+  if (size_t at = address.find(version); at != address.npos) address.erase(at, version.size());
+  webView->Load(address + e.url);
+}
+
+void WebviewManager::OnAlert(const WebviewEvent::AddAlertInWeb& e) {
+  webView->Evaluate("window.alert(" + Quoted(e.message) + ")");
+}
+
+void WebviewManager::OnCleanCache(const WebviewEvent::CleanCache&) {
+  auto& engine = GetApp().Service<WebEngine>();
+  engine.ClearCache();
+  engine.ClearCookies();
+  webView->Reload();
+}
+
+void WebviewManager::OnStartLoading(const WebInterfaceEvents::StartLoadingEvent&) {
+  if (loadingPanel) loadingPanel->SetActive(true);
+}
+
+void WebviewManager::OnStopLoading(const WebInterfaceEvents::StopLoadingEvent&) {
+  if (loadingPanel) loadingPanel->SetActive(false);
+}
+
+}  // namespace Mokura::Web
