@@ -5,10 +5,12 @@
 #include "backend/Backend.h"
 #include "core/project/ComponentMetaData.h"
 #include "core/project/PlacedObject.h"
+#include "engine/ar/SimulatedRoom.h"
 #include "engine/device/Screen.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "site/SiteProcess.h"
+#include "web/PlaceARFramework.h"
 #include "web/WebShareController.h"
 
 namespace Mokura {
@@ -136,6 +138,34 @@ TEST_F(AtHome, AProjectIsMadePublishedRenamedViewedAndDeleted) {
   ClickOn("dialog .danger");
   EXPECT_TRUE(Shows("!document.querySelector('.card')"));
   EXPECT_TRUE(Files::List(Backend::Instance().Where().SaveData() + "DBrooms").empty());
+}
+
+TEST_F(AtHome, AProjectsPictureStandsInTheRoomAndKeepsItsPlace) {
+  ClickOn("[data-here]");
+  ASSERT_TRUE(RunUntil([&] { return app.FindComponent<Web::PlaceARFramework>(); }, 10));
+  auto& room = *app.Service<ARSession>().Room();
+  room.MoveCamera({0, 1.5f, 0}, {0, 0, 1.5f});
+  ClickOn("[data-do=place]:not([hidden])");
+  ASSERT_TRUE(Shows("document.querySelector('.room:not([hidden])')"));
+
+  auto& bridge = *app.FindComponent<Web::PlaceARFramework>();
+  Vec3 place = bridge.placementPose.position;
+  for (Vec3 eye : {Vec3(0, 1.5f, 0), Vec3(-0.8f, 1.2f, 0.3f), Vec3(0.8f, 1.7f, 0.2f)}) {
+    room.MoveCamera(eye, place + Vec3(0.2f, 0.3f, 0));
+    Wait(0.7);
+    Vec3 below = bridge.cam->GetComponent<Camera>()->WorldToScreen(place);
+    std::string foot =
+        Ask("(() => { const foot = document.querySelector('.spot').getBoundingClientRect(); return foot.left "
+            "+ ' ' + "
+            "foot.top; })()");
+    Vec2 shown{0};
+    ASSERT_EQ(std::sscanf(foot.c_str(), "%f %f", &shown.x, &shown.y), 2) << foot;
+    EXPECT_NEAR(shown.x, below.x, 3);
+    EXPECT_NEAR(shown.y, app.Service<Screen>().Size().y - below.y, 3);
+  }
+  ClickOn("[data-do=close]");
+  EXPECT_TRUE(RunUntil([&] { return !app.FindComponent<Web::PlaceARFramework>(); }, 5));
+  EXPECT_TRUE(Shows("!document.querySelector('.here')"));
 }
 
 }  // namespace Mokura
