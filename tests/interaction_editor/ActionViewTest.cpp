@@ -175,7 +175,7 @@ TEST_F(ActionViews, TakeTheObjectThatTheUserTaps) {
 }
 
 TEST_F(ActionViews, ShowTheEaseUnderThePointer) {
-  auto& preview = AddTweenPreview(*canvas);
+  auto& preview = AddTweenPreview(AddElement(*canvas, "panel").Pin(Anchor::TopRight, Vec2(100)));
   Open(ActionType::MoveByUID);
   app.Step(0.02f);
   EXPECT_FALSE(preview.Container->IsActive());

@@ -1,5 +1,6 @@
 #include "interaction_editor/PanelWorld.h"
 #include "interaction_editor/widgets/TextFields.h"
+#include "support/TemporaryHome.h"
 
 namespace Mokura::InteractionEditor {
 namespace {
@@ -89,6 +90,24 @@ TEST_F(InteractionPanel, DeletesForGoodWhatTheUserDeletes) {
   Select("wall");
   app->Run(0.2);
   EXPECT_EQ(panel->GetInteractionActions(TriggerType::OnTapUID).size(), 1u);
+}
+
+TEST_F(InteractionPanel, ReadsItsFileAnewAfterAnImport) {
+  AddScriptOfWall(1, 1);
+  Select("wall");
+  Open();
+  ASSERT_TRUE(RunUntil([&] { return !panel->loadingContainer->IsActive(); }));
+  TemporaryHome folder;
+  ASSERT_TRUE(panel->codeDumper->ExportFolder(folder.Path()));
+  Scripts().clear();
+  AddScriptOfWall(3, 2);
+  const std::string text = Script("__S_wall.lua");
+  ASSERT_TRUE(Files::Write(folder.Path() + "/__S_wall.lua", text));
+  ASSERT_TRUE(panel->codeDumper->ImportFolder(folder.Path()));
+  app->Run(0.2);
+  EXPECT_EQ(Triggers().size(), 3u);
+  Triggers()[0]->OnSave.Raise();
+  EXPECT_EQ(Script("__S_wall.lua"), text);
 }
 
 TEST_F(InteractionPanel, WritesTheScriptsOfScenesAndOfTheProject) {

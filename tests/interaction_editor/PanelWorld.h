@@ -55,6 +55,7 @@ class PanelWorld : public ProjectWorld {
     AddScript("__S_wall.lua", "");
     auto& parser = *app->FindComponent<InteractionVisualParser>();
     parser.AddModel("__S_wall.lua");
+    parser.Clear("__S_wall.lua");
     for (int i = 0; i < triggers; ++i) {
       InteractionAction move{
           ActionType::MoveByUID, "wall", {{"x", "0.5"}, {"y", std::to_string(i)}, {"z", "-2"}}, 1.5f, 0.25f,
