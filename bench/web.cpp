@@ -8,6 +8,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "site/SiteProcess.h"
+#include "web/PlaceARFramework.h"
 #include "web/WebInterface.h"
 
 namespace Mokura {
@@ -67,6 +68,42 @@ void WaitAroundTheHomePage(benchmark::State& state) {
   }
 }
 BENCHMARK(WaitAroundTheHomePage)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// With a project's picture in the room, 1280 x 720: 30 frames a second, and below 2 ms of a frame for the
+// call that tells the page where the camera is.
+void PictureInTheRoom(benchmark::State& state) {
+  for (auto _ : state) {
+    Site::SiteProcess site;
+    AppDriver driver({"screen", 1280, 720, 96, 0, 0, true}, AppDriver::Display::Window);
+    driver.app.Service<Preferences>().SetText("LocalEndpoint", *site.Start(driver.home.Path()));
+    driver.app.LoadScene("Splashscreen");
+    driver.RunUntil([&] { return driver.IsOn("WebInterface"); });
+    while (!IsTrue(driver, "document.querySelector('[data-here]')"))
+      driver.RunUntil([] { return false; }, 0.1);
+    auto& page = Web::WebInterface::Instance();
+    page.EvaluateJavaScript("document.querySelector('[data-here]').click()");
+    while (!IsTrue(driver, "document.querySelector('[data-do=place]:not([hidden])')")) {
+      driver.RunUntil([] { return false; }, 0.1);
+    }
+    page.EvaluateJavaScript("document.querySelector('[data-do=place]').click()");
+    driver.RunUntil([] { return false; }, 2);
+
+    constexpr double seconds = 5;
+    int frames = 0;
+    double calls = 0;
+    auto counting = driver.app.On(Phase::Drawing, [&] {
+      ++frames;
+      double start = Now();
+      page.EvaluateJavaScript(
+          Web::PlaceARFramework::CameraTransformCall({0, 1.5f, 0}, {45, float(frames), 0}));
+      calls += Now() - start;
+    });
+    driver.RunUntil([] { return false; }, seconds);
+    state.counters["frames a second"] = frames / seconds;
+    state.counters["call, ms"] = calls / frames * 1000;
+  }
+}
+BENCHMARK(PictureInTheRoom)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 

@@ -28,13 +28,10 @@ void BuildPlaceARFramework(SceneObject& root) {
   bridge.surfaces = app.CreateObject("Surfaces", &root).AddComponent<Viewer::SurfaceLook>();
   bridge.objectAR = app.CreateObject("Content", &root);
 
-  const Color searching{0.82f, 0.84f, 0.87f, 0.9f}, found{0.1f, 0.62f, 1, 0.95f};
-  SceneObject& indicator = app.CreateObject("PlacementIndicator", &root);
-  indicator.SetLocalScale(Vec3(0.25f));
-  bridge.placementIndicator = indicator;
-  bridge.scannningIndicator = Viewer::AddGroundRing(indicator, "Searching", searching, false).Owner();
-  bridge.focusedIndicator = Viewer::AddGroundRing(indicator, "Found", found, true).Owner();
-  bridge.focusedIndicator->SetActive(false);
+  Viewer::PlacementMark mark = Viewer::AddPlacementMark(root, 1);
+  bridge.placementIndicator = mark.object;
+  bridge.scannningIndicator = mark.searching;
+  bridge.focusedIndicator = mark.found;
 }
 
 }  // namespace
@@ -79,14 +76,9 @@ void PlaceARFramework::UpdatePlacementPose() {
 void PlaceARFramework::UpdatePlacementIndicator() {
   focusedIndicator->SetActive(isValidplacementPose);
   scannningIndicator->SetActive(!isValidplacementPose);
-  if (isValidplacementPose) {
-    placementIndicator->SetPosition(placementPose.position);
-    placementIndicator->SetRotation(placementPose.rotation);
-  } else {  // in the air before the camera, leaning towards it
-    Vec3 forward = cam->Owner().ForwardDirection();
-    placementIndicator->SetPosition(cam->Owner().Position() + forward * 1.7f);
-    placementIndicator->SetRotation(FromTo(Up, glm::normalize(Up * 0.6f - forward)));
-  }
+  ARPose shown = isValidplacementPose ? placementPose : Viewer::PlaceBefore(cam->Owner());
+  placementIndicator->SetPosition(shown.position);
+  placementIndicator->SetRotation(shown.rotation);
   surfaces->focus = placementIndicator->Position();
   TellSurfaceFound(isValidplacementPose);
 }

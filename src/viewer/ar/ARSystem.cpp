@@ -22,7 +22,6 @@ constexpr std::array systems{
 };
 
 constexpr float contentHeight = 0.7f;  // at which the placement holds projects above what they stand on
-const Color searching{0.82f, 0.84f, 0.87f, 0.9f}, found{0.1f, 0.62f, 1, 0.95f};
 
 // Weak devices do without soft shadows.
 class ShadowController final : public Component {
@@ -66,12 +65,10 @@ void AddGround(SceneObject& place) {
 }
 
 void AddPlacementIndicator(SceneObject& root, PlaceARFrameworkObject& placement, float unitsPerMetre) {
-  SceneObject& indicator = AddChild(root, "PlacementIndicator");
-  indicator.SetLocalScale(Vec3(0.25f * unitsPerMetre));
-  placement.placementIndicator = indicator;
-  placement.scannningIndicator = AddGroundRing(indicator, "Searching", searching, false).Owner();
-  placement.focusedIndicator = AddGroundRing(indicator, "Found", found, true).Owner();
-  placement.focusedIndicator->SetActive(false);
+  PlacementMark mark = AddPlacementMark(root, unitsPerMetre);
+  placement.placementIndicator = mark.object;
+  placement.scannningIndicator = mark.searching;
+  placement.focusedIndicator = mark.found;
 }
 
 }  // namespace
@@ -107,7 +104,7 @@ ARSystem BuildARSystem(SceneObject& root, const ARSystemKind& kind) {
   content.SetLocalEulerAngles({0, 180, 0});
   placement.parentAR = content;
   AddPlacementIndicator(root, placement, kind.unitsPerMetre);
-  MeshRenderer& ring = AddGroundRing(place, "Indicator", found, true);
+  MeshRenderer& ring = AddGroundRing(place, "Indicator", PlacementMark::color, true);
   ring.Owner().SetLocalPosition({0, 0.02f, 0});
   ring.Owner().SetActive(false);
   return {root, camera, light, placement, content, ring.Owner()};

@@ -59,4 +59,19 @@ MeshRenderer& AddGroundRing(SceneObject& parent, const char* name, Color color, 
   return renderer;
 }
 
+PlacementMark AddPlacementMark(SceneObject& parent, float unitsPerMetre) {
+  SceneObject& object = parent.GetApp().CreateObject("PlacementIndicator", &parent);
+  object.SetLocalScale(Vec3(0.25f * unitsPerMetre));
+  SceneObject& searching = AddGroundRing(object, "Searching", {0.82f, 0.84f, 0.87f, 0.9f}, false).Owner();
+  SceneObject& found = AddGroundRing(object, "Found", PlacementMark::color, true).Owner();
+  found.SetActive(false);
+  return {object, searching, found};
+}
+
+ARPose PlaceBefore(const SceneObject& camera) {
+  float distance = 1.7f * camera.Parent()->WorldScale().x;
+  Vec3 forward = camera.ForwardDirection();
+  return {camera.Position() + forward * distance, FromTo(Up, glm::normalize(Up * 0.6f - forward))};
+}
+
 }  // namespace Mokura::Viewer

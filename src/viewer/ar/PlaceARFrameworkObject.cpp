@@ -5,6 +5,7 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 #include "viewer/ar/AnchorPictures.h"
+#include "viewer/ar/GroundRing.h"
 
 namespace Mokura::Viewer {
 
@@ -69,15 +70,9 @@ Vec3 PlaceARFrameworkObject::Heading() {
 void PlaceARFrameworkObject::UpdatePlacementIndicator() {
   focusedIndicator->SetActive(placementPoseIsValid);
   scannningIndicator->SetActive(!placementPoseIsValid);
-  if (placementPoseIsValid) {
-    placementIndicator->SetPosition(placementPose.position);
-    placementIndicator->SetRotation(placementPose.rotation);
-  } else {  // in the air before the camera, leaning towards it
-    const SceneObject& camera = cam->Owner();
-    float distance = 1.7f * camera.Parent()->WorldScale().x;
-    placementIndicator->SetPosition(camera.Position() + camera.ForwardDirection() * distance);
-    placementIndicator->SetRotation(FromTo(Up, glm::normalize(Up * 0.6f - camera.ForwardDirection())));
-  }
+  ARPose shown = placementPoseIsValid ? placementPose : PlaceBefore(cam->Owner());
+  placementIndicator->SetPosition(shown.position);
+  placementIndicator->SetRotation(shown.rotation);
   surfaces->focus = placementIndicator->Position();
   ShowProgress(placementPoseIsValid ? 1 : 0.5f);
 }
