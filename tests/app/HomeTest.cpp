@@ -163,6 +163,9 @@ TEST_F(AtHome, AProjectsPictureStandsInTheRoomAndKeepsItsPlace) {
     EXPECT_NEAR(shown.x, below.x, 3);
     EXPECT_NEAR(shown.y, app.Service<Screen>().Size().y - below.y, 3);
   }
+  ClickOn("[data-do=again]");
+  ClickOn("[data-do=place]:not([hidden])");
+  EXPECT_TRUE(Shows("document.querySelector('.room:not([hidden])')")) << "it has another place";
   ClickOn("[data-do=close]");
   EXPECT_TRUE(RunUntil([&] { return !app.FindComponent<Web::PlaceARFramework>(); }, 5));
   EXPECT_TRUE(Shows("!document.querySelector('.here')"));
