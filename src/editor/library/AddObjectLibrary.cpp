@@ -14,18 +14,7 @@ HorizontalLayout& AddCategoryRow(const Sheet& sheet) {
   SceneObject& view = AddElement(*sheet.panel, "Categories").Prefer({-1, chipHeight}).Owner();
   view.GetComponent<LayoutElement>()->minHeight = chipHeight;
   view.SetSiblingIndex(1);
-  view.AddComponent<ClipArea>();
-  auto& scroll = view.AddComponent<ScrollView>();
-  scroll.vertical = false;
-  HorizontalLayout& row = AddRow(view, "Row");
-  row.spacing = 6;
-  row.Frame().SetAnchors(Anchor::BottomLeft, Anchor::TopLeft);
-  row.Frame().SetPivot(Anchor::Left);
-  row.Frame().SetSizeDelta({0, 0});
-  row.Frame().SetAnchoredPosition({0, 0});
-  row.Frame().FitContent(true, false);
-  scroll.content = row.Frame();
-  return row;
+  return AddScrollingRow(view, 6);
 }
 
 Button& AddChip(Parent parent, const std::string& title, Icon icon) {

@@ -130,6 +130,21 @@ Sheet AddSheet(SceneObject& menu, const std::string& name, const std::string& ti
   return sheet;
 }
 
+HorizontalLayout& AddScrollingRow(SceneObject& view, float spacing) {
+  view.AddComponent<ClipArea>();
+  auto& scroll = view.AddComponent<ScrollView>();
+  scroll.vertical = false;
+  HorizontalLayout& row = AddRow(view, "Row");
+  row.spacing = spacing;
+  row.Frame().SetAnchors(Anchor::BottomLeft, Anchor::TopLeft);
+  row.Frame().SetPivot(Anchor::Left);
+  row.Frame().SetSizeDelta({0, 0});
+  row.Frame().SetAnchoredPosition({0, 0});
+  row.Frame().FitContent(true, false);
+  scroll.content = row.Frame();
+  return row;
+}
+
 Bar AddBar(SceneObject& menu, const std::string& name) {
   const Theme& theme = CurrentTheme();
   SceneObject& object = AddElement(menu, name).Pin(Anchor::Bottom, {widestBar, barHeight}).Owner();
@@ -140,17 +155,7 @@ Bar AddBar(SceneObject& menu, const std::string& name) {
   bar.panel->hideData.position = {0, stripHeight - 60};
 
   SceneObject& view = AddElement(object, "View").Fill(barPadding).Owner();  // inside the round corners
-  view.AddComponent<ClipArea>();
-  auto& scroll = view.AddComponent<ScrollView>();
-  scroll.vertical = false;
-  HorizontalLayout& row = AddRow(view, "Row");
-  row.spacing = 0;
-  row.Frame().SetAnchors(Anchor::BottomLeft, Anchor::TopLeft);
-  row.Frame().SetPivot(Anchor::Left);
-  row.Frame().SetSizeDelta({0, 0});
-  row.Frame().SetAnchoredPosition({0, 0});
-  row.Frame().FitContent(true, false);
-  scroll.content = row.Frame();
+  HorizontalLayout& row = AddScrollingRow(view, 0);
   bar.row = row;
 
   object.AddComponent<BarForm>([&](BarForm& form) {

@@ -25,6 +25,7 @@ struct Bar {
   Ref<HorizontalLayout> row;
 };
 Bar AddBar(SceneObject& menu, const std::string& name);
+HorizontalLayout& AddScrollingRow(SceneObject& view, float spacing);  // as high as the view, and cut off at it
 Button& AddBarButton(const Bar& bar, Icon icon, const std::string& label);  // the label below the icon
 Toggle& AddBarToggle(const Bar& bar, Icon icon, const std::string& label);
 
