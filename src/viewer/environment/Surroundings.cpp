@@ -33,7 +33,7 @@ SceneObject& AddGrid(AppScene& scene, SceneObject& parent) {
   auto& renderer = grid.AddComponent<MeshRenderer>();
   renderer.mesh = Shapes::Plane();
   auto lines = std::make_shared<Material>("Mokura/Grid");
-  lines->SetColor("_GridColor", {0.40f, 0.47f, 0.56f, 0.34f});
+  lines->SetColor("_GridColor", {0.40f, 0.47f, 0.56f, 0.22f});
   renderer.SetMaterial(lines);
   renderer.castsShadows = false;
   return grid;
