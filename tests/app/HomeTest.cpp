@@ -110,7 +110,9 @@ TEST_F(AtHome, AProjectIsMadePublishedRenamedViewedAndDeleted) {
   Click("3D object");
   Click("Furniture");
   Click("Armchair");
+  ASSERT_TRUE(RunUntil([&] { return FindControl("Cancel"); }, 20)) << "it can be placed";
   ClickAt({320, 400});
+  ASSERT_TRUE(RunUntil([&] { return !app.FindComponents<PlacedObject>().empty(); }, 10));
   Click("Share");
   ClickOn("#publish");
   ASSERT_TRUE(Shows("document.getElementById('copy')")) << "it has a link";
