@@ -13,7 +13,6 @@ namespace Mokura {
 namespace {
 
 using Loading = BackendFixture;
-using PmokLoader = PmokLoader;
 
 TEST_F(Loading, ScreenLeadsFromTheCurrentProjectToTheViewer) {
   SampleProject().Write(OnServer(""));

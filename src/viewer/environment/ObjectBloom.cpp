@@ -6,13 +6,7 @@
 
 namespace Mokura::Viewer {
 
-namespace {
-
 using CameraEvents::BloomEvent;
-
-EventManager& Events() { return EventManager::Instance(); }
-
-}  // namespace
 
 void ObjectBloom::OnFirstFrame() {
   if (activateMethod != Method::OnCameraEnter) return;
@@ -21,26 +15,26 @@ void ObjectBloom::OnFirstFrame() {
 }
 
 void ObjectBloom::OnComponentEnabled() {
-  if (activateMethod == Method::OnActivate) Events().Raise(BloomEvent(true));
+  if (activateMethod == Method::OnActivate) Raise(BloomEvent(true));
   if (activateMethod == Method::OnChangeViewMode) Listen(*this, &ObjectBloom::OnChangeViewMode);
 }
 
 void ObjectBloom::OnComponentDisabled() {
-  if (activateMethod == Method::OnActivate) Events().Raise(BloomEvent(false));
+  if (activateMethod == Method::OnActivate) Raise(BloomEvent(false));
   StopListening(*this, &ObjectBloom::OnChangeViewMode);
   StopListening(*this, &ObjectBloom::OnPlaced);
 }
 
 void ObjectBloom::OnCameraPassed(const Collider& other, bool isInside) const {
   if (activateMethod != Method::OnCameraEnter || !detectionActive || !other.GetComponent<Camera>()) return;
-  Events().Raise(BloomEvent(isInside));
+  Raise(BloomEvent(isInside));
 }
 
 void ObjectBloom::OnChangeViewMode(const CameraEvents::ChangeViewModeEvent& event) {
   constexpr int ar = 0;
-  if (activateMethod == Method::OnChangeViewMode) return Events().Raise(BloomEvent(true));
+  if (activateMethod == Method::OnChangeViewMode) return Raise(BloomEvent(true));
   detectionActive = event.ViewMode != ar;
-  if (!detectionActive) Events().Raise(BloomEvent(false));
+  if (!detectionActive) Raise(BloomEvent(false));
 }
 
 void BloomEnabler::OnFirstFrame() { Listen(*this, &BloomEnabler::OnBloom); }

@@ -29,7 +29,6 @@ using namespace Mokura;
 namespace {
 
 using Model = SceneProjectDataManager;
-using PmokLoader = PmokLoader;
 
 class Lamp : public Component, public IInteractiveObject {
  public:
