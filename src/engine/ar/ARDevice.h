@@ -63,6 +63,9 @@ class ARDevice {
   virtual ~ARDevice() = default;
   virtual Support CheckSupport() { return Support::Ready; }
   virtual Result<void> Install() { return {}; }
+  // False for one that doesn't know where it is: it stands still in the session's space, and what it sees
+  // moves. It finds no planes.
+  virtual bool TracksMotion() const { return true; }
 
   virtual Result<void> Begin(App& app) = 0;
   virtual void End() = 0;

@@ -51,6 +51,7 @@ class ARSession {
   void Install();
   // Ready, or running already.
   bool IsAvailable() const { return state_ >= ARState::Ready; }
+  bool TracksMotion() const { return device_ && device_->TracksMotion(); }
 
   // The camera is on while somebody holds on to this; ARCamera does. It begins when it is available, after a
   // check if need be.

@@ -11,9 +11,12 @@ namespace Engine {
 
 // A flat picture to look for.
 struct ImageTarget {
-  std::string name;
+  std::string name;  // no two of a tracker have the same
   std::shared_ptr<const Picture> picture;
   float width = 0.3f;  // of the print, metres
+  // Stands for whatever QR code is in sight, one code each; its picture doesn't matter, and its width is that
+  // of the code.
+  bool isCode = false;
 };
 
 // Where one is, in the session's space. The print lies in its x-y plane, y is the picture's top, and its face
@@ -23,16 +26,19 @@ struct TrackedImage {
   Vec2 size{0};  // metres
   ARPose pose;
   bool isTracked = false;  // in sight now
+  std::string code;        // what the QR code says, for targets that are codes
 
   // The same place with y away from the print's face and z to its top, for things that stand on it.
   ARPose Standing() const;
 };
 
-// Recognises pictures in what the session's camera shows, on another thread. It works while it is active.
+// Recognises pictures in what the session's camera shows, on other threads. It works while it is active.
 class ImageTracker : public Component {
  public:
-  // Reads them on another thread first; they take the place of those before. What was in sight is lost.
-  void SetTargets(std::vector<ImageTarget> targets);
+  // Takes the place of the one with the same name. Others stay in sight.
+  void AddTarget(ImageTarget target);
+  void RemoveTarget(const std::string& name);  // loses it first when it is in sight
+  void SetTargets(std::vector<ImageTarget> targets);  // in place of all
 
   // All that were ever found since the targets were set.
   const std::vector<TrackedImage>& Images() const { return *images_; }

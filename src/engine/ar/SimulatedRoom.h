@@ -18,6 +18,8 @@ struct RoomPrint {
   // Flat on the sideboard; on the table there is room for eight.
   static RoomPrint OnSideboard(TexturePtr picture);
   static RoomPrint OnTable(TexturePtr picture, int place);
+  // High pictures are narrower there, so that they don't cover each other.
+  static float WidthOnTable(int pictureWidth, int pictureHeight);
 };
 
 // Stands in for a device's camera and its sense of place: a small furnished room, drawn by a camera that
@@ -34,6 +36,9 @@ class SimulatedRoom : public ARDevice {
   // A drag that begins with this touch belongs to somebody else, to its end.
   std::function<bool(const Touch&)> isTouchTaken;
   void SetPrints(std::vector<RoomPrint> prints);
+  // Prints of these picture files in place of all others, the first eight that can be read. They appear when
+  // another thread has read them.
+  void LayOnTable(std::vector<std::string> files);
 
   // The camera, for tests and pictures. It stays within the room.
   ARPose Camera() const;

@@ -1,0 +1,23 @@
+#pragma once
+#include <array>
+#include <string>
+#include <vector>
+
+#include "engine/images/Picture.h"
+
+namespace Engine {
+
+// A QR code that was found in a picture.
+struct SeenCode {
+  std::string text;
+  std::array<Vec2, 4> corners;  // pixels, within one; from the code's top left clockwise
+};
+
+// All that can be read, also turned, inverted or seen from the side. Any thread.
+std::vector<SeenCode> ReadQRCodes(const Picture& picture);
+
+// A square picture, black on white with its quiet zone; about a quarter of it may be covered. Fails for texts
+// that are empty or too long.
+Result<Picture> MakeQRCode(const std::string& text, int size);
+
+}  // namespace Engine
