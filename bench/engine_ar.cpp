@@ -4,6 +4,7 @@
 #include "engine/ar/ImageFinder.h"
 #include "engine/ar/Posters.h"
 #include "engine/ar/SimulatedRoom.h"
+#include "engine/codes/QRCode.h"
 #include "engine/render/Stage.h"
 #include "engine/tasks/TaskPool.h"
 
@@ -48,9 +49,11 @@ void RoomWithMovingCamera(benchmark::State& state) {
 }
 BENCHMARK(RoomWithMovingCamera)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 
-std::vector<ImageTarget> FivePosters() {
-  std::vector<ImageTarget> targets;
-  for (int i = 0; i < 5; ++i) targets.push_back({"", std::make_shared<Picture>(MakePoster(i)), 0.42f});
+std::vector<ImageFinder::KnownPtr> FivePosters() {
+  std::vector<ImageFinder::KnownPtr> targets;
+  for (int i = 0; i < 5; ++i) {
+    targets.push_back(ImageFinder::Learn({"", std::make_shared<Picture>(MakePoster(i)), 0.42f}));
+  }
   return targets;
 }
 
@@ -64,20 +67,49 @@ ARSnapshot PosterInSight() {
 
 void FindOneOfFivePosters(benchmark::State& state) {
   ARSnapshot snapshot = PosterInSight();
+  auto posters = FivePosters();
   for (auto _ : state) {
-    state.PauseTiming();
-    ImageFinder finder(FivePosters());
-    state.ResumeTiming();
-    if (finder.Look(snapshot).size() != 1) state.SkipWithError("not found");
+    ImageFinder finder;
+    if (finder.Look(snapshot, posters).size() != 1) state.SkipWithError("not found");
   }
 }
 BENCHMARK(FindOneOfFivePosters)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 
+// Also what it costs to look for one where there is none.
+void FindACode(benchmark::State& state) {
+  bool isThere = state.range(0);
+  Visit visit;
+  Picture code = *MakeQRCode("http://localhost:8080/s/Ab3dE6gH");
+  Picture print(code.width + 8, code.height + 8, Color::White);
+  for (int y = 0; y < code.height; ++y) {
+    for (int x = 0; x < code.width; ++x) print.Set(x + 4, y + 4, code.At(x, y));
+  }
+  auto texture = std::make_shared<Texture>(print);
+  texture->filter = TextureFilter::Nearest;
+  if (isThere) visit.session.Room()->SetPrints({RoomPrint::OnSideboard(texture)});
+  while (!visit.session.Frame().picture) visit.Step();
+  visit.Look({0.2f, 1.6f, 2.1f});
+  visit.Step();
+  ARSnapshot snapshot = visit.session.TakeSnapshot();
+  std::vector<ImageFinder::KnownPtr> target{ImageFinder::Learn({.name = "code", .isCode = true})};
+  for (auto _ : state) {
+    ImageFinder finder;
+    if (finder.Look(snapshot, target).size() != size_t(isThere)) state.SkipWithError("wrong");
+  }
+}
+BENCHMARK(FindACode)
+    ->Arg(true)
+    ->Arg(false)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime()
+    ->MeasureProcessCPUTime();
+
 void FollowAPoster(benchmark::State& state) {  // with a search for others now and then
   ARSnapshot snapshot = PosterInSight();
-  ImageFinder finder(FivePosters());
+  auto posters = FivePosters();
+  ImageFinder finder;
   for (auto _ : state) {
-    if (finder.Look(snapshot).size() != 1) state.SkipWithError("not found");
+    if (finder.Look(snapshot, posters).size() != 1) state.SkipWithError("not found");
   }
 }
 BENCHMARK(FollowAPoster)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();

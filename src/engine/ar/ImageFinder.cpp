@@ -8,6 +8,9 @@
 #include <opencv2/video/tracking.hpp>
 #include <optional>
 
+#include "engine/ar/CodeCorners.h"
+#include "engine/codes/QRCode.h"
+
 // OpenCV's frame has y down where the engine's has it up. In a picture and on a target both run down here.
 namespace Engine {
 namespace {
@@ -131,39 +134,60 @@ bool Agree(Pairs& pairs, size_t enough, cv::Size target) {
 
 }  // namespace
 
+struct ImageFinder::Known {
+  cv::Size size;          // pixels
+  float width;            // metres
+  bool isCode;            // then there are no features
+  FeatureSet features{};  // also as seen from the side
+};
+
 struct ImageFinder::State {
   struct Target {
-    cv::Size size;        // pixels
-    float width;          // metres
-    FeatureSet features;  // also as seen from the side
-    Pairs followed;       // empty while it isn't in sight
-    std::optional<ARPose> pose;
+    KnownPtr known;
+    Pairs followed{};  // empty while it isn't in sight
+    std::string code{};
+    int lastRead = 0;  // the search that read it
+
+    bool IsFollowed() const { return !followed.onTarget.empty(); }
   };
 
   std::vector<Target> targets;
   cv::Mat last;
   int sinceSearch = LooksBetweenSearches;
+  int searches = 0;
 
+  void Take(const std::vector<KnownPtr>& wanted);
   void Follow(const cv::Mat& grey);
-  void Search(const cv::Mat& grey);
-  static std::optional<ARPose> PoseOf(Target& target, const ARLens& lens);
+  void SearchImages(const cv::Mat& grey);
+  void SearchCodes(const Picture& picture, cv::Size lookedAt);
+  Target* TargetFor(const std::string& code);
+  static std::optional<ARPose> PoseOf(const Target& target, const ARLens& lens);
 };
 
-ImageFinder::ImageFinder(const std::vector<ImageTarget>& targets) : state_(std::make_unique<State>()) {
-  for (const ImageTarget& target : targets) {
-    cv::Mat grey = GreyOf(*target.picture, TargetSize);
-    auto& made = state_->targets.emplace_back();
-    made.size = grey.size();
-    made.width = target.width;
-    made.features = FeaturesOf(grey, Features);
-    for (float degrees : {0.0f, 45.0f, 90.0f, 135.0f}) {
-      FeatureSet more = SeenFromTheSide(grey, degrees, 0.55f);
-      made.features.points.insert(made.features.points.end(), more.points.begin(), more.points.end());
-      made.features.descriptors.push_back(more.descriptors);
-    }
-  }
-}
+ImageFinder::ImageFinder() : state_(std::make_unique<State>()) {}
 ImageFinder::~ImageFinder() = default;
+
+ImageFinder::KnownPtr ImageFinder::Learn(const ImageTarget& target) {
+  if (target.isCode) return std::make_shared<Known>(Known{{TargetSize, TargetSize}, target.width, true});
+  cv::Mat grey = GreyOf(*target.picture, TargetSize);
+  Known known{grey.size(), target.width, false, FeaturesOf(grey, Features)};
+  for (float degrees : {0.0f, 45.0f, 90.0f, 135.0f}) {
+    FeatureSet more = SeenFromTheSide(grey, degrees, 0.55f);
+    known.features.points.insert(known.features.points.end(), more.points.begin(), more.points.end());
+    known.features.descriptors.push_back(more.descriptors);
+  }
+  return std::make_shared<Known>(std::move(known));
+}
+
+void ImageFinder::State::Take(const std::vector<KnownPtr>& wanted) {
+  std::vector<Target> now;
+  for (const KnownPtr& known : wanted) {
+    auto had =
+        std::find_if(targets.begin(), targets.end(), [&](auto& target) { return target.known == known; });
+    now.push_back(had == targets.end() ? Target{known} : std::move(*had));
+  }
+  targets = std::move(now);
+}
 
 void ImageFinder::State::Follow(const cv::Mat& grey) {
   for (Target& target : targets) {
@@ -174,29 +198,68 @@ void ImageFinder::State::Follow(const cv::Mat& grey) {
     cv::calcOpticalFlowPyrLK(last, grey, pairs.inPicture, now, isGood, cv::noArray(), {17, 17}, 3);
     pairs.inPicture = now;
     pairs.Keep(isGood);
-    if (!Agree(pairs, EnoughToFollow, target.size)) pairs = {};
+    if (!Agree(pairs, EnoughToFollow, target.known->size)) pairs = {};
   }
 }
 
-void ImageFinder::State::Search(const cv::Mat& grey) {
+void ImageFinder::State::SearchImages(const cv::Mat& grey) {
+  if (std::all_of(targets.begin(), targets.end(), [](auto& target) { return target.known->isCode; })) return;
   FeatureSet picture = FeaturesOf(grey, Features);
   cv::parallel_for_({0, int(targets.size())}, [&](const cv::Range& range) {
     for (int i = range.start; i < range.end; ++i) {
       Target& target = targets[i];
-      Pairs best = Match(target.features, picture);
-      if (!Agree(best, EnoughToFind, target.size)) continue;
+      if (target.known->isCode) continue;
+      Pairs best = Match(target.known->features, picture);
+      if (!Agree(best, EnoughToFind, target.known->size)) continue;
       // What is being followed well has the better places.
       if (best.onTarget.size() > target.followed.onTarget.size()) target.followed = std::move(best);
     }
   });
 }
 
-std::optional<ARPose> ImageFinder::State::PoseOf(Target& target, const ARLens& lens) {
-  float meters = target.width / float(target.size.width);
+// The one that had it before, else the one that is out of use for the longest time.
+ImageFinder::State::Target* ImageFinder::State::TargetFor(const std::string& code) {
+  Target* free = nullptr;
+  for (Target& target : targets) {
+    if (!target.known->isCode || target.lastRead == searches) continue;
+    if (target.code == code) return &target;
+    if (!target.IsFollowed() && (!free || target.lastRead < free->lastRead)) free = &target;
+  }
+  return free;
+}
+
+void ImageFinder::State::SearchCodes(const Picture& picture, cv::Size lookedAt) {
+  if (std::none_of(targets.begin(), targets.end(), [](auto& target) { return target.known->isCode; })) return;
+  cv::Mat grey;
+  float factor = float(lookedAt.width) / float(picture.width);
+  for (const SeenCode& code : ReadQRCodes(picture)) {
+    Target* target = TargetFor(code.text);
+    if (!target) continue;
+    if (grey.empty()) grey = GreyOf(picture, std::max(picture.width, picture.height));
+    std::vector<cv::Point2f> corners;
+    for (Vec2 corner : code.corners) {
+      corners.emplace_back(corner.x - 0.5f, float(picture.height) - corner.y - 0.5f);
+    }
+    CodeCorners found = FindCodeCorners(grey, corners);
+    Pairs pairs;
+    for (size_t i = 0; i < found.onCode.size(); ++i) {
+      pairs.onTarget.push_back(found.onCode[i] * float(TargetSize));
+      cv::Point2f half(0.5f, 0.5f);  // to the pixel's middle
+      pairs.inPicture.push_back((found.inPicture[i] + half) * factor - half);
+    }
+    if (!Agree(pairs, EnoughToFind, target->known->size)) continue;
+    target->followed = std::move(pairs);
+    target->code = code.text;
+    target->lastRead = searches;
+  }
+}
+
+std::optional<ARPose> ImageFinder::State::PoseOf(const Target& target, const ARLens& lens) {
+  float meters = target.known->width / float(target.known->size.width);
+  cv::Point2f middle = cv::Point2f(target.known->size) * 0.5f;
   std::vector<cv::Point3f> onTarget;
   for (cv::Point2f point : target.followed.onTarget) {
-    onTarget.push_back(
-        {(point.x - target.size.width / 2.0f) * meters, (point.y - target.size.height / 2.0f) * meters, 0});
+    onTarget.push_back({(point.x - middle.x) * meters, (point.y - middle.y) * meters, 0});
   }
   cv::Matx33d camera(lens.focalLength.x, 0, lens.center.x, 0, lens.focalLength.y, lens.size.y - lens.center.y,
                      0, 0, 1);
@@ -228,29 +291,33 @@ std::optional<ARPose> ImageFinder::State::PoseOf(Target& target, const ARLens& l
   return best;
 }
 
-std::vector<ImageFinder::Sighting> ImageFinder::Look(const ARSnapshot& snapshot) {
+std::vector<ImageFinder::Sighting> ImageFinder::Look(const ARSnapshot& snapshot,
+                                                     const std::vector<KnownPtr>& wanted) {
   std::vector<Sighting> sightings;
-  if (snapshot.picture.IsEmpty()) return sightings;
   State& state = *state_;
+  state.Take(wanted);
+  if (snapshot.picture.IsEmpty() || wanted.empty()) return sightings;
   cv::Mat grey = GreyOf(snapshot.picture, LookedAt);
   float factor = float(grey.cols) / snapshot.lens.size.x;
   ARLens lens{snapshot.lens.size * factor, snapshot.lens.focalLength * factor, snapshot.lens.center * factor};
   if (state.last.size() == grey.size()) state.Follow(grey);
   bool isFollowing = std::any_of(state.targets.begin(), state.targets.end(),
-                                 [](auto& target) { return !target.followed.onTarget.empty(); });
+                                 [](auto& target) { return target.IsFollowed(); });
   if (!isFollowing || ++state.sinceSearch >= LooksBetweenSearches) {
-    state.Search(grey);
+    ++state.searches;
+    state.SearchImages(grey);
+    state.SearchCodes(snapshot.picture, grey.size());
     state.sinceSearch = 0;
   }
   state.last = grey;
 
-  for (size_t i = 0; i < state.targets.size(); ++i) {
-    State::Target& target = state.targets[i];
-    if (target.followed.onTarget.empty()) continue;
+  for (const State::Target& target : state.targets) {
+    if (!target.IsFollowed()) continue;
     auto pose = State::PoseOf(target, lens);
     if (!pose) continue;
     const ARPose& from = snapshot.camera;
-    sightings.push_back({i, {from.ToWorld(pose->position), from.rotation * pose->rotation}});
+    sightings.push_back(
+        {target.known, {from.ToWorld(pose->position), from.rotation * pose->rotation}, target.code});
   }
   return sightings;
 }

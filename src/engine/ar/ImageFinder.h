@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/ar/ImageTracker.h"
@@ -9,16 +10,21 @@ namespace Engine {
 // Finds target images in pictures, one picture after the other. No part of a scene: for any one thread.
 class ImageFinder {
  public:
+  struct Known;  // what is special about a target
+  using KnownPtr = std::shared_ptr<const Known>;
+  static KnownPtr Learn(const ImageTarget& target);  // slow; any thread
+
   struct Sighting {
-    size_t target;  // its number in the list
-    ARPose pose;    // as TrackedImage has it
+    KnownPtr target;
+    ARPose pose;       // as TrackedImage has it
+    std::string code;  // what it says, for codes
   };
 
-  explicit ImageFinder(
-      const std::vector<ImageTarget>& targets);  // slow: it looks for what is special in them
+  ImageFinder();
   ~ImageFinder();
 
-  std::vector<Sighting> Look(const ARSnapshot& snapshot);
+  // The targets may change from one picture to the next.
+  std::vector<Sighting> Look(const ARSnapshot& snapshot, const std::vector<KnownPtr>& targets);
 
  private:
   struct State;

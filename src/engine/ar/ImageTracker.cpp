@@ -1,7 +1,6 @@
 #include "engine/ar/ImageTracker.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "engine/ar/ARSession.h"
 #include "engine/ar/ImageFinder.h"
@@ -23,83 +22,114 @@ ARPose Smoothed(const ARPose& last, const ARPose& now) {
 
 ARPose TrackedImage::Standing() const { return {pose.position, pose.rotation * FromEuler({-90, 0, 0})}; }
 
+struct ImageTracker::Target {
+  ImageTarget source;
+  int number;                     // never used again
+  ImageFinder::KnownPtr known{};  // once another thread has looked at its picture
+  double lastSeen = 0;
+};
+
 struct ImageTracker::Work {
-  std::vector<ImageTarget> targets;
-  std::vector<std::optional<size_t>> images;  // by target: its place in the list of images
-  std::vector<double> lastSeen;               // by image
-  std::shared_ptr<ImageFinder> finder;        // another thread has it while `isBusy`
+  std::vector<Target> targets;
+  int lastNumber = 0;
+  ImageFinder finder;  // another thread has it while `isBusy`
   bool isBusy = false;
+
+  template <class Function>
+  Target* Find(Function isWanted) {
+    auto found = std::find_if(targets.begin(), targets.end(), isWanted);
+    return found == targets.end() ? nullptr : &*found;
+  }
 };
 
 void ImageTracker::SetTargets(std::vector<ImageTarget> targets) {
-  OnComponentDisabled();
-  images_->clear();
-  auto work = std::make_shared<Work>();
-  work->targets = std::move(targets);
-  work->images.resize(work->targets.size());
-  work->isBusy = true;
-  *work_ = work;
-  using Finder = std::shared_ptr<ImageFinder>;
+  while (*work_ && !(*work_)->targets.empty())
+    RemoveTarget(std::string((*work_)->targets.front().source.name));
+  for (ImageTarget& target : targets) AddTarget(std::move(target));
+}
+
+void ImageTracker::AddTarget(ImageTarget target) {
+  RemoveTarget(target.name);
+  if (!*work_) *work_ = std::make_shared<Work>();
+  auto work = *work_;
+  int number = ++work->lastNumber;
+  work->targets.push_back({target, number});
   RunInBackground(
-      *this, [targets = work->targets]() -> Result<Finder> { return std::make_shared<ImageFinder>(targets); },
-      [work](Result<Finder> finder) {
-        if (!finder) return Logger::Error("Images to look for: " + finder.Error());
-        work->finder = finder.Take();
-        work->isBusy = false;
+      *this, [target]() -> Result<ImageFinder::KnownPtr> { return ImageFinder::Learn(target); },
+      [work, number, name = target.name](const Result<ImageFinder::KnownPtr>& known) {
+        if (!known) return Logger::Error("The picture of " + name + ": " + known.Error());
+        Target* added = work->Find([&](const Target& each) { return each.number == number; });
+        if (added) added->known = *known;
       });
 }
 
-void ImageTracker::OnComponentDisabled() {
-  for (size_t i = 0; i < images_->size(); ++i) Lose(i);
+void ImageTracker::RemoveTarget(const std::string& name) {
+  if (!*work_) return;
+  std::erase_if((*work_)->targets, [&](const Target& target) { return target.source.name == name; });
+  auto image = std::find_if(images_->begin(), images_->end(), [&](auto& each) { return each.name == name; });
+  if (image == images_->end()) return;
+  TrackedImage removed = std::move(*image);
+  images_->erase(image);
+  Lose(removed);
 }
 
-void ImageTracker::Lose(size_t image) {
-  TrackedImage& lost = (*images_)[image];
-  if (!std::exchange(lost.isTracked, false)) return;
-  Lost.Raise(TrackedImage(lost));
+void ImageTracker::OnComponentDisabled() {
+  for (size_t i = 0; i < images_->size(); ++i) Lose((*images_)[i]);
+}
+
+void ImageTracker::Lose(TrackedImage& image) {
+  if (std::exchange(image.isTracked, false)) Lost.Raise(TrackedImage(image));
 }
 
 void ImageTracker::OnUpdate() {
   auto work = *work_;
   if (!work) return;
   double now = GetApp().Time().Now();
-  for (size_t i = 0; i < images_->size(); ++i) {
-    if (now - work->lastSeen[i] > patience) Lose(i);
+  for (size_t i = 0; i < images_->size(); ++i) {  // those who hear of it may remove some
+    TrackedImage& image = (*images_)[i];
+    Target* target = work->Find([&](const Target& each) { return each.source.name == image.name; });
+    if (target && now - target->lastSeen > patience) Lose(image);
   }
-  if (*work_ != work || work->isBusy || work->targets.empty()) return;
+  if (work->isBusy) return;
+  std::vector<ImageFinder::KnownPtr> known;
+  for (const Target& target : work->targets) {
+    if (target.known) known.push_back(target.known);
+  }
+  if (known.empty()) return;
   ARSnapshot snapshot = GetApp().Service<ARSession>().TakeSnapshot();
   if (snapshot.picture.IsEmpty()) return;
   work->isBusy = true;
   using Sightings = std::vector<ImageFinder::Sighting>;
   RunInBackground(
       *this,
-      [finder = work->finder, snapshot = std::move(snapshot)]() -> Result<Sightings> {
-        return finder->Look(snapshot);
+      [work, known, snapshot = std::move(snapshot)]() -> Result<Sightings> {
+        return work->finder.Look(snapshot, known);
       },
       [this, work](const Result<Sightings>& sightings) {
         work->isBusy = false;
         if (!sightings) return Logger::Error("Looking for images: " + sightings.Error());
-        for (auto& [target, pose] : *sightings) {
-          if (*work_ == work && IsActiveAndEnabled()) See(target, pose);
+        for (auto& [known, pose, code] : *sightings) {
+          Target* target = work->Find([&known](const Target& each) { return each.known == known; });
+          if (target && IsActiveAndEnabled()) See(*target, pose, code);
         }
       });
 }
 
-void ImageTracker::See(size_t target, const ARPose& pose) {
-  Work& work = **work_;
-  if (!work.images[target]) {
-    const ImageTarget& source = work.targets[target];
-    float height = source.width * float(source.picture->height) / float(source.picture->width);
-    work.images[target] = images_->size();
-    images_->push_back({source.name, {source.width, height}, pose, false});
-    work.lastSeen.push_back(0);
+void ImageTracker::See(Target& target, const ARPose& pose, const std::string& code) {
+  const ImageTarget& source = target.source;
+  auto image =
+      std::find_if(images_->begin(), images_->end(), [&](auto& each) { return each.name == source.name; });
+  if (image == images_->end()) {
+    bool isSquare = source.isCode || !source.picture;
+    float height = isSquare ? 1.0f : float(source.picture->height) / float(source.picture->width);
+    images_->push_back({source.name, Vec2(1, height) * source.width, pose});
+    image = images_->end() - 1;
   }
-  size_t number = *work.images[target];
-  TrackedImage& image = (*images_)[number];
-  work.lastSeen[number] = GetApp().Time().Now();
-  image.pose = image.isTracked ? Smoothed(image.pose, pose) : pose;
-  bool isNew = !std::exchange(image.isTracked, true);
-  (isNew ? Found : Moved).Raise(TrackedImage(image));
+  target.lastSeen = GetApp().Time().Now();
+  image->pose = image->isTracked ? Smoothed(image->pose, pose) : pose;
+  image->code = code;
+  bool isNew = !std::exchange(image->isTracked, true);
+  (isNew ? Found : Moved).Raise(TrackedImage(*image));
 }
 
 }  // namespace Engine

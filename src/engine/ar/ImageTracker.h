@@ -37,10 +37,10 @@ class ImageTracker : public Component {
  public:
   // Takes the place of the one with the same name. Others stay in sight.
   void AddTarget(ImageTarget target);
-  void RemoveTarget(const std::string& name);  // loses it first when it is in sight
+  void RemoveTarget(const std::string& name);         // loses it first when it is in sight
   void SetTargets(std::vector<ImageTarget> targets);  // in place of all
 
-  // All that were ever found since the targets were set.
+  // Those of the targets that were ever found.
   const std::vector<TrackedImage>& Images() const { return *images_; }
   Signal<const TrackedImage&> Found, Moved, Lost;
   float patience = 0.4f;  // seconds without a sight until one counts as lost
@@ -49,9 +49,10 @@ class ImageTracker : public Component {
   void OnComponentDisabled() override;
 
  private:
+  struct Target;
   struct Work;
-  void See(size_t target, const ARPose& pose);
-  void Lose(size_t image);
+  void See(Target& target, const ARPose& pose, const std::string& code);
+  void Lose(TrackedImage& image);
 
   PerLife<std::vector<TrackedImage>> images_;
   PerLife<std::shared_ptr<Work>> work_;

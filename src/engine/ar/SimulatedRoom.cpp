@@ -10,6 +10,7 @@
 #include "engine/models/ModelFiles.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/TriangleTree.h"
+#include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 
 namespace Engine {
@@ -22,8 +23,11 @@ constexpr float FocalLength = 0.7f;   // of the longer side, as phones have it
 constexpr float Reach = 5;            // how far it makes out surfaces
 constexpr int LooksPerFrame = 40;
 constexpr size_t MaxPoints = 300;
+constexpr size_t PlacesOnTable = 8;
 constexpr float UpdateInterval = 0.15f;  // of planes, seconds
 const Color Daylight{0.97f, 0.93f, 0.86f};
+
+using Textures = std::vector<TexturePtr>;
 
 struct Model {
   MeshPtr mesh;
@@ -55,7 +59,12 @@ RoomPrint RoomPrint::OnSideboard(TexturePtr picture) {
 RoomPrint RoomPrint::OnTable(TexturePtr picture, int place) {
   // Two rows along the table, as seen from the middle of the room.
   Vec3 at(-1.43f - 0.38f * float(place / 4), 0.756f, 0.59f + 0.37f * float(place % 4));
-  return {std::move(picture), 0.26f, {at, FromEuler({90, -90, 0})}};
+  float width = WidthOnTable(picture->Width(), picture->Height());
+  return {std::move(picture), width, {at, FromEuler({90, -90, 0})}};
+}
+
+float RoomPrint::WidthOnTable(int pictureWidth, int pictureHeight) {
+  return 0.26f * std::min(1.0f, float(pictureWidth) / float(pictureHeight));
 }
 
 struct SimulatedRoom::State {
@@ -70,6 +79,7 @@ struct SimulatedRoom::State {
 
   std::vector<RoomPrint> prints;
   std::vector<MaterialPtr> printMaterials;
+  std::shared_ptr<WorkJob<std::function<Textures()>>> newPrints;
   TexturePtr picture;
   bool isPictureOld = true;
 
@@ -124,8 +134,35 @@ void SimulatedRoom::SetPrints(std::vector<RoomPrint> prints) {
   state_->isPictureOld = true;
 }
 
+void SimulatedRoom::LayOnTable(std::vector<std::string> files) {
+  state_->newPrints = std::make_shared<WorkJob<std::function<Textures()>>>([files = std::move(files)] {
+    Textures prints;
+    for (size_t i = 0; i < files.size() && prints.size() < PlacesOnTable; ++i) {
+      Result<Bytes> file = Files::Read(files[i]);
+      Result<Picture> picture = file ? DecodePicture(*file) : file.AsFailure();
+      if (!picture) {
+        Logger::Warning("A print of " + files[i] + ": " + picture.Error());
+      } else {
+        prints.push_back(std::make_shared<Texture>(picture.Take(), files[i]));
+      }
+    }
+    return prints;
+  });
+  if (state_->app) state_->app->Service<TaskPool>().Run(state_->newPrints);
+}
+
+void SimulatedRoom::TakeNewPrints() {
+  if (!state_->newPrints || !state_->newPrints->IsDelivered()) return;
+  std::vector<RoomPrint> prints;
+  for (TexturePtr& picture : std::exchange(state_->newPrints, nullptr)->Take()) {
+    prints.push_back(RoomPrint::OnTable(std::move(picture), int(prints.size())));
+  }
+  SetPrints(std::move(prints));
+}
+
 Result<void> SimulatedRoom::Begin(App& app) {
-  state_->app = &app;
+  bool isFirst = !std::exchange(state_->app, &app);
+  if (isFirst && state_->newPrints) app.Service<TaskPool>().Run(state_->newPrints);
   state_->isPictureOld = true;
   if (state_->model || state_->loading) return {};
   state_->loading = std::make_shared<WorkJob<std::function<Result<Model>()>>>(
@@ -152,6 +189,7 @@ void SimulatedRoom::Update(ARFrame& frame, float seconds) {
     if (!room) Logger::Error("The simulated room " + state.file + ": " + room.Error());
   }
   if (!state.model) return;
+  TakeNewPrints();
 
   Vec2 screen = state.app->Service<Screen>().Size();
   Vec2 size = glm::round(screen * std::min(1.0f, LongerSide / std::max(screen.x, screen.y)));

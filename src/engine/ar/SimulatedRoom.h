@@ -55,6 +55,8 @@ class SimulatedRoom : public ARDevice {
   Picture ReadPicture() override;
 
  private:
+  void TakeNewPrints();
+
   struct State;
   std::unique_ptr<State> state_;
 };

@@ -28,19 +28,19 @@ std::vector<SeenCode> ReadQRCodes(const Picture& picture) {
   return codes;
 }
 
-Result<Picture> MakeQRCode(const std::string& text, int size) {
+Result<Picture> MakeQRCode(const std::string& text) {
   if (text.empty()) return Failure{"a QR code needs a text"};
-  constexpr int quietZone = 2, mostCorrection = 8;  // of ZXing's levels 0 to 8
+  constexpr int mediumCorrection = 2;  // of ZXing's levels, so that it stays coarse enough to read from afar
   try {
     auto writer = ZXing::MultiFormatWriter(ZXing::BarcodeFormat::QRCode)
                       .setEncoding(ZXing::CharacterSet::UTF8)
-                      .setEccLevel(mostCorrection)
-                      .setMargin(quietZone);
-    ZXing::BitMatrix modules = writer.encode(text, size, size);
-    Picture picture(size, size, Color::White);
-    for (int y = 0; y < size; ++y) {
-      for (int x = 0; x < size; ++x) {
-        if (modules.get(x, y)) picture.Set(x, size - 1 - y, Color::Black);
+                      .setEccLevel(mediumCorrection)
+                      .setMargin(0);
+    ZXing::BitMatrix modules = writer.encode(text, 0, 0);
+    Picture picture(modules.width(), modules.height(), Color::White);
+    for (int y = 0; y < picture.height; ++y) {
+      for (int x = 0; x < picture.width; ++x) {
+        if (modules.get(x, y)) picture.Set(x, picture.height - 1 - y, Color::Black);
       }
     }
     return picture;

@@ -16,8 +16,8 @@ struct SeenCode {
 // All that can be read, also turned, inverted or seen from the side. Any thread.
 std::vector<SeenCode> ReadQRCodes(const Picture& picture);
 
-// A square picture, black on white with its quiet zone; about a quarter of it may be covered. Fails for texts
-// that are empty or too long.
-Result<Picture> MakeQRCode(const std::string& text, int size);
+// One pixel for each module, without the quiet zone: leave at least two more around it, and draw it with
+// TextureFilter::Nearest. Fails for texts that are empty or too long.
+Result<Picture> MakeQRCode(const std::string& text);
 
 }  // namespace Engine

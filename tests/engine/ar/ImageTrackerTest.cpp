@@ -5,8 +5,12 @@
 #include "engine/ar/ARSession.h"
 #include "engine/ar/Posters.h"
 #include "engine/ar/SimulatedRoom.h"
+#include "engine/ar/StillCamera.h"
+#include "engine/codes/QRCode.h"
 #include "engine/render/Stage.h"
+#include "engine/storage/Files.h"
 #include "engine/tasks/TaskPool.h"
+#include "support/TemporaryHome.h"
 
 // On pictures that the simulated room's camera draws.
 namespace Engine {
@@ -44,6 +48,19 @@ class ImageTrackerTest : public testing::Test {
   ImageTracker* tracker;
   std::string heard;
 };
+
+// A code as it is printed: with white around it.
+constexpr float CodeShare = 0.7f;  // of the print's width
+Picture PrintedCode(const std::string& text) {
+  Picture code = *MakeQRCode(text), print(600, 600, Color::White);
+  float module = 600 * CodeShare / float(code.width), margin = 600 * (1 - CodeShare) / 2;
+  for (int y = int(margin); y < int(600 - margin); ++y) {
+    for (int x = int(margin); x < int(600 - margin); ++x) {
+      print.Set(x, y, code.At(int((float(x) - margin) / module), int((float(y) - margin) / module)));
+    }
+  }
+  return print;
+}
 
 }  // namespace
 
@@ -83,6 +100,89 @@ TEST_F(ImageTrackerTest, LosesWhatIsOutOfSightAndFindsItAgain) {
   EXPECT_EQ(heard, "+1-1+1");
   tracker->SetEnabled(false);
   EXPECT_EQ(heard, "+1-1+1-1");
+}
+
+TEST_F(ImageTrackerTest, FindsACodeFromSeveralPlacesWhereItReallyIs) {
+  const std::string text = "http://localhost:8080/s/Ab3dE6gH";
+  RoomPrint print = RoomPrint::OnSideboard(std::make_shared<Texture>(PrintedCode(text)));
+  session.Room()->SetPrints({print});
+  tracker->SetTargets({{.name = "code", .width = print.width * CodeShare, .isCode = true}});
+  struct Place {
+    Vec3 from;
+    float away, turned;  // allowed: metres, degrees
+  };
+  for (auto [from, away, turned] : {Place{{0, 1.6f, 2.2f}, 0.005f, 1}, Place{{0.7f, 1.3f, 2.1f}, 0.01f, 1.5f},
+                                    Place{{-0.5f, 1.6f, 1.2f}, 0.02f, 3}}) {
+    session.Room()->MoveCamera(from, print.pose.position + Vec3(0.1f, 0, 0.01f));
+    Step(10);
+    ASSERT_EQ(heard, "+code") << "from " << from.x << ", " << from.y << ", " << from.z;
+    const TrackedImage& image = tracker->Images()[0];
+    EXPECT_EQ(image.code, text);
+    EXPECT_LT(glm::distance(image.pose.position, print.pose.position), away);
+    EXPECT_LT(AngleBetween(image.pose.rotation, print.pose.rotation), turned);
+  }
+}
+
+TEST_F(ImageTrackerTest, EachCodeGetsATargetOfItsOwn) {
+  auto lay = [&](std::vector<std::string> texts) {
+    std::vector<RoomPrint> prints;
+    for (auto& text : texts) {
+      prints.push_back(RoomPrint::OnSideboard(std::make_shared<Texture>(PrintedCode(text))));
+      prints.back().width = 0.3f;
+      prints.back().pose.position.x += 0.35f * float(prints.size()) - 0.5f;
+    }
+    session.Room()->SetPrints(prints);
+    Step(16);
+  };
+  auto codes = [&] {
+    std::string all;
+    for (auto& image : tracker->Images()) {
+      if (image.isTracked) all += image.name + "=" + image.code + " ";
+    }
+    return all;
+  };
+  session.Room()->MoveCamera({0, 1.6f, 2.0f}, {0, 0.78f, 2.74f});
+  tracker->SetTargets({{.name = "a", .isCode = true}, {.name = "b", .isCode = true}});
+  lay({"first"});
+  EXPECT_EQ(codes(), "a=first ");
+  lay({"second", "first"});
+  EXPECT_EQ(codes(), "a=first b=second ");
+  lay({"second", "third", "first"});
+  EXPECT_EQ(codes(), "a=first b=second ") << "there are no more targets";
+  tracker->RemoveTarget("b");
+  EXPECT_EQ(codes(), "a=first ");
+  EXPECT_EQ(heard, "+a+b-b");
+}
+
+TEST_F(ImageTrackerTest, FollowsPrintsBeforeACameraThatStandsStill) {
+  Lay(2);
+  TemporaryHome home;
+  Bytes video;  // one JPEG after the other
+  for (int i = 0; i < 30; ++i) {
+    float way = float(i) * 0.01f;
+    session.Room()->MoveCamera({way, 1.6f, 2.2f}, {way, 0.78f, 2.74f});
+    Step(1);
+    Bytes frame = EncodeJpeg(session.TakeSnapshot().picture);
+    video.insert(video.end(), frame.begin(), frame.end());
+  }
+  ASSERT_TRUE(Files::Write(home.Path() + "/camera.mjpeg", video));
+  tracker->SetEnabled(false);
+  heard.clear();
+
+  session.UseDevice(std::make_unique<StillCamera>(home.Path() + "/camera.mjpeg", 0.7f));
+  EXPECT_FALSE(session.TracksMotion());
+  tracker->SetEnabled(true);
+  float left = 1, right = -1;
+  for (int i = 0; i < 400 && right - left < 0.2f; ++i) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));  // the camera reads by itself
+    Step(1);
+    if (heard.empty()) continue;
+    left = std::min(left, tracker->Images()[0].pose.position.x);
+    right = std::max(right, tracker->Images()[0].pose.position.x);
+  }
+  EXPECT_GT(right - left, 0.2f) << "it moves by 30 centimetres";
+  EXPECT_EQ(heard.substr(0, 2), "+2");
+  EXPECT_EQ(session.Frame().camera.position, Zero);
 }
 
 TEST_F(ImageTrackerTest, DoesNotMistakeTheRoomOrAnotherPoster) {
