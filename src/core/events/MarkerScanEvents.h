@@ -9,8 +9,9 @@ class SceneObject;
 
 namespace Mokura {
 
+namespace Markers {
 class MarkerLoader;
-
+}
 struct MarkerModel;
 
 // The marker scanner: markers found and lost, QR markers, marker layout and the project queue.
@@ -28,7 +29,7 @@ struct AddListQRMarkerEvent {
 struct FinishSetupLayoutMarkerEvent {};
 struct FirstMarkerLoaded {};
 struct LoadProjectInQueue {
-  MarkerLoader* markerLoader;
+  Markers::MarkerLoader* markerLoader;
 };
 
 struct MarkerFoundEvent {

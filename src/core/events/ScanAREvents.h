@@ -10,7 +10,9 @@ class SceneObject;
 
 namespace Mokura {
 
+namespace Markers {
 struct MarkerData;
+}
 
 // The marker scanner: quizzes, overlays, marker reloads and access.
 namespace ScanAREvent {
@@ -35,7 +37,7 @@ struct LoadAdditionalMarker {
 
 struct ReloadMarker {
   Engine::SceneObject* gm;
-  std::shared_ptr<MarkerData> markerData;
+  std::shared_ptr<Markers::MarkerData> markerData;
   bool reload;
 };
 

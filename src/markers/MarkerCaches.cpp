@@ -1,0 +1,89 @@
+#include "markers/MarkerCaches.h"
+
+#include "engine/base/Logger.h"
+#include "core/state/Resources.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Files.h"
+
+namespace Mokura::Markers {
+
+namespace {
+
+constexpr const char* pictures = "MarkerBundle";
+constexpr const char* records = "MarkerData";
+constexpr const char* pictureRecords = "UserMarkerData";
+
+std::string Stamp(std::string_view markerId) { return "MarkerData" + std::string(markerId); }
+
+void Report(const Result<void>& result) {
+  if (!result) Logger::Error(result.Error());
+}
+
+}  // namespace
+
+MarkerCaches::MarkerCaches(App& app)
+    : preferences_(app.Service<Preferences>()), storage_(app.Service<Storage>()) {}
+
+Result<std::string> MarkerCaches::Place(const char* folder, std::string name) const {
+  return storage_.Path({folder, name + ".mokura"});
+}
+
+Result<std::string> MarkerCaches::Picture(std::string_view markerId) const {
+  return Place(pictures, std::string(markerId));
+}
+
+Result<std::string> MarkerCaches::List(std::string_view bundleOrUser) const {
+  return Place(pictures, std::string(bundleOrUser) + "MarkerData");
+}
+
+std::string MarkerCaches::AdditionalBundles() const { return *Place(pictures, "listAdditionalMarker"); }
+
+Result<std::string> MarkerCaches::Record(std::string_view markerId) const {
+  return Place(records, std::string(markerId));
+}
+
+std::string MarkerCaches::FeaturedUsers() const { return *Place(records, "UserMarkerFeatured"); }
+
+Result<std::string> MarkerCaches::FeaturedProfile(std::string_view userId) const {
+  return Place(records, "UserFeaturedProfile" + std::string(userId));
+}
+
+Result<std::string> MarkerCaches::PictureRecord(std::string_view markerId) const {
+  return Place(pictureRecords, std::string(markerId));
+}
+
+bool MarkerCaches::HasPicture(std::string_view markerId, std::string_view updateTime) const {
+  auto path = Picture(markerId);
+  return path && Files::Exists(*path) && preferences_.GetText(Stamp(markerId), updateTime) == updateTime;
+}
+
+Result<void> MarkerCaches::KeepPicture(std::string_view markerId, std::string_view updateTime,
+                                       ByteView content) {
+  auto path = Picture(markerId);
+  if (!path) return Failure{path.Error()};
+  if (auto written = Files::Write(*path, content); !written) return written;
+  SetStamp(markerId, updateTime);
+  return {};
+}
+
+void MarkerCaches::SetStamp(std::string_view markerId, std::string_view updateTime) {
+  preferences_.SetText(Stamp(markerId), std::string(updateTime));
+}
+
+void MarkerCaches::Prepare() {
+  if (preferences_.GetFloat("MarkerVersion") != markerVersion) {
+    Clear();
+    preferences_.SetFloat("MarkerVersion", markerVersion);
+  }
+  for (const std::string& file : Files::List(Resources::Path("Markers"))) {
+    auto place = storage_.Path({pictures, file.substr(file.rfind('/') + 1)});
+    if (place && !Files::Exists(*place)) Report(Files::Copy(file, *place));
+  }
+}
+
+void MarkerCaches::Clear() {
+  for (const char* folder : {pictures, records, pictureRecords})
+    Report(Files::Delete(*storage_.Path({folder})));
+}
+
+}  // namespace Mokura::Markers

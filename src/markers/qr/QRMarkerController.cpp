@@ -1,0 +1,99 @@
+#include "markers/qr/QRMarkerController.h"
+
+#include "backend/Backend.h"
+#include "backend/IFileSharing.h"
+#include "core/events/EventManager.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Files.h"
+#include "ui/popups/WidgetProxy.h"
+#include "viewer/capture/RecordManager.h"
+
+namespace Mokura::Markers {
+
+namespace {
+
+void TellFailure(const std::string&) {
+  WidgetProxy::Root().ShowNotice("The QR marker can't be made now. Please try again later.");
+}
+
+}  // namespace
+
+std::string AsFileName(std::string name) {
+  for (char& letter : name) {
+    if (uint8_t(letter) < ' ' || std::string_view("/\\:*?\"<>|").find(letter) != std::string_view::npos) {
+      letter = '_';
+    }
+  }
+  constexpr size_t longest = 100;  // bytes
+  size_t end = std::min(name.size(), longest);
+  while (end < name.size() && end > 0 && (uint8_t(name[end]) & 0xC0) == 0x80) --end;  // whole letters
+  return name.substr(0, end);
+}
+
+// --- In the editor
+
+void QRMarkerController::OnFirstFrame() {
+  Listen(*this, &QRMarkerController::OnGet);
+  Listen(*this, &QRMarkerController::OnDownload);
+}
+
+void QRMarkerController::OnGet(const BuildModeEvents::GetQRMarker& event) {
+  auto& module = Backend::Instance().GameDataModule;
+  RoomDBPtr project = module ? module->CurrentRoom() : nullptr;
+  SceneObject* original = GetApp().LoadTemplate("QR/GenerateMarkerSimpleBuildMode");
+  if (!project || !original) return;
+  SceneObject& maker = Instantiate(*original);
+  maker.GetComponent<QRCaptureController>()->GenerateQRMarker(project->ID, event.QRPreview, TellFailure);
+}
+
+void QRMarkerController::OnDownload(const BuildModeEvents::DownloadQRMarker&) {
+  std::string file = QRCaptureController::MarkerFile();
+  if (!Files::Exists(file)) return WidgetProxy::Root().ShowNotice("There is no QR marker to save yet.");
+  StartRoutine(Viewer::RecordManager::SaveExisting(file, false));
+}
+
+// --- For pages and lists
+
+QRMarkerGenerator& QRMarkerGenerator::Build(SceneObject& parent) {
+  auto& generator = parent.AddComponent<QRMarkerGenerator>();
+  SceneObject& maker = parent.GetApp().CreateObject("QR marker maker", &parent);
+  maker.SetActive(false);
+  auto& controller = maker.AddComponent<QRCaptureController>();
+  controller.DestroyOnFinish = false;
+  controller.design = QRMarkerDesign::Build(maker);
+  generator.qrCaptureController = controller;
+  return generator;
+}
+
+void QRMarkerGenerator::GenerateQRMarker(const std::string& projectID, const std::string& projectName) {
+  WidgetProxy::Root().ShowSpinner(0, 0, "Preparing QR", true);
+  auto offer = [this, projectName](TexturePtr marker) {
+    WidgetProxy::Root().HideSpinner();
+    Offer(std::move(marker), projectName);
+  };
+  auto fail = [](const std::string& reason) {
+    WidgetProxy::Root().HideSpinner();
+    TellFailure(reason);
+  };
+  qrCaptureController->GenerateQRMarker(projectID, offer, fail);
+}
+
+void QRMarkerGenerator::Offer(TexturePtr marker, const std::string& projectName) {
+  std::string file = QRCaptureController::MarkerFile();
+  std::string name = "QRMarker-" + AsFileName(projectName) + ".jpg";
+  StartRoutine(Viewer::RecordManager::SaveExisting(file, false, name));
+  auto share = [file] {
+    if (auto* sharing = App::Current().Bindings().Find<IFileSharing>()) sharing->Share(file);
+  };
+  constexpr float width = 320, height = 470;
+  WidgetProxy::Root().ShowPopup(
+      "The QR marker lies among your pictures. Scan it, and the project stands on it.", width, height,
+      {PopupButton("Share", share), PopupButton("OK")}, MakeSprite(std::move(marker)));
+}
+
+void QRMarkerGenerator::GenerateQRMarkerTexture(const std::string& projectID,
+                                                std::function<void(TexturePtr)> qrMarker) {
+  qrCaptureController->GenerateQRMarker(projectID, std::move(qrMarker));
+}
+
+}  // namespace Mokura::Markers

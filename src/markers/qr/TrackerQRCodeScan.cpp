@@ -1,0 +1,118 @@
+#include "markers/qr/TrackerQRCodeScan.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "backend/Backend.h"
+#include "core/events/EventManager.h"
+#include "core/events/ScanAREvents.h"
+#include "core/state/GameStatic.h"
+#include "core/state/Settings.h"
+#include "engine/base/Logger.h"
+#include "engine/net/Http.h"
+#include "engine/scene/App.h"
+
+namespace Mokura::Markers {
+
+namespace {
+
+bool Contains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
+
+std::string Lowered(std::string text) {
+  for (char& letter : text) letter = char(std::tolower(uint8_t(letter)));
+  return text;
+}
+
+std::string Without(std::string text, std::string_view part) {
+  for (size_t at; !part.empty() && (at = text.find(part)) != text.npos;) text.erase(at, part.size());
+  return text;
+}
+
+// ".../<id>?action=scan&origin=shorten"
+std::string ProjectOf(const std::string& address) {
+  return Locations::WithoutQuery(address.substr(address.rfind('/') + 1));
+}
+
+}  // namespace
+
+std::optional<std::string> ParseQueryString(std::string_view query, std::string_view key) {
+  if (query.starts_with('?')) query.remove_prefix(1);
+  while (!query.empty()) {
+    std::string_view segment = query.substr(0, query.find('&'));
+    query.remove_prefix(std::min(segment.size() + 1, query.size()));
+    size_t equals = segment.find('=');
+    if (equals == segment.npos || UrlDecode(segment.substr(0, equals)) != key) continue;
+    return UrlDecode(segment.substr(equals + 1));
+  }
+  return {};
+}
+
+void TrackerQRCodeScan::OnFirstFrame() {
+  Listen(*this, &TrackerQRCodeScan::OnQRMarker);
+  Listen(*this, &TrackerQRCodeScan::OnReset);
+}
+
+void TrackerQRCodeScan::OnQRMarker(const MarkerScanEvents::MarkerQREvent& event) {
+  if (event.found) {
+    if (event.Object) markerQRActive = *event.Object;
+  } else if (!event.Object || markerQRActive.Get() == event.Object) {
+    markerQRActive = nullptr;
+  }
+}
+
+void TrackerQRCodeScan::OnUpdate() {
+  if (pendingScan || !markerQRActive) return;
+  const auto& images = tracker->Images();
+  auto seen = std::find_if(images.begin(), images.end(),
+                           [this](auto& image) { return image.name == markerQRActive->Name(); });
+  if (seen != images.end() && !seen->code.empty()) Examine(*markerQRActive, std::string(seen->code));
+}
+
+void TrackerQRCodeScan::Examine(SceneObject& marker, const std::string& text) {
+  pendingScan = true;
+  Logger::Info("detected : " + text);
+  std::string shortLinks = Lowered(Settings::Text("shortLinks"));
+  if (!shortLinks.empty() && Contains(Lowered(text), shortLinks)) {
+    ResolveShortLink(marker, text);
+  } else if (!Contains(text, "applink?")) {
+    BringProject(marker, Without(text, Backend::Instance().Config.mainHostAddress + "?action=scan&data="));
+  } else if (Contains(text, "action=scanaccess")) {
+    TakeAccessCode(text);
+  }
+}
+
+void TrackerQRCodeScan::ResolveShortLink(SceneObject& marker, const std::string& link) {
+  // The marker may be out of view when the answer comes, or gone.
+  auto bring = [self = Ref(*this), marker = Ref(marker)](const std::string& address) {
+    if (self && marker) self->BringProject(*marker, ProjectOf(address));
+  };
+  Backend::Instance().MokuraAPI->GetProjectURL(
+      link, bring, [](const std::string& error) { Logger::Error("the link of a QR code: " + error); });
+}
+
+void TrackerQRCodeScan::BringProject(SceneObject& marker, const std::string& projectId) {
+  if (projectId == lastqrprojectID && marker.Name() == lastMarkerQRID) return;
+  if (auto place = Backend::Instance().Where().ProjectFolder(projectId); !place) {
+    return Logger::Warning("a QR code names no project: " + place.Error());
+  }
+  lastqrprojectID = projectId;
+  lastMarkerQRID = marker.Name();
+  Raise(MarkerScanEvents::ReloadProjectQREvent{&marker, projectId});
+}
+
+void TrackerQRCodeScan::TakeAccessCode(const std::string& text) {
+  std::string user = ParseQueryString(text, "user").value_or("");
+  std::string type = ParseQueryString(text, "type").value_or("");
+  int number = 0;
+  auto [end, error] = std::from_chars(type.data(), type.data() + type.size(), number);
+  if (user == GameStatic::deeplinkUser || error != std::errc() || end != type.data() + type.size()) return;
+  GameStatic::deeplinkData = ParseQueryString(text, "data").value_or("");
+  GameStatic::deeplinkId = "";
+  GameStatic::deeplinkUser = user;
+  GameStatic::depplinkType = number;
+  constexpr float rest = 30;  // seconds
+  Raise(ScanAREvent::TemporaryDisableMarkerEvent{"activateqr", rest});
+  Raise(ScanAREvent::ShowScanAccessUserEvent{GameStatic::deeplinkData});
+}
+
+}  // namespace Mokura::Markers
