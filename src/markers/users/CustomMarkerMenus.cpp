@@ -1,0 +1,7 @@
+#include "markers/users/CustomMarkerMenus.h"
+
+namespace Mokura::Markers {
+
+void AddCustomMarkerMenus(SceneObject&) {}
+
+}  // namespace Mokura::Markers
