@@ -11,6 +11,7 @@
 #include "interactions/library_objects/LibraryObjectComponents.h"
 #include "loading/LoadingScene.h"
 #include "project/composition/Installers.h"
+#include "scene_menus/MenuManagerScene.h"
 #include "scene_objects/SceneObjectTemplates.h"
 #include "scene_objects/media/ExternalAudioPlayer.h"
 #include "ui/RegisterWidgets.h"
@@ -41,6 +42,7 @@ void ComposeApp(App& app) {
   app.RegisterScene("Splashscreen", BuildSplashscreen);
   app.RegisterScene("WebInterface", BuildHomeScene);
   app.RegisterScene("NativeBridge", BuildHostAppScene);
+  app.RegisterScene("MenuManager", SceneMenus::BuildMenuManagerScene);
   RegisterLoadingScene(app);
   app.RegisterScene("CreationViewerAR", BuildViewerScene);
   app.RegisterScene("StudioSimpleBuildMode_CustomInteraction", BuildEditorScene);

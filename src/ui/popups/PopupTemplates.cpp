@@ -5,6 +5,7 @@
 #include "ui/panels/Spinner.h"
 #include "ui/popups/ButtonRowLayout.h"
 #include "ui/popups/GrowingScroll.h"
+#include "ui/popups/StudioSettings.h"
 #include "ui/popups/WidgetRoot.h"
 #include "ui/screen/SafeAreaController.h"
 
@@ -321,6 +322,7 @@ void RegisterPopupTemplates(App& app) {
   add("Widgets/PopupInputMessage", BuildPopupInputMessage);
   add("Widgets/FlexiButtonPopup", BuildFlexiButtonPopup);
   add("Widgets/PopupMessageMokUI", BuildPopupMessageMokUI);
+  add("Widgets/StudioSettings", BuildStudioSettings);
 }
 
 }  // namespace Mokura

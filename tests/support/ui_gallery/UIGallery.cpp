@@ -7,12 +7,6 @@ namespace Engine {
 
 namespace {
 
-VerticalLayout& AddSection(Parent column, const std::string& title) {
-  VerticalLayout& panel = AddPanel(column, title);
-  AddLabel(panel, title, TextLook::Title);
-  return panel;
-}
-
 void AskBeforeDeleting(Canvas& canvas) {
   Image& veil = AddVeil(canvas);
   VerticalLayout& panel = AddPanel(veil, "Confirmation");
@@ -29,7 +23,7 @@ void AskBeforeDeleting(Canvas& canvas) {
 }
 
 void AddButtons(Parent column) {
-  VerticalLayout& panel = AddSection(column, "Buttons");
+  VerticalLayout& panel = AddGallerySection(column, "Buttons");
   HorizontalLayout& first = AddRow(panel);
   AddButton(first, "Save", ButtonLook::Primary, Icon::Check).Frame().Grow();
   AddButton(first, "Cancel", ButtonLook::Quiet).Frame().Grow();
@@ -47,7 +41,7 @@ void AddButtons(Parent column) {
 }
 
 void AddChoices(Parent column) {
-  VerticalLayout& panel = AddSection(column, "Choices");
+  VerticalLayout& panel = AddGallerySection(column, "Choices");
   AddTabs(panel, {"Objects", "Scenes", "Sounds"});
   AddSwitch(panel, "Snap to the grid", true);
   AddSwitch(panel, "Loop the video");
@@ -58,7 +52,7 @@ void AddChoices(Parent column) {
 }
 
 void AddValues(Parent column) {
-  VerticalLayout& panel = AddSection(column, "Values");
+  VerticalLayout& panel = AddGallerySection(column, "Values");
   HorizontalLayout& row = AddRow(panel);
   AddLabel(row, "Volume").Frame().Grow();
   Label& value = AddLabel(row, "40 %", TextLook::Small);
@@ -72,7 +66,7 @@ void AddValues(Parent column) {
 }
 
 void AddTexts(Parent column) {
-  VerticalLayout& panel = AddSection(column, "Texts");
+  VerticalLayout& panel = AddGallerySection(column, "Texts");
   AddTextInput(panel, "Name of the project");
   AddTextInput(panel, "").SetText("Forest house");
   TextInput& password = AddTextInput(panel, "Password");
@@ -105,7 +99,7 @@ TexturePtr MakeLandscape() {
 }
 
 void AddPictures(Parent column) {
-  VerticalLayout& panel = AddSection(column, "Pictures");
+  VerticalLayout& panel = AddGallerySection(column, "Pictures");
   SpritePtr landscape = MakeSprite(MakeLandscape());
   ScrollView& strip = AddScrollView(panel, "Strip");
   strip.Frame().Prefer({-1, 92});
@@ -130,7 +124,7 @@ void AddPictures(Parent column) {
 }
 
 void AddList(Parent column) {
-  VerticalLayout& panel = AddSection(column, "List");
+  VerticalLayout& panel = AddGallerySection(column, "List");
   ScrollView& view = AddScrollView(panel, "Projects");
   view.Frame().Prefer({-1, 216});
   view.content->GetComponent<VerticalLayout>()->spacing = 0;
@@ -151,7 +145,13 @@ void AddList(Parent column) {
 
 }  // namespace
 
-void BuildGallery(Canvas& canvas) {
+VerticalLayout& AddGallerySection(Parent column, const std::string& title) {
+  VerticalLayout& panel = AddPanel(column, title);
+  AddLabel(panel, title, TextLook::Title);
+  return panel;
+}
+
+std::vector<VerticalLayout*> AddGalleryColumns(Canvas& canvas) {
   canvas.Fit();
   SceneObject& background = AddElement(canvas, "Background").Fill().Owner();
   background.AddComponent<Image>().color = CurrentTheme().background;
@@ -171,9 +171,14 @@ void BuildGallery(Canvas& canvas) {
     all.back()->spacing = 16;
     all.back()->Frame().Prefer({0, -1}).Grow();
   }
-  int next = 0;
+  return all;
+}
+
+void BuildGallery(Canvas& canvas) {
+  auto all = AddGalleryColumns(canvas);
+  size_t next = 0;
   for (auto add : {AddButtons, AddChoices, AddTexts, AddValues, AddPictures, AddList})
-    add(*all[next++ % count]);
+    add(*all[next++ % all.size()]);
 }
 
 void BuildGallerySheet(SceneObject& parent) {
