@@ -19,9 +19,9 @@ Toys MakeToys();
 // The scenes with all their records and the scripts of that folder.
 PmokLoader::PMOKData MakeProject(const std::string& scriptFolder);
 void DrawThumbnails(PmokLoader::PMOKData& project, const Toys& toys, const std::string& resources);
-// Large, for the home page.
+// The first scene, for the home page and to be printed.
 Engine::Picture DrawPoster(const PmokLoader::PMOKData& project, const Toys& toys,
-                           const std::string& resources);
+                           const std::string& resources, int width, int height);
 
 // "app://little-harbour/music.ogg"
 inline std::string MediaAddress(const std::string& file) {

@@ -65,8 +65,8 @@ void DrawThumbnails(PmokLoader::PMOKData& project, const Toys& toys, const std::
   }
 }
 
-Picture DrawPoster(const PmokLoader::PMOKData& project, const Toys& toys, const std::string& resources) {
-  return DrawScene(*project.sceneList.scenes.front()->data, ById(toys), resources, 1440, 900);
+Picture DrawPoster(const PmokLoader::PMOKData& project, const Toys& toys, const std::string& resources, int width, int height) {
+  return DrawScene(*project.sceneList.scenes.front()->data, ById(toys), resources, width, height);
 }
 
 }  // namespace Harbour

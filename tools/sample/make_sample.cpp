@@ -4,6 +4,7 @@
 
 #include "Film.h"
 #include "Harbour.h"
+#include "Markers.h"
 #include "Sounds.h"
 #include "engine/models/ModelBuilder.h"
 #include "engine/storage/Files.h"
@@ -36,9 +37,9 @@ Result<void> Make(const std::string& resources, const std::string& scripts) {
   PmokLoader::PMOKData project = Harbour::MakeProject(scripts);
   Harbour::DrawThumbnails(project, toys, resources);
   std::string file = resources + "/sampleProjects/Little Harbour";
-  Result<void> poster =
-      Files::Write(file + ".jpg", EncodeJpeg(Harbour::DrawPoster(project, toys, resources), 88));
-  if (!poster) return poster;
+  Picture poster = Harbour::DrawPoster(project, toys, resources, 1440, 900);
+  if (auto written = Files::Write(file + ".jpg", EncodeJpeg(poster, 88)); !written) return written;
+  if (auto written = MakeMarkers(project, toys, resources); !written) return written;
   return PmokLoader::CreatePmok(project.pmokversion, project, file + ".pmok");
 }
 

@@ -1,7 +1,5 @@
 #include "interactions/library_objects/LibraryObjectComponents.h"
 
-#include "engine/base/Logger.h"
-#include "engine/bundles/BundleComponents.h"
 #include "engine/scene/App.h"
 #include "interactions/library_objects/ActionAssetData.h"
 #include "interactions/library_objects/ActionTouch.h"
@@ -9,71 +7,14 @@
 #include "interactions/library_objects/AmbientLightSetting.h"
 #include "interactions/library_objects/AnimationTriggerCollider.h"
 #include "interactions/library_objects/AnnotationBundleData.h"
+#include "interactions/library_objects/PartFinder.h"
 #include "interactions/library_objects/ShowOrHideObjectByID.h"
+#include "interactions/machines/RegisterMachines.h"
+#include "interactions/sounds/RegisterSounds.h"
 
 namespace Mokura::Interactions {
 
 namespace {
-
-// Reads what a component's record says of other parts of its template.
-class PartFinder {
- public:
-  explicit PartFinder(const Component& reader) : reader_(reader), root_(reader.Owner().Root()) {}
-
-  SceneObject* Object(const Json& path) const {
-    SceneObject* found = path.AsText().empty() ? &root_ : root_.FindChild(path.AsText());
-    return found ? found : Missing<SceneObject>(path);
-  }
-  Component* OfKind(const Json& path, const std::string& kind) const {
-    SceneObject* object = Object(path);
-    if (!object) return nullptr;
-    Component* found = FindBundleComponent(*object, kind);
-    return found ? found : Missing<Component>(path, kind);
-  }
-
-  std::vector<Ref<SceneObject>> Objects(const Json& paths) const {
-    std::vector<Ref<SceneObject>> found;
-    for (const Json& path : paths.Elements()) found.emplace_back(Object(path));
-    return found;
-  }
-  std::vector<Ref<Animator>> Animators(const Json& paths) const {
-    std::vector<Ref<Animator>> found;
-    for (const Json& path : paths.Elements()) {
-      found.emplace_back(dynamic_cast<Animator*>(OfKind(path, "Animator")));
-    }
-    return found;
-  }
-
-  CallbackList Calls(const Json& calls) const {
-    CallbackList list;
-    for (const Json& call : calls.Elements()) {
-      Component* target = OfKind(call["target"], call["component"].AsText());
-      if (target) list.Add(*target, call["operation"].AsText(), Argument(call["argument"]));
-    }
-    return list;
-  }
-
- private:
-  OperationArgument Argument(const Json& json) const {
-    if (json.IsText()) return json.AsText();
-    if (json.IsInteger()) return json.AsInt();
-    if (json.IsFraction()) return json.AsDouble();
-    if (json.IsBool()) return json.AsBool();
-    if (json.Has("component")) return Ref<Engine::Object>(OfKind(json["target"], json["component"].AsText()));
-    if (json.Has("target")) return Ref<Engine::Object>(Object(json["target"]));
-    return {};
-  }
-
-  template <class T>
-  T* Missing(const Json& path, const std::string& type = "object") const {
-    Logger::Warning(root_.Name() + ": its " + reader_.TypeName() + " misses the " + type + " \"" +
-                    path.AsText() + "\"");
-    return nullptr;
-  }
-
-  const Component& reader_;
-  SceneObject& root_;
-};
 
 void LoadActionAssetData(ActionAssetData& data, const Json& json) {
   PartFinder parts(data);
@@ -89,11 +30,8 @@ void LoadActionAssetData(ActionAssetData& data, const Json& json) {
   data.objectList = parts.Objects(json["objectList"]);
 }
 
-// "actions": a list of lists of calls.
 void LoadActionTouch(ActionTouch& touch, const Json& json) {
-  for (const Json& calls : json["actions"].Elements()) {
-    touch.actions.push_back({PartFinder(touch).Calls(calls)});
-  }
+  touch.actions = PartFinder(touch).Actions<ActionTouch::InteractiveAction>(json["actions"]);
 }
 
 void LoadAnimationTriggerCollider(AnimationTriggerCollider& trigger, const Json& json) {
@@ -156,6 +94,9 @@ void RegisterLibraryObjectComponents() {
                                                   });
   RegisterBundleComponent<ShowOrHideObjectByID>("ShowOrHideObjectByID", LoadShowOrHideObjectByID);
   RegisterBundleComponent<AmbientLightSetting>("AmbientLightSetting", LoadAmbientLightSetting);
+  RegisterBehaviours();
+  RegisterSounds();
+  RegisterMachines();
 }
 
 }  // namespace Mokura::Interactions

@@ -1,0 +1,121 @@
+#include "interactions/library_objects/CustomAction.h"
+#include "interactions/library_objects/CustomBehaviour.h"
+#include "interactions/library_objects/InteractiveObject.h"
+#include "interactions/library_objects/LabeledContent.h"
+#include "interactions/library_objects/LibraryObjectComponents.h"
+#include "interactions/library_objects/PartFinder.h"
+#include "interactions/library_objects/ProximityAnimation.h"
+#include "interactions/library_objects/SmallBehaviours.h"
+#include "interactions/sounds/RegisterSounds.h"
+
+namespace Mokura::Interactions {
+
+namespace {
+
+void LoadCustomAction(CustomAction& action, const Json& json) {
+  PartFinder parts(action);
+  auto actions = [&](const char* field) {
+    return parts.Actions<CustomAction::InteractiveAction>(json[field]);
+  };
+  action.onEnableAction = json["onEnableAction"].AsBool();
+  action.onEnableActionOnStart = json["onEnableActionOnStart"].AsBool();
+  action.onStartActions = actions("onStartActions");
+  action.onDestroyActions = actions("onDestroyActions");
+  action.delayedActions = actions("delayedActions");
+  action.onEnableActions = actions("onEnableActions");
+  action.onDisableAction = json["onDisableAction"].AsBool();
+  action.onDisableActions = actions("onDisableActions");
+  action.customActionFunction = json["customActionFunction"].AsBool();
+  action.customActionFunctionActions = actions("customActionFunctionActions");
+  action.searchSceneObject = json["searchSceneObject"].AsBool();
+  for (const Json& name : json["sceneObjectName"].Elements()) action.sceneObjectName.push_back(name.AsText());
+  action.setParentOnEnable = json["setParentOnEnable"].AsBool();
+  action.parentOnEnable = parts.Optional(json["parentOnEnable"]);
+  action.setParentOnDisable = json["setParentOnDisable"].AsBool();
+  action.parentOnDisable = parts.Optional(json["parentOnDisable"]);
+}
+
+void LoadCustomBehaviour(CustomBehaviour& behaviour, const Json& json) {
+  PartFinder parts(behaviour);
+  behaviour.audio_clip = LoadClips(json["audio_clip"]);
+  behaviour.audio_source = parts.One<AudioSource>(json["audio_source"], "AudioSource");
+  behaviour.anim = parts.One<Animator>(json["anim"], "Animator");
+}
+
+// "actions": [{"description": "The wick", "action": [calls]}]
+void LoadInteractiveObject(InteractiveObject& object, const Json& json) {
+  object.AutoStart = json["AutoStart"].AsBool();
+  for (const Json& action : json["actions"].Elements()) {
+    object.actions.push_back({action["description"].AsText(), PartFinder(object).Calls(action["action"])});
+  }
+}
+
+void LoadProximityAnimation(ProximityAnimation& proximity, const Json& json) {
+  proximity.animator = PartFinder(proximity).One<Animator>(json["animator"], "Animator");
+  proximity.enterTrigger = json["enterTrigger"].AsText();
+  proximity.exitTrigger = json["exitTrigger"].AsText();
+}
+
+void LoadConstantMoving(ConstantMoving& moving, const Json& json) {
+  moving.targetPosition = PointFromJson(json["targetPosition"], moving.targetPosition);
+  moving.randomOffset = PointFromJson(json["randomOffset"], moving.randomOffset);
+  moving.duration = json["duration"].AsFloat(moving.duration);
+  moving.tweenEase = ParseEase(json["tweenEase"].AsText());
+}
+
+std::vector<Vec3> Points(const Json& list) {
+  std::vector<Vec3> points;
+  for (const Json& point : list.Elements()) points.push_back(PointFromJson(point, Zero));
+  return points;
+}
+
+void LoadColliderSnapData(ColliderSnapData& data, const Json& json) {
+  data.snapDataPosition = Points(json["snapDataPosition"]);
+  data.snapDataRotation = Points(json["snapDataRotation"]);
+  data.itemSize = PointFromJson(json["itemSize"], data.itemSize);
+  data.oneSideSnap = json["oneSideSnap"].AsBool();
+  data.sideLength = json["sideLength"].AsFloat();
+  data.snapSideRotation = PointFromJson(json["snapSideRotation"], Zero);
+  data.createOnSide = json["createOnSide"].AsBool();
+}
+
+// Has the card made: bundles hold no texts.
+struct ContentCard final : Component {};
+void LoadContentCard(ContentCard& card, const Json& json) {
+  SceneObject* parent = PartFinder(card).Optional(json["parent"]);
+  Vec3 size = PointFromJson(json["size"], Vec3(1));
+  auto& content =
+      AddContentCard(parent ? *parent : card.Owner(), PointFromJson(json["position"], Zero), size);
+  auto type = static_cast<LabeledContent::ContentType>(json["type"].AsInt());
+  content.SetContent(type, json["label"].AsText(), json["content"].AsText());
+}
+
+}  // namespace
+
+void RegisterBehaviours() {
+  RegisterBundleComponent<CustomAction>("CustomAction", LoadCustomAction);
+  RegisterBundleComponent<CustomBehaviour>("CustomBehaviour", LoadCustomBehaviour);
+  RegisterBundleComponent<InteractiveObject>("InteractiveObject", LoadInteractiveObject);
+  RegisterBundleComponent<ProximityAnimation>("ProximityAnimation", LoadProximityAnimation);
+  RegisterBundleComponent<ConstantMoving>("ConstantMoving", LoadConstantMoving);
+  RegisterBundleComponent<ColliderSnapData>("ColliderSnapData", LoadColliderSnapData);
+  RegisterBundleComponent<ContentCard>("LabeledContent", LoadContentCard);
+  RegisterBundleComponent<PlayOnPlaceAR>("PlayOnPlaceAR", [](PlayOnPlaceAR& play, const Json& json) {
+    play.customInteractionOnPlaceAR =
+        PartFinder(play).Actions<PlayOnPlaceAR::InteractiveAction>(json["actions"]);
+  });
+  RegisterBundleComponent<ShowObjectOnPlaceAR>(
+      "ShowObjectOnPlaceAR", [](ShowObjectOnPlaceAR& show, const Json& json) {
+        show.activeObject = PartFinder(show).Objects(json["activeObject"]);
+        show.activeObj = json["activeObj"].AsBool();
+      });
+  RegisterBundleComponent<SimpleRotation>("SimpleRotation", [](SimpleRotation& rotation, const Json& json) {
+    rotation.angularVelocity = json["angularVelocity"].AsFloat(rotation.angularVelocity);
+  });
+  RegisterBundleComponent<ViewCameraPlaceAR>("ViewCameraPlaceAR", [](ViewCameraPlaceAR&, const Json&) {});
+  RegisterBundleComponent<ResetARTrigger>("ResetARTrigger", [](ResetARTrigger&, const Json&) {});
+  RegisterBundleComponent<GravityDirection>("GravityDirection", [](GravityDirection&, const Json&) {});
+  RegisterBundleComponent<BoundingBox>("BoundingBox", [](BoundingBox&, const Json&) {});
+}
+
+}  // namespace Mokura::Interactions

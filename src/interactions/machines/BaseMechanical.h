@@ -1,0 +1,27 @@
+#pragma once
+#include "core/Engine.h"
+#include "core/events/BuildModeEvents.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Mokura::Interactions {
+
+// A machine: it stands still until a switch, a script or another machine starts it, and again when the
+// physics of the project end.
+class BaseMechanical : public Component {
+ public:
+  bool IsFunctioning = false;
+  bool AutoFunctioning = false;  // runs from the start; a switch that it is added to is on then
+  bool IsKinematic = false;      // while it runs, others don't push it
+
+  virtual void Initialize();  // once, before the first start
+  virtual void StartFunction();
+  virtual void StopFunction() { IsFunctioning = false; }
+  virtual void OnToggleSwitch() { IsFunctioning = !IsFunctioning; }
+
+  static void DescribeOperations(OperationTable& table);
+
+ private:
+  void OnPhysicsInactive(const BuildModeEvents::PhysicsInactiveEvent&) { StopFunction(); }
+};
+
+}  // namespace Mokura::Interactions

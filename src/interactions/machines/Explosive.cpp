@@ -1,0 +1,72 @@
+#include "interactions/machines/Explosive.h"
+
+#include <random>
+
+#include "engine/physics/BodyJoint.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/scene/App.h"
+#include "interactions/machines/Spawner.h"
+
+namespace Mokura::Interactions {
+
+void Explosive::StartFunction() {
+  BaseMechanical::StartFunction();
+  rb = GetComponent<RigidBody>();
+}
+
+void Explosive::OnCollisionEnter(const Contact& contact) {
+  if (IsFunctioning && glm::length(contact.relativeVelocity) > ImpactVelocity) Explode();
+}
+
+void Explosive::OnToggleSwitch() {
+  if (!IsExploded) Explode();
+}
+
+void Explosive::Explode() {
+  if (IsExploded) return;
+  IsExploded = true;
+  IsFunctioning = false;
+  Vec3 center = Owner().Position();
+  for (Collider* collider : GetApp().Service<PhysicsWorld>().OverlapSphere(center, Radius)) {
+    auto* body = collider->GetComponent<RigidBody>();
+    if (body) body->AddExplosionForce(Power, center, Radius, ExplosionLift);
+  }
+  ThrowPieces();
+  Owner().SetActive(false);
+}
+
+void Explosive::ThrowPieces() {
+  static std::minstd_rand random(std::random_device{}());
+  std::uniform_real_distribution<float> side(-1, 1);
+  constexpr float speed = 3, lifeSeconds = 1.6f;
+  for (const Ref<SceneObject>& piece : pieces) {
+    if (!piece) continue;
+    SceneObject& copy = Instantiate(*piece, Owner().Parent());
+    copy.SetPosition(piece->Position());
+    copy.SetRotation(piece->Rotation());
+    copy.SetWorldScale(piece->WorldScale());
+    copy.AddComponent<ObjectSpawnDestroyer>().lifeTime = lifeSeconds;
+    auto& body = copy.AddComponent<RigidBody>();
+    body.SetVelocity(Vec3(side(random), 1.2f + side(random) * 0.4f, side(random)) * speed);
+    body.SetAngularVelocity(Vec3(side(random), side(random), side(random)) * 700.0f);
+    flying_->emplace_back(copy);
+  }
+}
+
+void Explosive::StopFunction() {
+  IsFunctioning = false;
+  for (auto* joint : Owner().GetComponents<FixedBodyJoint>()) Destroy(*joint);
+  if (rb) Destroy(*rb);
+  for (const Ref<SceneObject>& piece : std::exchange(*flying_, {})) {
+    if (piece) Destroy(*piece);
+  }
+  if (std::exchange(IsExploded, false)) Owner().SetActive(true);
+}
+
+void Explosive::DescribeOperations(OperationTable& table) {
+  BaseMechanical::DescribeOperations(table);
+  table.Add("Explode", &Explosive::Explode);
+}
+
+}  // namespace Mokura::Interactions

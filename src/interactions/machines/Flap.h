@@ -1,0 +1,38 @@
+#pragma once
+#include <vector>
+
+#include "engine/tween/Tween.h"
+#include "interactions/machines/BaseMechanical.h"
+
+namespace Mokura::Interactions {
+
+// Swings a part of itself to and fro, with the blocks that stand on it.
+class Flap final : public BaseMechanical {
+ public:
+  float Rotation = 0;        // degrees
+  float TargetRotation = 0;  // of the way that is under way
+  float Duration = 1;        // seconds for each way
+  bool Test = false;         // starts it in the next frame
+  Ref<SceneObject> FlapObject;
+  Vec3 InitRotation{0};
+  std::vector<Ref<SceneObject>> Flaps;  // its children; blocks above them hold on to them
+
+  void Initialize() override;
+  void StartFunction() override;
+  void StopFunction() override;
+  void OnToggleSwitch() override { IsFunctioning ? StopFunction() : StartFunction(); }
+  void Restart();  // the next way
+  void AddJointFlap();
+  void RemoveJoints();
+
+  void OnUpdate() override;
+  static void DescribeOperations(OperationTable& table);
+
+ private:
+  float Angle() const;
+
+  PerLife<Tween> swing_;
+  PerLife<bool> hasStarted_;
+};
+
+}  // namespace Mokura::Interactions

@@ -1,0 +1,21 @@
+#pragma once
+#include "interactions/machines/BaseMechanical.h"
+
+namespace Mokura::Interactions {
+
+// Pulls everything that can move, as long as it isn't very near.
+class Magnet final : public BaseMechanical {
+ public:
+  enum class MagnetDirection { North, South };
+
+  float magnetForce = 15;
+  bool isAttracted = true;
+  float innerRadius = 2, outerRadius = 15;
+  MagnetDirection Direction = MagnetDirection::North;  // not used
+
+  void StartFunction() override;
+  void OnUpdate() override;
+  static void DescribeOperations(OperationTable& table) { BaseMechanical::DescribeOperations(table); }
+};
+
+}  // namespace Mokura::Interactions

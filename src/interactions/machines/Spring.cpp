@@ -1,0 +1,22 @@
+#include "interactions/machines/Spring.h"
+
+#include "interactions/machines/BuildingBlocks.h"
+
+namespace Mokura::Interactions {
+
+void Spring::Initialize() {
+  BaseMechanical::Initialize();
+  animator = Owner().GetComponentInParent<Animator>();
+}
+
+void Spring::OnTriggerEnter(Collider& other) {
+  if (other.Owner().Tag() == "TheWorld" || !IsVisitor(Owner(), other)) return;
+  if (animator) animator->SetTrigger("spring");
+  auto* body = other.GetComponent<RigidBody>();
+  if (!body) return;
+  Vec3 speed = body->Velocity();
+  speed.y = std::abs(speed.y);
+  body->AddForce(Owner().Rotation() * speed * Force, ForceMode::Impulse);
+}
+
+}  // namespace Mokura::Interactions
