@@ -57,7 +57,8 @@ Result<Picture> DrawCode(const std::string& text) {
 Result<void> MakeMarkers(const PmokLoader::PMOKData& harbour, const Harbour::Toys& toys,
                          const std::string& resources) {
   MarkerFolder folder(resources);
-  Picture view = Harbour::DrawPoster(harbour, toys, resources, Print::viewWidth, Print::viewHeight);
+  Picture large = Harbour::DrawPoster(harbour, toys, resources, Print::viewWidth * 2, Print::viewHeight * 2);
+  Picture view = Resized(large, Print::viewWidth, Print::viewHeight);
   Print poster{"Little Harbour", "Point your camera here and watch it wake up", 0x379FA6, 0xE0523F, 1, view};
   if (auto added = folder.Add(Harbour::projectId, Harbour::projectId, poster, false); !added) return added;
 

@@ -11,9 +11,9 @@ namespace Mokura {
 
 namespace {
 
-constexpr int tiles = 18;       // along an edge
-constexpr int sampling = 3;     // points along a pixel's edge, for soft edges
-constexpr float margin = 16;    // around the view, pixels
+constexpr int tiles = 18;     // along an edge
+constexpr int sampling = 3;   // points along a pixel's edge, for soft edges
+constexpr float margin = 16;  // around the view, pixels
 constexpr float frame = (Print::edge - Print::viewWidth) / 2 - margin;  // of the mosaic
 constexpr float caption = Print::edge - 2 * frame - margin - Print::viewHeight;
 
@@ -27,13 +27,20 @@ uint32_t Mixed(uint32_t x, uint32_t y, uint32_t seed) {
 bool IsInShape(uint32_t kind, Vec2 at) {
   Vec2 middle = at - 0.5f;
   switch (kind) {
-    case 0: return at.x + at.y < 1;                                        // half of it
-    case 1: return glm::length(at) < 1;                                    // a quarter of a disc
-    case 2: return glm::length(middle) < 0.36f;                            // a disc
-    case 3: return std::abs(middle.x) + std::abs(middle.y) < 0.46f;        // a diamond
-    case 4: return glm::length(at) < 0.9f && glm::length(at) > 0.45f;      // a bow
-    case 5: return std::abs(middle.x) < 0.14f || std::abs(middle.y) < 0.14f;  // a cross
-    default: return int(at.x * 3 + at.y * 3) % 2 == 0;                     // stripes
+    case 0:
+      return at.x + at.y < 1;  // half of it
+    case 1:
+      return glm::length(at) < 1;  // a quarter of a disc
+    case 2:
+      return glm::length(middle) < 0.36f;  // a disc
+    case 3:
+      return std::abs(middle.x) + std::abs(middle.y) < 0.46f;  // a diamond
+    case 4:
+      return glm::length(at) < 0.9f && glm::length(at) > 0.45f;  // a bow
+    case 5:
+      return std::abs(middle.x) < 0.14f || std::abs(middle.y) < 0.14f;  // a cross
+    default:
+      return int(at.x * 3 + at.y * 3) % 2 == 0;  // stripes
   }
 }
 
@@ -101,7 +108,9 @@ Picture Print::Draw(const std::string& resources) const {
   auto& window = AddPicture(card, MakeSprite(std::make_shared<Texture>(view, "View")), 24);
   window.Frame().Fill({margin, margin, margin, caption});
   AddLine(card, title, "Bangers-Regular", 76, Rgb(accent)).Frame().Dock(Edge::Bottom, 96, {0, 0, 0, 48});
-  AddLine(card, line, "Nunito Sans SemiBold", 25, Rgb(0x1F3350)).Frame().Dock(Edge::Bottom, 34, {0, 0, 0, 18});
+  AddLine(card, line, "Nunito Sans SemiBold", 25, Rgb(0x1F3350))
+      .Frame()
+      .Dock(Edge::Bottom, 34, {0, 0, 0, 18});
   return studio.Draw();
 }
 

@@ -5,8 +5,8 @@
 
 namespace Mokura {
 
-// A picture for the scanner to find, to be printed or shown on a screen: a view in a mosaic of many small shapes, no two
-// corners of which look alike.
+// A picture for the scanner to find, to be printed or shown on a screen: a view in a mosaic of many small
+// shapes, no two corners of which look alike.
 struct Print {
   static constexpr int edge = 1024, viewWidth = 768, viewHeight = 634;  // pixels
 

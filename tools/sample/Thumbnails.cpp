@@ -65,7 +65,8 @@ void DrawThumbnails(PmokLoader::PMOKData& project, const Toys& toys, const std::
   }
 }
 
-Picture DrawPoster(const PmokLoader::PMOKData& project, const Toys& toys, const std::string& resources, int width, int height) {
+Picture DrawPoster(const PmokLoader::PMOKData& project, const Toys& toys, const std::string& resources,
+                   int width, int height) {
   return DrawScene(*project.sceneList.scenes.front()->data, ById(toys), resources, width, height);
 }
 
