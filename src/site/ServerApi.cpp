@@ -36,6 +36,7 @@ void ServerApi::AddTo(httplib::Server& server) {
   server.Get("/api/.+", with(&ServerApi::SendAnswer));
   server.Post("/api/shorten_link/", with(&ServerApi::ShortenLink));
   server.Post("/api/shorten_link/get_data", with(&ServerApi::ResolveLink));
+  server.Get("/s/([^/]+)", with(&ServerApi::FollowLink));
   server.Post("/api/v2/creations/auto-resize/", with(&ServerApi::ResizeTexture));
   server.Post("/api/storage/upload/", with(&ServerApi::SignUpload));
   server.Post("/upload", with(&ServerApi::Upload));
@@ -79,7 +80,7 @@ void ServerApi::ShortenLink(const Request& request, Response& response) const {
   std::string hash = Md5Hex(address).substr(0, 8);
   auto path = files_.Path({"short_links", hash});
   if (auto written = Files::Write(*path, address); !written) return Refuse(response, 500, written.Error());
-  Send(response, Json::Object({{"url_hash", hash}}));
+  Send(response, Json::Object({{"url_hash", AddressOf(request) + "/s/" + hash}}));
 }
 
 void ServerApi::ResolveLink(const Request& request, Response& response) const {
@@ -87,6 +88,12 @@ void ServerApi::ResolveLink(const Request& request, Response& response) const {
   auto address = path ? Files::ReadText(*path) : path.AsFailure();
   if (!address) return Refuse(response, 404, "not found");
   Send(response, Json::Object({{"url", *address}}));
+}
+
+void ServerApi::FollowLink(const Request& request, Response& response) const {
+  auto path = files_.Path({"short_links", request.matches[1].str()});
+  auto address = path ? Files::ReadText(*path) : path.AsFailure();
+  address ? response.set_redirect(*address) : Refuse(response, 404, "not found");
 }
 
 // "<folders>/wood.png" with "max_size" 512: makes "<folders>/wood-512.png".

@@ -37,6 +37,7 @@ class ServerApi {
   void SearchUsers(const Request& request, Response& response) const;
   void ShortenLink(const Request& request, Response& response) const;
   void ResolveLink(const Request& request, Response& response) const;
+  void FollowLink(const Request& request, Response& response) const;
   void ResizeTexture(const Request& request, Response& response) const;
   void SignDownload(const Request& request, Response& response) const;
   void SignUpload(const Request& request, Response& response) const;

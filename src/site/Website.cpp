@@ -79,6 +79,7 @@ void Website::AddTo(httplib::Server& server) {
   AddPages(server);
   AddAccounts(server);
   AddProjects(server);
+  AddMarkers(server);
   api_.AddTo(server);
 }
 
@@ -87,6 +88,7 @@ void Website::AddPages(httplib::Server& server) {
       {"/", "home.html"},
       {"/settings", "settings.html"},
       {"/account", "account.html"},
+      {"/learning-resources", "learning.html"},
       {"/unity", "token.html"},
       {"/PublishOption/.+", "publish.html"},
       {"/Viewer/.+", "project.html"},
@@ -161,8 +163,23 @@ void Website::AddProjects(httplib::Server& server) {
   });
 }
 
-// A project's file is the device's own; the sample's logo came with the app.
+// --- The campaigns' games: players and scores are taken in and forgotten.
+
+void Website::AddCampaigns(httplib::Server& server) {
+  server.Get("/api/campaign/([^/]+)/settings", [](auto& request, auto& response) {
+    SendResource("site/campaigns", request.matches[1].str() + ".json", response);
+  });
+  server.Post("/api/campaign/([^/]+)/(player|score)",
+              [](auto&, auto& response) { Send(response, Json::Object()); });
+}
+
+// A project's file is the device's own; the sample's logo and the app's own markers came with the app.
 Result<std::string> Website::FindFile(const std::string& name) const {
+  constexpr std::string_view markers = "storage/Markers/";
+  if (name == "api/marker/default/marker/data.json")
+    return Resources::Path("Markers/MokuraMarkerMarkerData.mokura");
+  if (name.starts_with(markers))
+    return Storage(Resources::Path("Markers")).Path({name.substr(markers.size())});
   if (name.starts_with("storage/Asset/CustomLoader/sample-")) return Resources::Path("site/sample-logo.png");
   static const std::regex file("storage/UserProject/[^/]+/([^/]+)/\\1\\.pmok");
   std::smatch match;

@@ -27,6 +27,8 @@ class Website {
   void AddPages(httplib::Server& server);
   void AddAccounts(httplib::Server& server);
   void AddProjects(httplib::Server& server);
+  void AddCampaigns(httplib::Server& server);
+  void AddMarkers(httplib::Server& server);
 
   Result<std::string> FindFile(const std::string& name) const;  // for the ServerApi
   Result<DeviceProject> FindProject(const std::string& id) const;
@@ -34,6 +36,7 @@ class Website {
 
   Json Describe(const DeviceProject& project) const;
   Json DescribeHome() const;
+  Json DescribeMarker(const DeviceProject& project, const std::string& address) const;
   void Publish(const Request& request, Response& response);
   void SendPicture(const Request& request, Response& response) const;
   void TakeThumbnail(const Request& request, Response& response) const;

@@ -91,9 +91,9 @@ TEST_F(WebsiteTest, NoIdLeadsOutOfItsFolder) {
   ASSERT_TRUE(Files::Write(home.Path() + "/secret.json", R"({"ID": "x"})"));
   ASSERT_TRUE(Files::Write(home.Path() + "/secret.jpg", "secret"));
   for (std::string id : {"..%2F..%2Fsecret", "../../secret", "..%2Fsecret", "%2Fetc%2Fpasswd", "..", "%00"}) {
-    for (std::string path :
-         {"/site/project/", "/api/v2/creations/", "/api/", "/storage/", "/storage/UserProject/x/",
-          "/picture/account/", "/picture/project/", "/picture/thumbnail/", "/assets/", "/fonts/"}) {
+    for (std::string path : {"/site/project/", "/api/v2/creations/", "/api/", "/storage/",
+                             "/storage/UserProject/x/", "/s/", "/storage/Markers/", "/picture/account/",
+                             "/picture/project/", "/picture/thumbnail/", "/assets/", "/fonts/"}) {
       EXPECT_EQ(Get(path + id), "refused") << path << id;
     }
     EXPECT_EQ(Post("/site/thumbnail/" + id, "x"), "refused") << id;
@@ -168,6 +168,43 @@ TEST_F(WebsiteTest, ASampleBecomesAProjectWhenItIsChanged) {
   ASSERT_TRUE(Files::Write(home.Path() + "/AssetData/DBrooms/little-harbour.mokura", ToJson(record)));
   EXPECT_EQ(Listed("projects"), Names{"My harbour"});
   EXPECT_EQ(Ask("/api/v2/creations/little-harbour")["Name"].AsText(), "My harbour");
+}
+
+TEST_F(WebsiteTest, PublishedProjectsAreMarkersOfTheirOwners) {
+  std::string mira = AddAccount("Mira"), jonas = AddAccount("Jonas");
+  AddProject("a", "Garden", mira);
+  AddProject("b", "Secret garden", mira);
+  AddProject("c", "Not published", mira);
+  EXPECT_EQ(Get("/api/v2/markers/detail/a"), "{}");
+  Choose(mira);
+  std::string garden =
+      Ask("/site/publish", *Json::Parse(R"({"id": "a", "isPrivate": false})"))["id"].AsText();
+  Ask("/site/publish", *Json::Parse(R"({"id": "b", "isPrivate": true})"));
+
+  EXPECT_EQ(Ask("/api/v2/markers/retrieve/all/" + mira).Count(), 2);
+  Choose(jonas);
+  Json markers = Ask("/api/v2/markers/retrieve/all/" + mira);
+  ASSERT_EQ(markers.Count(), 1);
+  EXPECT_EQ(markers[0]["id_project"].AsText(), garden);
+  EXPECT_EQ(Ask("/api/v2/markers/detail/" + garden), markers[0]);
+  std::string picture = markers[0]["path"].AsText();
+  ASSERT_TRUE(picture.starts_with(server.At("/"))) << picture;
+  EXPECT_TRUE(DecodePicture(AsBytes(Get(picture.substr(server.At("").size())))));
+
+  Json featured = Ask("/api/marker/featured/usermarker/app/");
+  ASSERT_EQ(featured.Count(), 1);
+  EXPECT_EQ(featured.Members()[0].second["uid"].AsText(), mira);
+  EXPECT_EQ(Get("/api/v2/markers/retrieve/all/" + jonas), "[]");
+}
+
+TEST_F(WebsiteTest, AShortLinkIsAWholeAddressThatLeadsOn) {
+  std::string address = server.At("/Viewer/p?action=scan");
+  std::string link = Ask("/api/shorten_link/", Json::Object({{"url", address}}))["url_hash"].AsText();
+  ASSERT_TRUE(link.starts_with(server.At("/s/"))) << link;
+  std::string path = link.substr(server.At("").size()), key = path.substr(3);
+  EXPECT_EQ(Ask("/api/shorten_link/get_data", Json::Object({{"url_hash", key}}))["url"].AsText(), address);
+  auto answer = httplib::Client(server.At("")).Get(path);
+  EXPECT_EQ(answer->get_header_value("Location"), address);
 }
 
 TEST_F(WebsiteTest, TheStudioHasPagesAndTheSampleALogo) {
