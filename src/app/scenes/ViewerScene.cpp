@@ -19,6 +19,7 @@
 #include "viewer/menus/ObjectInformationMenuController.h"
 #include "viewer/menus/WatermarkController.h"
 #include "viewer/modes/ARHUDController.h"
+#include "viewer/modes/PhysicsPopupMenu.h"
 #include "viewer/modes/ViewModeMenuController.h"
 #include "viewer/modes/ViewModeToggle.h"
 #include "viewer/modes/VisualPopupMenu.h"
@@ -70,6 +71,8 @@ void AddTools(SceneObject& parent, SceneObject& screen, Viewer::ViewModeMenuCont
   column.Frame().Pin(Anchor::TopRight, {48, 0}, {-edge, -edge}).FitContent(false, true);
   menu.VisualToggle = Viewer::AddRoundToggle(column.Owner(), Icon::Sun, Icon::Sun);
   menu.VisualToggle->Owner().SetName("Surroundings");
+  menu.PhysicsToggle = Viewer::AddRoundToggle(column.Owner(), Icon::Settings, Icon::Settings);
+  menu.PhysicsToggle->Owner().SetName("Machines");
   menu.ARHud = Viewer::AddARHud(column.Owner(), screen).Owner();
   menu.captureContent = Viewer::AddCameraButton(column.Owner()).Owner();
 }
@@ -101,6 +104,8 @@ void AddMenus(SceneObject& canvas, Viewer::CreationViewerManager& manager) {
   Viewer::AddSceneStrip(controls);
   AddControls(controls, manager);
   Viewer::AddVisualPopupMenu(controls);
+  Viewer::AddPhysicsPopupMenu(controls).opener =
+      controls.GetComponentInChildren<Viewer::ViewModeMenuController>(true)->PhysicsToggle->Owner();
   Viewer::AddObjectInformationMenu(controls);
   auto& scan = Viewer::AddScanUI(safeArea);
   controls.GetScene().Bindings().Bind<Viewer::ARKitUIController>().ToInstance(scan);

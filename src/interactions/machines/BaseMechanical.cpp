@@ -12,11 +12,14 @@ void BaseMechanical::StartFunction() {
   if (auto* body = GetComponent<RigidBody>()) body->isKinematic = IsKinematic;
 }
 
+void BaseMechanical::Press() { Raise(MachinePressedEvent{this}); }
+
 void BaseMechanical::DescribeOperations(OperationTable& table) {
   table.Add("Initialize", &BaseMechanical::Initialize);
   table.Add("StartFunction", &BaseMechanical::StartFunction);
   table.Add("StopFunction", &BaseMechanical::StopFunction);
   table.Add("OnToggleSwitch", &BaseMechanical::OnToggleSwitch);
+  table.Add("Press", &BaseMechanical::Press);
 }
 
 }  // namespace Mokura::Interactions

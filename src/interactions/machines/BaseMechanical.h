@@ -17,11 +17,17 @@ class BaseMechanical : public Component {
   virtual void StartFunction();
   virtual void StopFunction() { IsFunctioning = false; }
   virtual void OnToggleSwitch() { IsFunctioning = !IsFunctioning; }
+  void Press();  // a tap on it
 
   static void DescribeOperations(OperationTable& table);
 
  private:
   void OnPhysicsInactive(const BuildModeEvents::PhysicsInactiveEvent&) { StopFunction(); }
+};
+
+// Somebody wants to switch it. Whoever runs the machines does so, and has them run for it if need be.
+struct MachinePressedEvent {
+  BaseMechanical* Machine;
 };
 
 }  // namespace Mokura::Interactions

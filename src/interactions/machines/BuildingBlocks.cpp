@@ -39,6 +39,15 @@ Collider* FindNeighbour(const SceneObject& object, Vec3 direction) {
   return nullptr;
 }
 
+void LetGo(SceneObject& object) {
+  for (auto* joint : object.GetComponents<FixedBodyJoint>()) Destroy(*joint);
+  auto* body = object.GetComponent<RigidBody>();
+  if (!body || !object.Parent()) return;
+  for (auto* joint : object.Parent()->GetComponentsInChildren<FixedBodyJoint>()) {
+    if (joint->connectedBody == body) Destroy(*joint);
+  }
+}
+
 bool IsVisitor(const SceneObject& object, const Collider& other) {
   const RigidBody* body = other.AttachedBody();
   if (!body || other.Owner().IsChildOf(object)) return false;

@@ -42,6 +42,9 @@ void RemoveJoint(Ref<Joint>& joint) {
   joint = nullptr;
 }
 
+// Ends the joints between the object and the blocks around it, which hold all blocks together at first.
+void LetGo(SceneObject& object);
+
 // Something came to it that moves: no part of itself, and nothing that merely stands there.
 bool IsVisitor(const SceneObject& object, const Collider& other);
 

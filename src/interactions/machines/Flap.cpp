@@ -22,6 +22,7 @@ void Flap::StartFunction() {
   InitRotation = FlapObject->LocalEulerAngles();
   *hasStarted_ = true;
   BaseMechanical::StartFunction();
+  LetGo(Owner());
   AddJointFlap();
   Restart();
 }

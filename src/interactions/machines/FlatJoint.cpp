@@ -7,6 +7,7 @@ namespace Mokura::Interactions {
 void FlatJoint::StartFunction() {
   if (IsFunctioning) return;
   BaseMechanical::StartFunction();
+  LetGo(Owner());
   SetJoints();
 }
 

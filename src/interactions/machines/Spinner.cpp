@@ -14,6 +14,7 @@ void Spinner::StartFunction() {
   if (!IsFunctioning) currentRotation = Zero;
   BaseMechanical::StartFunction();
   rb = GetComponent<RigidBody>();
+  LetGo(Owner());
   SetJoint();
   ChangeSpeed(RotateDirection);
 }

@@ -18,12 +18,29 @@ void ToggleSwitchUI::OnFirstFrame() {
   ForEachLiving(toggleSwitch->Mechanicals, [this](const BaseMechanical& machine) {
     if (strcasestr(machine.Owner().Name().c_str(), "explosive")) turnOffText = turnOnText = "Detonate";
   });
+  wasMachineOn_ = IsMachineOn();
+  ShowState();
+}
+
+void ToggleSwitchUI::ShowState() {
   SwitchText->text = toggleSwitch->IsFunctioning ? turnOffText : turnOnText;
 }
 
+bool ToggleSwitchUI::IsMachineOn() const {
+  const BaseMechanical* machine = LivingAt(toggleSwitch->Mechanicals, 0);
+  return machine && machine->IsFunctioning;
+}
+
+void ToggleSwitchUI::OnUpdate() {
+  bool isOn = IsMachineOn();
+  if (toggleSwitch->Mechanicals.size() != 1 || std::exchange(wasMachineOn_, isOn) == isOn) return;
+  toggleSwitch->IsFunctioning = isOn;
+  ShowState();
+}
+
 void ToggleSwitchUI::OnButtonClick() {
-  SwitchText->text = toggleSwitch->IsFunctioning ? turnOnText : turnOffText;
   toggleSwitch->OnToggleSwitch();
+  ShowState();
 }
 
 // --- The list

@@ -20,6 +20,13 @@ class ToggleSwitchUI final : public Component {
 
   void OnButtonClick();
   void OnFirstFrame() override;
+  void OnUpdate() override;  // follows a machine that others switch, too
+
+ private:
+  void ShowState();
+  bool IsMachineOn() const;
+
+  bool wasMachineOn_ = false;
 };
 
 // The machines that can be chosen, and the rows of those that were.

@@ -1,6 +1,5 @@
 #include "interactions/machines/ToggleSwitch.h"
 
-#include "core/events/EventManager.h"
 #include "interactions/library_objects/LiveReferences.h"
 #include "interactions/machines/BuildingBlocks.h"
 
@@ -31,11 +30,6 @@ void ToggleSwitch::OnToggleSwitch() {
   IsFunctioning = !IsFunctioning;
 }
 
-void ToggleSwitch::Press() {
-  if (Mechanicals.empty()) return Raise(SwitchPressedEvent{this});
-  OnToggleSwitch();
-}
-
 void ToggleSwitch::OnTriggerEnter(Collider& other) {
   if (IsVisitor(Owner(), other)) Switch();
 }
@@ -49,7 +43,6 @@ void ToggleSwitch::DescribeOperations(OperationTable& table) {
   BaseMechanical::DescribeOperations(table);
   table.Add("AddMechanical", &ToggleSwitch::AddMechanical);
   table.Add("RemoveMechanical", &ToggleSwitch::RemoveMechanical);
-  table.Add("Press", &ToggleSwitch::Press);
 }
 
 }  // namespace Mokura::Interactions

@@ -19,7 +19,6 @@ class ToggleSwitch final : public BaseMechanical, public ContactListener {
   void StartFunction() override;
   void StopFunction() override;
   void OnToggleSwitch() override;  // each machine by its own state
-  void Press();                    // a tap
 
   void OnTriggerEnter(Collider& other) override;
   void OnUpdate() override;
@@ -27,11 +26,6 @@ class ToggleSwitch final : public BaseMechanical, public ContactListener {
 
  private:
   void Switch() { IsFunctioning ? StopFunction() : StartFunction(); }
-};
-
-// Somebody presses a switch that has no machines: they aren't running yet.
-struct SwitchPressedEvent {
-  ToggleSwitch* Switch;
 };
 
 }  // namespace Mokura::Interactions

@@ -9,6 +9,7 @@
 #include "viewer/ar/GroundRing.h"
 #include "viewer/ar/PlaceARFrameworkObject.h"
 #include "viewer/environment/SoftDisc.h"
+#include "viewer/environment/ViewerBody.h"
 
 namespace Mokura::Viewer {
 
@@ -88,6 +89,7 @@ ARSystem BuildARSystem(SceneObject& root, const ARSystemKind& kind) {
   auto& camera = eye.AddComponent<Camera>();
   camera.clearMode = ClearMode::Color;
   camera.background = Color::Black;
+  AddViewerBody(camera, 0.05f);
   auto& placement = root.AddComponent<PlaceARFrameworkObject>();
   placement.cam = eye.AddComponent<ARCamera>();
   placement.surfaces = AddChild(session, "Surfaces").AddComponent<SurfaceLook>();

@@ -12,6 +12,7 @@
 #include "engine/scene/App.h"
 #include "engine/tween/Tween.h"
 #include "scene_objects/annotations/AnnotationPoint.h"
+#include "viewer/environment/ViewerBody.h"
 
 namespace Mokura::Viewer {
 
@@ -143,6 +144,7 @@ Camera& BuildViewerCamera(AppScene& scene) {
   object.LookAt({0, 1, 0});
   auto& camera = object.AddComponent<Camera>();
   object.AddComponent<GesturesManager>().cam = camera;
+  AddViewerBody(camera, 0.3f);
   return camera;
 }
 

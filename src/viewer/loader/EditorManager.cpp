@@ -46,6 +46,8 @@ void EditorManager::OnFirstFrame() {
   Listen(*this, &EditorManager::OnFinishLoadProject);
   Listen(*this, &EditorManager::OnARPlaceObjectEvent);
   Listen(*this, &EditorManager::OnModeSwitchTriggered);
+  Listen(*this, &EditorManager::OnPhysicsInactive);
+  Listen(*this, &EditorManager::OnCurrentSceneSet);
 }
 
 // --- Opening

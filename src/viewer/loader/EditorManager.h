@@ -8,6 +8,7 @@
 #include "core/events/AREvents.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/CameraEvents.h"
+#include "core/events/ProjectSceneEvents.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Image.h"
 #include "interactions/InteractionMachine.h"
@@ -48,7 +49,8 @@ class EditorManager final : public Component, public IEditorManager {
   // --- Playing (PlayModes.cpp): the objects fall, and those that belong together hold together
   void PlayGame();
   void PlayAnimation(bool active);  // the objects stay; what they can do by themselves runs
-  void StopGame();
+  void StopGame();                  // the scene is as it was
+  bool IsFalling() const { return isFalling_; }
   void JointAttacher(SceneObject& block, const std::vector<Collider*>& connectedBodyName);
 
   void ScreenShot();  // a small picture of the project, beside its other files
@@ -66,6 +68,11 @@ class EditorManager final : public Component, public IEditorManager {
   Routine WaitAndStart(std::string projectId);
   Routine LoadPreviewAsset(std::string itemId);
   Routine IEPlay(bool isFalling);
+  void MakeRound(SceneObject& object);
+  void MakeMovable(SceneObject& object);
+  void EndPhysics(bool showsScene);
+  void OnPhysicsInactive(const BuildModeEvents::PhysicsInactiveEvent&);
+  void OnCurrentSceneSet(const CurrentSceneSetEvent&);
 
   void OnFinishLoadProject(const BuildModeEvents::FinishLoadProjectEvent& event);
   void OnARPlaceObjectEvent(const AREvents::ARPlaceObjectEvent&) { isVisible_ = true; }
@@ -78,7 +85,9 @@ class EditorManager final : public Component, public IEditorManager {
   Ref<Interactions::InteractionMachine> interactionMachine_;
   Ref<Object3DManager> objects_;
   bool hasFixedSurroundings_ = false;
-  bool isVisible_ = false;  // in AR: the world has a place
+  bool isFalling_ = false;
+  PerLife<std::vector<Ref<Component>>> physics_;  // what was added to play
+  bool isVisible_ = false;                        // in AR: the world has a place
   PerLife<Subscription> loading_;
 };
 

@@ -2,7 +2,6 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
-#include "ui/menus/MenuIds.h"
 #include "ui/menus/MenuManager.h"
 
 namespace Mokura::Viewer {
@@ -12,23 +11,27 @@ void ViewModeMenuController::OnFirstFrame() {
   Listen(*this, &ViewModeMenuController::OnStartScan);
   Listen(*this, &ViewModeMenuController::OnFinishScan);
   Listen(*this, &ViewModeMenuController::OnGestureTutorial);
-  if (!VisualToggle) return;
-  VisualToggle->ValueChanged.Subscribe(*this, [this](bool isOn) { VisualToggle_OnValueChanged(isOn); });
-  auto follow = [this](bool isOpen) {
-    return [this, isOpen](MenuController& menu) {
-      if (menu.MenuId == MenuIds::VisualPopupMenu) VisualToggle->SetIsOn(isOpen);
-    };
-  };
-  Manager().OnTargetMenuOpened.Subscribe(*this, follow(true));
-  Manager().OnTargetMenuClosed.Subscribe(*this, follow(false));
+  if (VisualToggle) {
+    VisualToggle->ValueChanged.Subscribe(*this, [this](bool isOn) { VisualToggle_OnValueChanged(isOn); });
+  }
+  if (PhysicsToggle) {
+    PhysicsToggle->ValueChanged.Subscribe(*this, [this](bool isOn) { PhysicsToggle_OnValueChanged(isOn); });
+  }
+  Manager().OnTargetMenuOpened.Subscribe(*this, [this](MenuController& menu) { OnMenuChanged(menu, true); });
+  Manager().OnTargetMenuClosed.Subscribe(*this, [this](MenuController& menu) { OnMenuChanged(menu, false); });
 }
 
-void ViewModeMenuController::VisualToggle_OnValueChanged(bool isOn) {
+void ViewModeMenuController::OnMenuChanged(const MenuController& menu, bool isOpen) {
+  if (VisualToggle && menu.MenuId == MenuIds::VisualPopupMenu) VisualToggle->SetIsOn(isOpen);
+  if (PhysicsToggle && menu.MenuId == MenuIds::PhysicsPopupMenu) PhysicsToggle->SetIsOn(isOpen);
+}
+
+void ViewModeMenuController::OpenPopup(const char* menuId, bool isOn) {
   if (ARHud) ARHud->SetActive(!isOn);
   if (isOn) {
-    Raise(MenuEvents::MenuOpenEvent(MenuIds::VisualPopupMenu));
+    Raise(MenuEvents::MenuOpenEvent(menuId));
   } else {
-    Raise(MenuEvents::MenuCloseEvent(MenuIds::VisualPopupMenu));
+    Raise(MenuEvents::MenuCloseEvent(menuId));
   }
 }
 
@@ -44,6 +47,10 @@ void ViewModeMenuController::SetToolsActive(bool isActive) {
 }
 
 void ViewModeMenuController::ToggleARCanvas(bool enable) {
+  if (PhysicsToggle) {
+    if (!enable) PhysicsToggle->SetIsOn(false);
+    PhysicsToggle->interactable = enable;
+  }
   if (!VisualToggle) return;
   if (!enable) VisualToggle->SetIsOn(false);
   VisualToggle->Owner().SetActive(enable);

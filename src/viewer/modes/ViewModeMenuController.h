@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Toggle.h"
 #include "ui/menus/MenuController.h"
+#include "ui/menus/MenuIds.h"
 
 namespace Mokura::Viewer {
 
@@ -15,7 +16,8 @@ class ViewModeMenuController final : public MenuController, public IHideableCont
   Wired<SceneObject> mainUIContent{"mainUIContent"};
   Ref<SceneObject> captureContent, infoMenuButton, ARHud;  // may be missing, as the next one
   Ref<Toggle> VisualToggle;                                // opens the surroundings' menu; not in AR
-  Wired<CanvasGroup> contentObject{"contentObject"};       // around all of it
+  Ref<Toggle> PhysicsToggle;  // opens that of the machines; there while the scene has some
+  Wired<CanvasGroup> contentObject{"contentObject"};  // around all of it
 
   void SetUIVisible(bool value) override;  // for projects that have controls of their own
 
@@ -30,7 +32,10 @@ class ViewModeMenuController final : public MenuController, public IHideableCont
   void SetContentActive(bool isActive);
   void SetToolsActive(bool isActive);  // what isn't wanted while the user looks for a place in AR
   void ToggleARCanvas(bool enable);
-  void VisualToggle_OnValueChanged(bool isOn);
+  void VisualToggle_OnValueChanged(bool isOn) { OpenPopup(MenuIds::VisualPopupMenu, isOn); }
+  void PhysicsToggle_OnValueChanged(bool isOn) { OpenPopup(MenuIds::PhysicsPopupMenu, isOn); }
+  void OpenPopup(const char* menuId, bool isOn);
+  void OnMenuChanged(const MenuController& menu, bool isOpen);
   void OnStartScan(const AREvents::ARStartScanEvent&);
   void OnFinishScan(const AREvents::ARFinishScanEvent&);
   void OnGestureTutorial(const AREvents::ARGestureTutorialEvent& event);

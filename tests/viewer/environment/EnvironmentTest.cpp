@@ -137,8 +137,6 @@ TEST_F(ViewerSurroundings, AGlowIsAskedForWhenTheCameraIsInside) {
   glowing.AddComponent<ObjectBloom>(
       [](ObjectBloom& bloom) { bloom.activateMethod = ObjectBloom::Method::OnCameraEnter; });
   SceneObject& eye = camera->Owner();
-  eye.AddComponent<BoxCollider>();
-  eye.AddComponent<RigidBody>().isKinematic = true;
   auto moveTo = [&](float z) {
     eye.SetPosition({0, 0, z});
     app.Run(0.1);
