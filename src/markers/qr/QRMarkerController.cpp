@@ -85,10 +85,10 @@ void QRMarkerGenerator::Offer(TexturePtr marker, const std::string& projectName)
   auto share = [file] {
     if (auto* sharing = App::Current().Bindings().Find<IFileSharing>()) sharing->Share(file);
   };
-  constexpr float width = 320, height = 470;
-  WidgetProxy::Root().ShowPopup(
-      "The QR marker lies among your pictures. Scan it, and the project stands on it.", width, height,
-      {PopupButton("Share", share), PopupButton("OK")}, MakeSprite(std::move(marker)));
+  WidgetProxy::Root()
+      .ShowPopup("The QR marker lies among your pictures. Scan it, and the project stands on it.",
+                 {PopupButton("Share", share), PopupButton("OK")})
+      .SetImage(MakeSprite(std::move(marker)));
 }
 
 void QRMarkerGenerator::GenerateQRMarkerTexture(const std::string& projectID,

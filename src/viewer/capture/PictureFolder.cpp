@@ -38,8 +38,8 @@ BackgroundWait<PictureWork> KeepPicture(const std::string& name, Bytes file) {
   return Keep(name, [file = std::move(file)](const std::string& path) { return Files::Write(path, file); });
 }
 
-BackgroundWait<PictureWork> KeepCopyOfPicture(const std::string& path) {
-  return Keep(std::filesystem::path(path).filename(),
+BackgroundWait<PictureWork> KeepCopyOfPicture(const std::string& path, const std::string& name) {
+  return Keep(name.empty() ? std::filesystem::path(path).filename().string() : name,
               [path](const std::string& copy) { return Files::Copy(path, copy); });
 }
 

@@ -146,9 +146,9 @@ Routine RecordManager::Save(Bytes png, std::string fileName, bool isReported) {
   ScreenshotFinishedSaving.Raise();
 }
 
-Routine RecordManager::SaveExisting(std::string path, bool isReported) {
+Routine RecordManager::SaveExisting(std::string path, bool isReported, std::string name) {
   GameStatic::Logger::Info("Save existing file to gallery " + path);
-  if (Tell(co_await KeepCopyOfPicture(path)) && isReported) ImageFinishedSaving.Raise();
+  if (Tell(co_await KeepCopyOfPicture(path, name)) && isReported) ImageFinishedSaving.Raise();
 }
 
 // --- Recording

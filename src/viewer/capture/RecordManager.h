@@ -59,7 +59,8 @@ class RecordManager final : public Component {
 
   // --- Into the user's folder for pictures, over nothing that is there. A failure is shown to the user.
   static Routine Save(Bytes png, std::string fileName, bool isReported);
-  static Routine SaveExisting(std::string path, bool isReported);
+  // The copy has the file's name unless another one is given.
+  static Routine SaveExisting(std::string path, bool isReported, std::string name = "");
   inline static Signal<> ScreenshotFinishedSaving, ImageFinishedSaving;
   static int ScreenShotNumber();  // of the last one saved
 
