@@ -23,10 +23,11 @@ void ViewerProjectLoader::LoadData(const std::string& roomID, bool isEditor, PMO
   LoadData(roomID, isEditor, GetLoadGameSettings(), std::move(pmokData), show);
 }
 
-void ViewerProjectLoader::LoadData(const std::string& roomID, bool isEditor, LoadGameSettings loadSettings,
-                                   PMOKDataPtr pmokData, std::function<void()> onComplete) {
+RoutineHandle ViewerProjectLoader::LoadData(const std::string& roomID, bool isEditor,
+                                            LoadGameSettings loadSettings, PMOKDataPtr pmokData,
+                                            std::function<void()> onComplete) {
   loadSettings.dataManager = settings_.dataManager;
-  StartRoutine(
+  return StartRoutine(
       LoadProject(roomID, isEditor, std::move(loadSettings), std::move(pmokData), std::move(onComplete)));
 }
 

@@ -19,9 +19,10 @@ class ViewerProjectLoader : public Component {
 
   void LoadData(const std::string& roomID, bool isEditor, PMOKDataPtr pmokData,
                 std::function<void()> onComplete);
-  // Leaves it to the caller to show the objects: he raises ObjectReadyToShow.
-  void LoadData(const std::string& roomID, bool isEditor, LoadGameSettings loadSettings, PMOKDataPtr pmokData,
-                std::function<void()> onComplete);
+  // Leaves it to the caller to show the objects: he raises ObjectReadyToShow. The handle ends some time after
+  // `onComplete` was called.
+  RoutineHandle LoadData(const std::string& roomID, bool isEditor, LoadGameSettings loadSettings,
+                         PMOKDataPtr pmokData, std::function<void()> onComplete);
   void SetCurrentSceneProject(const std::string& roomID);  // shows its first scene
 
  private:
