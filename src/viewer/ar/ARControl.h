@@ -1,61 +1,28 @@
 #pragma once
-#include <optional>
-
-#include "core/Engine.h"
-#include "core/events/AREvents.h"
-#include "engine/input/GestureHost.h"
-#include "engine/render/Camera.h"
-#include "engine/scene/SceneObject.h"
+#include "viewer/ar/ARGestures.h"
 #include "viewer/modes/ARManager.h"
 
 namespace Mokura::Viewer {
 
-// What touches do with a project that stands in the room: one finger on it pulls it over the ground, two
-// lift, turn and scale it, a tap goes to the object below it.
-class ARControl final : public Component {
+// The viewer's touches in AR: a tap goes to the object below it.
+class ARControl final : public ARGestures {
  public:
-  Wired<SceneObject> objectEdit{"objectEdit"};  // what is pulled
-  Ref<SceneObject> objectAREdit;                // what is lifted, turned and scaled: the project, once placed
-  Wired<SceneObject> indicator{"indicator"};    // on the ground below it while a gesture lasts
-  Wired<Camera> cam{"cam"};
-
-  float minsize = 0.1f, maxsize = 100;
-  float scallingSpeed = 1;     // 1: the project grows as the fingers spread
-  float unitsPerPixel = 0.1f;  // when it is lifted
   uint32_t ObjectLayer = Layer::Mask(Layer::Default);
   uint32_t AnnotationLayer = Layer::Mask(Layer::Annotation);
-  bool allowPan = true, allowRotate = true, allowScale = true, allowTap = true;
 
   void Constructor(ARManager& arManager) { arm_ = arManager; }
-  void RepositionAR();  // the user looks for another place
+  void RepositionAR() override;
 
   void OnFirstFrame() override;
-  void OnComponentEnabled() override;
-  void OnComponentDisabled() override;
-  void OnLateUpdate() override;
   static void DescribeOperations(OperationTable& table) {
     table.Add("RepositionAR", &ARControl::RepositionAR);
   }
 
+ protected:
+  void Tap(Vec2 point) override;
+
  private:
-  void AddGestures();
-  void TapGesture_Updated(GestureRecognizer& gesture);
-  void Gesture_Updated(GestureRecognizer& gesture);
-  void RotateGesture_Updated(GestureRecognizer& gesture);
-  void PanMoveGesture_Updated(GestureRecognizer& gesture);
-  void PanGesture_Updated(GestureRecognizer& gesture);
-  void OnGestureChange(const AREvents::ARGestureEvent& event);
-
-  bool IsOnProject(Vec2 point) const;
-  std::optional<Vec3> FindGround(Vec2 point) const;
-  void ShowIndicator();
-
   Ref<ARManager> arm_;
-  bool move_ = false;             // the finger went down on the project
-  std::optional<Vec3> pulledTo_;  // and pulls it: the ground below the finger, beside the project
-  PerLife<std::shared_ptr<ScaleGesture>> scaleGesture_;
-  PerLife<std::shared_ptr<RotateGesture>> rotateGesture_;
-  float wheelRest_ = 0;  // seconds for which the ring stays after the wheel has turned
 };
 
 }  // namespace Mokura::Viewer

@@ -1,38 +1,49 @@
 #include "viewer/ar/ARSystemLoader.h"
 
 #include "core/state/Resources.h"
+#include "core/state/Settings.h"
 #include "engine/ar/SimulatedRoom.h"
+#include "engine/ar/StillCamera.h"
+#include "engine/device/Device.h"
 #include "engine/scene/App.h"
-#include "viewer/ar/ARSystem.h"
+#include "viewer/ar/ARControl.h"
 #include "viewer/ar/AnchorPictures.h"
 
 namespace Mokura::Viewer {
 
-namespace {
-
-void BuildViewerSystem(SceneObject& root, const ARSystemKind& kind) {
-  ARSystem system = BuildARSystem(root, kind);
-  auto& control = root.AddComponent<ARControl>();
-  control.objectEdit = system.content;
-  control.indicator = system.indicator;
-  control.cam = system.camera;
-  if (kind.mode == ModeAR::arSlam) control.unitsPerPixel = 1 / 30.0f;
+void ARSystemLoader::Register(App& app) {
+  if (std::string camera = Settings::Text("camera"); !camera.empty()) {
+    app.Service<ARSession>().UseDevice(std::make_unique<StillCamera>(camera));
+    app.Service<Device>().hasGyroscope = false;
+  } else {
+    app.Service<ARSession>().UseDevice(std::make_unique<SimulatedRoom>(Resources::Path("Room/room.glb")));
+  }
+  RegisterTemplates(app, "", [](SceneObject& root, ModeAR mode) -> ARGestures& {
+    auto& control = root.AddComponent<ARControl>();
+    if (mode == ModeAR::arSlam) control.unitsPerPixel = 1 / 30.0f;
+    return control;
+  });
 }
 
-}  // namespace
-
-void ARSystemLoader::Register(App& app) {
-  app.Service<ARSession>().UseDevice(std::make_unique<SimulatedRoom>(Resources::Path("Room/room.glb")));
-  for (ModeAR mode : {ModeAR::arkit, ModeAR::arSlam, ModeAR::groundplane}) {
+void ARSystemLoader::RegisterTemplates(App& app, const std::string& folder, AddGestures addGestures) {
+  for (ModeAR mode : {ModeAR::arkit, ModeAR::arSlam, ModeAR::groundplane, ModeAR::userdefinetarget}) {
     const ARSystemKind& kind = *FindARSystem(mode);
-    app.RegisterTemplate(kind.key, [&kind](SceneObject& root) { BuildViewerSystem(root, kind); });
+    app.RegisterTemplate(folder + kind.key, [&kind, addGestures](SceneObject& root) {
+      ARSystem system = BuildARSystem(root, kind);
+      ARGestures& gestures = addGestures(root, kind.mode);
+      gestures.objectEdit = system.content;
+      gestures.indicator = system.indicator;
+      gestures.cam = system.camera;
+      gestures.canScale = kind.mode != ModeAR::groundplane;
+      gestures.canMove = kind.mode != ModeAR::userdefinetarget;
+    });
   }
 }
 
 void ARSystemLoader::Begin(ModeAR mode) {
   End();
   const ARSystemKind* kind = FindARSystem(mode);
-  SceneObject* original = kind ? GetApp().LoadTemplate(kind->key) : nullptr;
+  SceneObject* original = kind ? GetApp().LoadTemplate(folder + kind->key) : nullptr;
   if (!original) return;
   PutAnchorPictureIntoRoom(GetApp());
   SceneObject& system = Instantiate(*original);
@@ -49,7 +60,7 @@ IARSystem::Stage ARSystemLoader::GetStage() const {
 }
 
 IARSystem::View ARSystemLoader::GetView() const {
-  auto* control = system_->GetComponent<ARControl>();
+  auto* control = system_->GetComponent<ARGestures>();
   // What always faces the camera looks as large as in the 3D view, which sees 60 degrees.
   constexpr float sizeIn3D = 28, zoomIn3D = 1.732f;
   float billboardSize = sizeIn3D * control->cam->Projection()[1][1] / zoomIn3D;

@@ -6,7 +6,7 @@
 
 namespace Mokura::Viewer {
 
-class ARControl;
+class ARGestures;
 
 // What shows the world in AR on this device: a component of the app scene.
 class IARSystem {
@@ -16,7 +16,7 @@ class IARSystem {
     Ref<Camera> camera;
     float billboardSize = 0;  // see ChangeViewCameraEvent
     Ref<Light> light;         // may be missing, as the next one
-    Ref<ARControl> control;
+    Ref<ARGestures> control;
   };
   virtual ~IARSystem() = default;
   // Shows the device's surroundings, from one of the next frames on. It then looks for a place for the world
