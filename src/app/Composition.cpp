@@ -6,6 +6,7 @@
 #include "core/device/QualitySettingsManager.h"
 #include "core/state/Resources.h"
 #include "core/state/SyncContext.h"
+#include "editor/EditorScene.h"
 #include "engine/scene/App.h"
 #include "engine/text/Fonts.h"
 #include "interactions/library_objects/LibraryObjectComponents.h"
@@ -37,6 +38,7 @@ void ComposeApp(App& app) {
   SceneObject& services = app.CreateObject("Services");
   services.AddComponent<Backend>();
   services.AddComponent<QualitySettingsManager>();
+  Editor::RegisterAR(app);
   app.KeepAcrossScenes(services);
 
   app.RegisterScene("Splashscreen", BuildSplashscreen);

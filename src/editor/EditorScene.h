@@ -13,6 +13,8 @@ class TransformTool;
 CreationManager& AddCreationManager(AppScene& scene, SceneObject& world, Camera& camera);
 TransformTool& AddTransformTool(AppScene& scene);  // with the gizmo
 void AddGestures(AppScene& scene, Camera& camera);
+void RegisterAR(App& app);  // once: what the next one shows the project with
+void AddAR(AppScene& scene, SceneObject& world, Camera& camera, SceneObject& surroundings);
 void AddMenus(SceneObject& safeArea);  // all menus; the canvas has the MenuManager
 void AddObjectLibrary(SceneObject& safeArea);
 

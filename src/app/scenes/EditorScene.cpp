@@ -15,6 +15,7 @@
 #include "ui/screen/SafeAreaController.h"
 #include "viewer/capture/CapturePanel.h"
 #include "viewer/environment/Surroundings.h"
+#include "viewer/ar/ARKitUIController.h"
 
 namespace Mokura {
 
@@ -28,12 +29,16 @@ Camera& AddCamera(AppScene& scene) {
   return object.AddComponent<Camera>();
 }
 
-void AddSurroundings(AppScene& scene, Camera& camera) {
+SceneObject& AddSurroundings(AppScene& scene, Camera& camera) {
+  SceneObject& all = scene.CreateObject("Surroundings");
   auto surroundings = Viewer::BuildSurroundings(scene, camera);
   surroundings.skydome.SetActive(false);  // the project chooses its sky
   surroundings.landscape.ShowGrid(true);
 }
 
+  surroundings.skydome.Owner().SetParent(&all);
+  surroundings.landscape.Owner().SetParent(&all);
+  return all;
 // The way out of menus, from the topmost on.
 void AddMenuManager(SceneObject& canvas) {
   auto& menus = canvas.AddComponent<MenuManager>();
@@ -59,7 +64,7 @@ void AddPhotos(SceneObject& canvas, SceneObject& safeArea) {
 void BuildEditorScene(AppScene& scene) {
   Camera& camera = AddCamera(scene);
   SceneObject& world = AddWorld(scene, SimpleBuildModeInstaller::InstallBindings);
-  AddSurroundings(scene, camera);
+  SceneObject& surroundings = AddSurroundings(scene, camera);
   AddInteractions(scene, camera);
   scene.Bindings().Get<SceneProjectDataManager>().captureCamera = camera;
   AddService<LocalProjectLoader>(scene, "LocalProjectLoader").projectManager =
@@ -70,6 +75,7 @@ void BuildEditorScene(AppScene& scene) {
 
   SceneObject& canvas = AddCanvas(scene.CreateObject("Canvas")).Owner();
   canvas.AddComponent<DeviceChange>();
+  Editor::AddAR(scene, world, camera, surroundings);
   SceneObject& safeArea = AddElement(canvas, "SafeArea").Fill().Owner();
   safeArea.AddComponent<SafeAreaController>();
   Editor::AddSceneStrip(safeArea).GetComponent<Editor::SceneListEditing>()->canRename = true;
@@ -78,6 +84,7 @@ void BuildEditorScene(AppScene& scene) {
   AddPhotos(canvas, safeArea);
   AddMenuManager(canvas);
   InteractionEditor::AddInteractionPanel(scene);
+  scene.Bindings().Bind<Viewer::ARKitUIController>().ToInstance(Viewer::AddScanUI(safeArea));
 
   Button& back = AddLoadingPanel(scene);
   back.Clicked.Subscribe(back, [&app = scene.GetApp()] { app.LoadScene("WebInterface"); });

@@ -1,16 +1,12 @@
 #include "editor/preview/PreviewMenuController.h"
 
-#include <algorithm>
-
 #include "backend/analytics/Analytics.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
 #include "core/project/PlacedObject.h"
 #include "editor/CreationManager.h"
 #include "editor/preview/ObjectInteractionController.h"
-#include "editor/transform/TransformTool.h"
 #include "ui/menus/MenuManager.h"
-#include "viewer/environment/LandscapeManager.h"
 #include "viewer/menus/AnnotationViewerMenuController.h"
 #include "viewer/menus/FloatingControls.h"
 
@@ -19,14 +15,13 @@ namespace Mokura::Editor {
 using BuildModeEvents::PlayModeEvent;
 using BuildModeEvents::PreviewVideoEvent;
 
-void PreviewMenuController::Constructor(CreationManager& creationManager, TransformTool& transformTool,
-                                        AnnotationManager& annotationManager,
-                                        Ref<Viewer::LandscapeManager> landscape, Ref<IEditorAR> arManager) {
+void PreviewMenuController::Constructor(CreationManager& creationManager,
+                                        AnnotationManager& annotationManager, EditorObjects& editorObjects,
+                                        Ref<IEditorAR> arManager) {
   creationManager_ = creationManager;
   annotationManager_ = annotationManager;
+  editorObjects_ = editorObjects;
   arManager_ = arManager;
-  editorObjects.emplace_back(transformTool.Owner());
-  if (landscape && landscape->grid) editorObjects.push_back(landscape->grid);
 }
 
 void PreviewMenuController::OnFirstFrame() {
@@ -38,8 +33,8 @@ void PreviewMenuController::OnFirstFrame() {
   Bind(*backButton, leave);
   Bind(*closeButton, leave);
   Bind(*resetARButton, [this] {
-    Raise(AREvents::ARStartScanEvent());
-    if (arManager_) arManager_->Reposition();
+    resetARButton->Owner().SetActive(false);
+    if (arManager_) arManager_->RepositionAR();
   });
   annotationManager_->ChangeMode(AnnotationMode::None);  // the panel for their texts has begun with them
   resetARButton->Owner().SetActive(false);
@@ -49,6 +44,7 @@ void PreviewMenuController::OnFirstFrame() {
     Analytics::LogEvent("simple_editor", {{"action", isAR ? "preview_ar" : "preview_3d"}});
   });
   Listen(*this, &PreviewMenuController::OnPlaced);
+  Listen(*this, &PreviewMenuController::OnViewMode);
   auto openWith = [this](bool isAR) {
     OpenMenu(MenuIds::PreviewMenu);
     Play(isAR, true);
@@ -76,7 +72,8 @@ void PreviewMenuController::Play(bool isAR, bool isImmediate) {
   modeSwitch->Mark(isAR ? ModeSwitch::AR : ModeSwitch::ThreeD, isImmediate);
   modeSwitch->Close(isImmediate);
   closePanel->Hide(isImmediate);
-  ActivateEditorObjects(false);
+  hidden_->End();
+  hidden_ = editorObjects_->Hide();
   resetARButton->Owner().SetActive(false);
   if (recordPanel) isAR ? recordPanel->Hide(false) : recordPanel->Show(false);
   PlayAnimation(true);
@@ -89,11 +86,19 @@ void PreviewMenuController::OnPlaced(const AREvents::ARPlaceObjectEvent&) {
   resetARButton->Owner().SetActive(true);
 }
 
+// AR may not begin: the project then goes on in 3D.
+void PreviewMenuController::OnViewMode(const CameraEvents::ChangeViewModeEvent& event) {
+  constexpr int in3D = 1;
+  if (!isMenuOpened_ || event.ViewMode != in3D) return;
+  modeSwitch->Mark(ModeSwitch::ThreeD, false);
+  if (recordPanel) recordPanel->Show(false);
+}
+
 void PreviewMenuController::Leave() {
   for (UIPanel* panel : {parentPanel.Get(), modePanel.Get(), closePanel.Get()}) panel->Hide(false);
   if (recordPanel) recordPanel->Hide(false);
   isMenuOpened_ = false;
-  ActivateEditorObjects(true);
+  hidden_->End();
   SetState(CreationState::Select);
   if (arManager_) arManager_->SwitchMode(false);
   resetARButton->Owner().SetActive(false);
@@ -112,21 +117,6 @@ void PreviewMenuController::ShowSceneFromRecords() {
 }
 
 void PreviewMenuController::PlayAnimation(bool playing) { Raise(PlayModeEvent(playing)); }
-
-// What was hidden before, such as a grid that the user has switched off, stays so.
-void PreviewMenuController::ActivateEditorObjects(bool active) {
-  if (active) {
-    for (auto& object : std::exchange(hiddenObjects_, {})) {
-      if (object) object->SetActive(true);
-    }
-    return;
-  }
-  for (auto& object : editorObjects) {
-    if (!object || !object->IsActiveSelf()) continue;
-    object->SetActive(false);
-    hiddenObjects_.push_back(object);
-  }
-}
 
 void AddPreviewMenu(SceneObject& parent) {
   constexpr float buttonSize = 48;

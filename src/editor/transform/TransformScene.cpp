@@ -5,6 +5,7 @@
 #include "editor/gizmo/HandleLooks.h"
 #include "editor/gizmo/MovementGizmo.h"
 #include "editor/gizmo/StaticAxisGizmo.h"
+#include "editor/preview/EditorObjects.h"
 #include "editor/transform/TransformTool.h"
 #include "engine/scene/AppScene.h"
 #include "viewer/environment/LandscapeManager.h"
@@ -50,6 +51,8 @@ TransformTool& AddTransformTool(AppScene& scene) {
   AddAxes<AxisGizmo>(scene, root, "Axes of the selection", lineWidth).width = lineWidth;
   auto& axes = AddAxes<StaticAxisGizmo>(scene, root, "Axes of the world", lineWidth);
   scene.Bindings().Bind<StaticAxisGizmo>().ToInstance(axes);
+  auto& aids = root.AddComponent<EditorObjects>();
+  scene.Bindings().Bind<EditorObjects>().ToInstance(aids);
   return tool;
 }
 

@@ -19,8 +19,8 @@ class ARGestures : public Component {
   Wired<Camera> cam{"cam"};
 
   float minsize = 0.1f, maxsize = 100;
-  float scallingSpeed = 1;     // 1: the project grows as the fingers spread
-  float unitsPerPixel = 0.1f;  // when it is lifted
+  float scallingSpeed = 1;               // 1: the project grows as the fingers spread
+  float unitsPerPixel = 0.1f;            // when it is lifted
   bool canMove = true, canScale = true;  // by the kind of AR
   bool allowPan = true, allowRotate = true, allowScale = true, allowTap = true;
 

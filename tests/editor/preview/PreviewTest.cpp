@@ -11,7 +11,7 @@ class FakeAR final : public Component, public IEditorAR {
   bool isAR = false;
   int searches = 0;
   void SwitchMode(bool isAR) override { this->isAR = isAR; }
-  void Reposition() override { ++searches; }
+  void RepositionAR() override { ++searches; }
 };
 
 class Preview : public EditorScreen {

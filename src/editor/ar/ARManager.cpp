@@ -1,0 +1,25 @@
+#include "editor/ar/ARManager.h"
+
+#include "core/events/EventManager.h"
+#include "viewer/ar/ARGestures.h"
+#include "viewer/capture/CaptureTools.h"
+
+namespace Mokura::Editor {
+
+void ARManager::EnterAR(const Viewer::IARSystem::View& view) {
+  hidden_ = Viewer::HideObjects(ObjectView3D);
+  ARSwitch::EnterAR(view);
+}
+
+void ARManager::LeaveAR() {
+  hidden_->End();
+  ARSwitch::LeaveAR();
+}
+
+void ARManager::RepositionAR() {
+  if (!arControl) return;
+  arControl->RepositionAR();
+  Raise(AREvents::ARStartScanEvent());
+}
+
+}  // namespace Mokura::Editor

@@ -1,0 +1,22 @@
+#pragma once
+#include "viewer/ar/ARGestures.h"
+
+namespace Mokura::Editor {
+
+class CreationManager;
+
+// The editor's touches in AR: they work on the whole project, whose objects have a bright rim while it is
+// pulled. Taps go to the CreationManager.
+class GesturesManagerAR final : public Viewer::ARGestures {
+ public:
+  void Constructor(CreationManager& creationManager);
+
+ protected:
+  void Tap(Vec2 point) override;
+  void ShowPulled(bool isPulled) override;
+
+ private:
+  Ref<CreationManager> creationManager_;
+};
+
+}  // namespace Mokura::Editor
