@@ -1,0 +1,76 @@
+#include "markers/content/MarkerInteractionController.h"
+
+#include <algorithm>
+
+#include "core/events/EventManager.h"
+#include "markers/content/MarkerLoader.h"
+
+namespace Mokura::Markers {
+
+namespace {
+
+bool Has(const std::vector<std::string>& ids, const std::string& id) {
+  return std::find(ids.begin(), ids.end(), id) != ids.end();
+}
+
+void SetContentEnabled(const Ref<SceneObject>& target, bool isEnabled) {
+  auto* loader = target ? target->GetComponentInChildren<MarkerLoader>(true) : nullptr;
+  if (loader) loader->SetContentLoadingEnabled(isEnabled);
+}
+
+}  // namespace
+
+bool MarkerInteractionController::MarkerInteraction::HasInteraction(
+    const std::vector<std::string>& ids) const {
+  return ids.size() == MarkerIds.size() &&
+         std::all_of(ids.begin(), ids.end(), [&](auto& id) { return Has(MarkerIds, id); });
+}
+
+const MarkerInteractionController::MarkerInteraction*
+MarkerInteractionController::InteractionDatabase::GetInteraction(const std::vector<std::string>& ids) const {
+  auto found = std::find_if(MarkerInteractions.begin(), MarkerInteractions.end(),
+                            [&](auto& interaction) { return interaction.HasInteraction(ids); });
+  return found == MarkerInteractions.end() ? nullptr : &*found;
+}
+
+void MarkerInteractionController::OnFirstFrame() {
+  Listen(*this, &MarkerInteractionController::OnFound);
+  Listen(*this, &MarkerInteractionController::OnLost);
+}
+
+void MarkerInteractionController::OnFound(const MarkerScanEvents::MarkerFoundEvent& event) {
+  if (Has(currentShownMarkerIds_, event.ProjectId)) return;
+  currentShownMarkerIds_.push_back(event.ProjectId);
+  currentShownMarkerObj_[event.ProjectId] = event.Object;
+  Evaluate();
+}
+
+void MarkerInteractionController::OnLost(const MarkerScanEvents::MarkerLostEvent& event) {
+  std::erase(currentShownMarkerIds_, event.ProjectId);
+  currentShownMarkerObj_.erase(event.ProjectId);
+  Evaluate();
+}
+
+void MarkerInteractionController::Evaluate() {
+  const MarkerInteraction* interaction = interactionDatabase.GetInteraction(currentShownMarkerIds_);
+  static const std::vector<std::string> none;
+  const std::vector<std::string>& disabled = interaction ? interaction->DisableMarkers : none;
+  std::erase_if(disabledObjects_, [&](auto& entry) {
+    if (Has(disabled, entry.first)) return false;
+    SetContentEnabled(entry.second, true);
+    return true;
+  });
+  for (const std::string& id : disabled) {
+    auto target = currentShownMarkerObj_.find(id);
+    if (target == currentShownMarkerObj_.end() || !target->second) continue;
+    SetContentEnabled(target->second, false);
+    disabledObjects_.insert(*target);
+  }
+}
+
+void AddMarkerCombinations(SceneObject& object) {
+  object.AddComponent<MarkerInteractionController>().interactionDatabase.MarkerInteractions = {
+      {"lamp-out", {"harbour-lamp", "harbour-key"}, {"harbour-lamp"}}};
+}
+
+}  // namespace Mokura::Markers
