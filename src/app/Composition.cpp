@@ -33,12 +33,12 @@ void ComposeApp(App& app) {
   Interactions::RegisterLibraryObjectComponents();
   Viewer::RegisterTouchComponents();
   Viewer::ARSystemLoader::Register(app);
+  Editor::RegisterAR(app);
   ExternalAudioPlayer::OfferBackgroundMusic(app);
 
   SceneObject& services = app.CreateObject("Services");
   services.AddComponent<Backend>();
   services.AddComponent<QualitySettingsManager>();
-  Editor::RegisterAR(app);
   app.KeepAcrossScenes(services);
 
   app.RegisterScene("Splashscreen", BuildSplashscreen);

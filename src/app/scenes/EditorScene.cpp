@@ -13,9 +13,9 @@
 #include "ui/menus/MenuIds.h"
 #include "ui/menus/MenuManager.h"
 #include "ui/screen/SafeAreaController.h"
+#include "viewer/ar/ARKitUIController.h"
 #include "viewer/capture/CapturePanel.h"
 #include "viewer/environment/Surroundings.h"
-#include "viewer/ar/ARKitUIController.h"
 
 namespace Mokura {
 
@@ -34,11 +34,11 @@ SceneObject& AddSurroundings(AppScene& scene, Camera& camera) {
   auto surroundings = Viewer::BuildSurroundings(scene, camera);
   surroundings.skydome.SetActive(false);  // the project chooses its sky
   surroundings.landscape.ShowGrid(true);
-}
-
   surroundings.skydome.Owner().SetParent(&all);
   surroundings.landscape.Owner().SetParent(&all);
   return all;
+}
+
 // The way out of menus, from the topmost on.
 void AddMenuManager(SceneObject& canvas) {
   auto& menus = canvas.AddComponent<MenuManager>();
@@ -72,19 +72,19 @@ void BuildEditorScene(AppScene& scene) {
   Editor::AddCreationManager(scene, world, camera);
   Editor::AddTransformTool(scene);
   Editor::AddGestures(scene, camera);
+  Editor::AddAR(scene, world, camera, surroundings);
 
   SceneObject& canvas = AddCanvas(scene.CreateObject("Canvas")).Owner();
   canvas.AddComponent<DeviceChange>();
-  Editor::AddAR(scene, world, camera, surroundings);
   SceneObject& safeArea = AddElement(canvas, "SafeArea").Fill().Owner();
   safeArea.AddComponent<SafeAreaController>();
   Editor::AddSceneStrip(safeArea).GetComponent<Editor::SceneListEditing>()->canRename = true;
   Editor::AddMenus(safeArea);
   Editor::AddObjectLibrary(safeArea);
+  scene.Bindings().Bind<Viewer::ARKitUIController>().ToInstance(Viewer::AddScanUI(safeArea));
   AddPhotos(canvas, safeArea);
   AddMenuManager(canvas);
   InteractionEditor::AddInteractionPanel(scene);
-  scene.Bindings().Bind<Viewer::ARKitUIController>().ToInstance(Viewer::AddScanUI(safeArea));
 
   Button& back = AddLoadingPanel(scene);
   back.Clicked.Subscribe(back, [&app = scene.GetApp()] { app.LoadScene("WebInterface"); });
