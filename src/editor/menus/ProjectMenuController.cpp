@@ -1,13 +1,12 @@
 #include "editor/menus/ProjectMenuController.h"
 
-#include <cstdio>
-#include <ctime>
-
 #include "backend/Backend.h"
 #include "backend/IGameDataModule.h"
 #include "backend/analytics/Analytics.h"
 #include "core/events/EventManager.h"
 #include "core/utilities/MokuraUtility.h"
+#include "core/utilities/RecordTime.h"
+#include "editor/BuildEvents.h"
 #include "editor/CreationManager.h"
 #include "engine/base/LocalTime.h"
 #include "engine/device/Device.h"
@@ -19,18 +18,6 @@
 namespace Mokura::Editor {
 
 namespace {
-
-// As records have it: "2024-03-05 14:30:00", also with a "T" or without the time.
-std::optional<std::time_t> ParseTime(const std::string& text) {
-  std::tm time{.tm_mday = 0};
-  int found = std::sscanf(text.c_str(), "%4d-%2d-%2d%*1[ T]%2d:%2d:%2d", &time.tm_year, &time.tm_mon,
-                          &time.tm_mday, &time.tm_hour, &time.tm_min, &time.tm_sec);
-  if (found < 3 || time.tm_mon < 1 || time.tm_mon > 12 || time.tm_mday < 1 || time.tm_mday > 31) return {};
-  time.tm_year -= 1900;
-  time.tm_mon -= 1;
-  time.tm_isdst = -1;
-  return std::mktime(&time);
-}
 
 void LogEditor(const char* key, Json value) {
   Analytics::LogEvent("simple_editor", {{key, std::move(value)}});
@@ -59,14 +46,14 @@ void ProjectMenuController::OnFirstFrame() {
 void ProjectMenuController::OnRoomDataLoaded() {
   const RoomDB& room = *projectManager_->RoomData();
   projectName->text = room.Name.empty() ? "Untitled" : room.Name;
-  auto created = ParseTime(room.CreatedTime);
+  auto created = ReadRecordTime(room.CreatedTime);
   createdTime->text = "Created on " + (created ? LocalTimeText(*created, "%d/%m/%Y") : "Invalid date");
   ShowUpdatedTime();
   startTime_ = GetApp().Time().RealNow();
 }
 
 void ProjectMenuController::ShowUpdatedTime() {
-  auto time = ParseTime(projectManager_->RoomData()->UpdatedTime);
+  auto time = ReadRecordTime(projectManager_->RoomData()->UpdatedTime);
   updatedTime->text =
       time ? MokuraUtility::CalculateTime(std::chrono::system_clock::from_time_t(*time)) : "Invalid date";
 }
@@ -110,6 +97,11 @@ void ProjectMenuController::Save() {
 void ProjectMenuController::ResetCamera() {
   creationManager_->ResetCamera();
   Manager().Close(*this, false);
+}
+
+void ProjectMenuController::StartScreenGuide() {
+  Analytics::LogEvent("tutorial1", {{"step", "openFromSideMenu"}});
+  Raise(BuildModeEvents::ScreenGuideEvent{});
 }
 
 void ProjectMenuController::ShowSavePopup() {
@@ -196,8 +188,8 @@ void AddProjectMenu(SceneObject& parent) {
   menu.updatedTime = AddLabel(change, "", TextLook::Small);
   AddElement(content, "Space").Prefer({-1, 8});
 
-  auto add = [&](const Command& command) {
-    menu.Bind(AddSheetButton(content, command.icon, command.label), command);
+  auto add = [&](const Command& command) -> Button& {
+    return menu.Bind(AddSheetButton(content, command.icon, command.label), command);
   };
   add({Icon::Save, "Save", [&menu] { menu.Save(); }});
   if (parent.GetApp().Service<Device>().platform == Platform::Desktop) {
@@ -209,6 +201,7 @@ void AddProjectMenu(SceneObject& parent) {
   add({Icon::Copy, "Duplicate", Opens(MenuIds::DuplicateMenu), MenuIds::DuplicateMenu});
   add({Icon::Camera, "Reset camera", [&menu] { menu.ResetCamera(); }});
   add({Icon::Settings, "Settings", Opens(MenuIds::EditorSettingMenu)});
+  menu.onScreenGuideButton = add({Icon::Flag, "Tutorial", [&menu] { menu.StartScreenGuide(); }});
   add({Icon::Help, "Learn more", Opens(MenuIds::LearningResourceMenu), MenuIds::LearningResourceMenu});
   AddDivider(content);
   add({Icon::Exit, "Exit", [&menu] { menu.ShowSavePopup(); }});
