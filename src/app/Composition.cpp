@@ -9,12 +9,19 @@
 #include "editor/EditorScene.h"
 #include "engine/scene/App.h"
 #include "engine/text/Fonts.h"
+#include "games/letters/LetterTracing.h"
 #include "interactions/library_objects/LibraryObjectComponents.h"
 #include "loading/LoadingScene.h"
+#include "markers/content/MarkerLoader.h"
+#include "markers/content/QuizMarkers.h"
+#include "markers/content/TrackerMarkerDownloader.h"
+#include "markers/qr/RegisterQRMarkers.h"
 #include "project/composition/Installers.h"
 #include "scene_menus/MenuManagerScene.h"
 #include "scene_objects/SceneObjectTemplates.h"
 #include "scene_objects/media/ExternalAudioPlayer.h"
+#include "tutorials/EditorTutorial.h"
+#include "tutorials/landing/LandingPage.h"
 #include "ui/RegisterWidgets.h"
 #include "viewer/ar/ARSystemLoader.h"
 #include "viewer/touch/ObjectTools.h"
@@ -34,12 +41,17 @@ void ComposeApp(App& app) {
   Viewer::RegisterTouchComponents();
   Viewer::ARSystemLoader::Register(app);
   Editor::RegisterAR(app);
+  Markers::MarkerLoader::Register(app);
+  Markers::RegisterMarkerBehaviours();
+  Markers::RegisterQRMarkers(app);
+  Tutorials::RegisterTutorials(app);
   ExternalAudioPlayer::OfferBackgroundMusic(app);
 
   SceneObject& services = app.CreateObject("Services");
   services.AddComponent<Backend>();
   services.AddComponent<QualitySettingsManager>();
   app.KeepAcrossScenes(services);
+  app.CreateObject("TrackerMarkerDownloader").AddComponent<Markers::TrackerMarkerDownloader>();
 
   app.RegisterScene("Splashscreen", BuildSplashscreen);
   app.RegisterScene("WebInterface", BuildHomeScene);
@@ -47,7 +59,10 @@ void ComposeApp(App& app) {
   app.RegisterScene("MenuManager", SceneMenus::BuildMenuManagerScene);
   RegisterLoadingScene(app);
   app.RegisterScene("CreationViewerAR", BuildViewerScene);
+  app.RegisterScene("ARMarkerScan", BuildMarkerScanScene);
   app.RegisterScene("StudioSimpleBuildMode_CustomInteraction", BuildEditorScene);
+  app.RegisterScene("LandingPage", Tutorials::BuildLandingPage);
+  app.RegisterScene("LetterTracing", Games::BuildLetterTracing);
 }
 
 }  // namespace Mokura

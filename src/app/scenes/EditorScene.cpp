@@ -7,8 +7,10 @@
 #include "editor/preview/PreviewMenuController.h"
 #include "editor/scenes/SceneListEditing.h"
 #include "interaction_editor/InteractionPanel.h"
+#include "markers/qr/QRMarkerController.h"
 #include "project/composition/Installers.h"
 #include "project/local/LocalProjectLoader.h"
+#include "tutorials/EditorTutorial.h"
 #include "ui/menus/BackKey.h"
 #include "ui/menus/MenuIds.h"
 #include "ui/menus/MenuManager.h"
@@ -71,6 +73,7 @@ void BuildEditorScene(AppScene& scene) {
       scene.Bindings().Get<ProjectManager>();
   Editor::AddCreationManager(scene, world, camera);
   Editor::AddTransformTool(scene);
+  AddService<Markers::QRMarkerController>(scene, "QR markers");
   Editor::AddGestures(scene, camera);
   Editor::AddAR(scene, world, camera, surroundings);
 
@@ -85,6 +88,7 @@ void BuildEditorScene(AppScene& scene) {
   AddPhotos(canvas, safeArea);
   AddMenuManager(canvas);
   InteractionEditor::AddInteractionPanel(scene);
+  Tutorials::AddEditorTutorial(scene, safeArea);
 
   Button& back = AddLoadingPanel(scene);
   back.Clicked.Subscribe(back, [&app = scene.GetApp()] { app.LoadScene("WebInterface"); });

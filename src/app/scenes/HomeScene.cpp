@@ -5,6 +5,7 @@
 #include "core/state/Settings.h"
 #include "engine/scene/App.h"
 #include "loading/LoadingLook.h"
+#include "markers/qr/QRMarkerController.h"
 #include "web/IHostApp.h"
 #include "web/PlaceARFramework.h"
 #include "web/WebInterfaceSceneController.h"
@@ -80,6 +81,7 @@ void BuildHomeScene(AppScene& scene) {
   }
 
   auto& controller = canvas.Owner().AddComponent<Web::WebInterfaceSceneController>();
+  controller.qrMarkerGenerator = Markers::QRMarkerGenerator::Build(scene.CreateObject("QR markers"));
   AddLogo(scene, controller);
   AddLoading(canvas, controller);
   AddError(canvas, controller);

@@ -3,6 +3,7 @@
 #include "app/scenes/ProjectScreen.h"
 #include "core/device/DeviceChange.h"
 #include "interactions/CustomInteractionUIVisibility.h"
+#include "markers/flat/ImageTargetManager.h"
 #include "project/composition/Installers.h"
 #include "ui/menus/BackKey.h"
 #include "ui/menus/MenuIds.h"
@@ -94,7 +95,7 @@ void AddControls(SceneObject& parent, Viewer::CreationViewerManager& manager) {
   Viewer::AddWatermark(object, *controls.GetComponent<UIRect>());
 }
 
-void AddMenus(SceneObject& canvas, Viewer::CreationViewerManager& manager) {
+void AddMenus(SceneObject& canvas, Viewer::CreationViewerManager& manager, Viewer::ARManager& modes) {
   SceneObject& safeArea = AddElement(canvas, "SafeArea").Fill().Owner();
   safeArea.AddComponent<SafeAreaController>();
   // What a project's script may hide; the texts of annotations are the project's own.
@@ -109,6 +110,7 @@ void AddMenus(SceneObject& canvas, Viewer::CreationViewerManager& manager) {
   Viewer::AddObjectInformationMenu(controls);
   auto& scan = Viewer::AddScanUI(safeArea);
   controls.GetScene().Bindings().Bind<Viewer::ARKitUIController>().ToInstance(scan);
+  Markers::AddFlatTargets(safeArea, modes, scan);
   Viewer::AddAnnotationViewerMenu(safeArea);
   Viewer::AddPhotos(canvas, safeArea, controls);
   auto& menus = canvas.AddComponent<MenuManager>();
@@ -134,7 +136,7 @@ void BuildViewerScene(AppScene& scene) {
   manager.project = scene.GetApp().Service<ProjectOpener>().TakeProject();
   manager.Owner().AddComponent<BackKey>().OnBack.Add(manager, "GoBack");
   manager.Owner().AddComponent<DeviceChange>();
-  AddMenus(AddCanvas(scene.CreateObject("Canvas")).Owner(), manager);
+  AddMenus(AddCanvas(scene.CreateObject("Canvas")).Owner(), manager, modes);
   AddLoadingPanel(scene).OnClick.Add(manager, "GoBack");
 }
 

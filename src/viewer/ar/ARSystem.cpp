@@ -20,6 +20,7 @@ constexpr std::array systems{
     ARSystemKind{ModeAR::arkit, "ARPlanes", 20},
     ARSystemKind{ModeAR::arSlam, "ARSlam", 4.25f},
     ARSystemKind{ModeAR::groundplane, "ARGroundplane", 20},
+    ARSystemKind{ModeAR::userdefinetarget, "ARPicture", 20},
 };
 
 constexpr float contentHeight = 0.7f;  // at which the placement holds projects above what they stand on
@@ -65,7 +66,16 @@ void AddGround(SceneObject& place) {
   collider.center = {0, -thickness / 2, 0};
 }
 
-void AddPlacementIndicator(SceneObject& root, PlaceARFrameworkObject& placement, float unitsPerMetre) {
+// What finds a surface for the project.
+void AddPlacement(SceneObject& session, ARCamera& camera, SceneObject& place, SceneObject& content,
+                  float unitsPerMetre) {
+  SceneObject& root = *session.Parent();
+  auto& placement = root.AddComponent<PlaceARFrameworkObject>();
+  placement.cam = camera;
+  placement.surfaces = AddChild(session, "Surfaces").AddComponent<SurfaceLook>();
+  placement.anchors = AddChild(session, "Anchors").AddComponent<ImageTracker>();
+  placement.objectToPlace = place;
+  placement.parentAR = content;
   PlacementMark mark = AddPlacementMark(root, unitsPerMetre);
   placement.placementIndicator = mark.object;
   placement.scannningIndicator = mark.searching;
@@ -90,26 +100,23 @@ ARSystem BuildARSystem(SceneObject& root, const ARSystemKind& kind) {
   camera.clearMode = ClearMode::Color;
   camera.background = Color::Black;
   AddViewerBody(camera, 0.05f);
-  auto& placement = root.AddComponent<PlaceARFrameworkObject>();
-  placement.cam = eye.AddComponent<ARCamera>();
-  placement.surfaces = AddChild(session, "Surfaces").AddComponent<SurfaceLook>();
-  placement.anchors = AddChild(session, "Anchors").AddComponent<ImageTracker>();
+  auto& arCamera = eye.AddComponent<ARCamera>();
   root.AddComponent<ARViewerConfig>();
   Light& light = AddLight(root);
 
   SceneObject& place = AddChild(root, "Place");
-  placement.objectToPlace = place;
   AddGround(place);
   SceneObject& lower = AddChild(place, "Floor");
   lower.SetLocalPosition({0, -contentHeight, 0});
   SceneObject& content = AddChild(lower, "Content");
   content.SetLocalEulerAngles({0, 180, 0});
-  placement.parentAR = content;
-  AddPlacementIndicator(root, placement, kind.unitsPerMetre);
+  if (kind.mode != ModeAR::userdefinetarget) {
+    AddPlacement(session, arCamera, place, content, kind.unitsPerMetre);
+  }
   MeshRenderer& ring = AddGroundRing(place, "Indicator", PlacementMark::color, true);
   ring.Owner().SetLocalPosition({0, 0.02f, 0});
   ring.Owner().SetActive(false);
-  return {root, camera, light, placement, content, ring.Owner()};
+  return {root, camera, light, place, content, ring.Owner()};
 }
 
 }  // namespace Mokura::Viewer

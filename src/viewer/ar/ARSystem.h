@@ -6,8 +6,6 @@
 
 namespace Mokura::Viewer {
 
-class PlaceARFrameworkObject;
-
 // The ways in which a device can show a project in AR. Each has a template of its own under its key.
 struct ARSystemKind {
   ModeAR mode;
@@ -21,7 +19,7 @@ struct ARSystem {
   SceneObject& root;
   Camera& camera;
   Light& light;
-  PlaceARFrameworkObject& placement;
+  SceneObject& place;      // what the project stands on; moves with what was found for it
   SceneObject& content;    // the project's parent; half a turn from the place that the user chose
   SceneObject& indicator;  // a ring on the ground where the content stands; hidden
 };
