@@ -1,8 +1,10 @@
 // widget_gallery FOLDER WIDTH HEIGHT DPI [SECONDS]: each page of the app's widgets on such a screen, so long
 // after it was built.
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
+#include <thread>
 
 #include "engine/device/Screen.h"
 #include "engine/render/Graphics.h"
@@ -27,7 +29,10 @@ int main(int count, char** arguments) {
     graphics.UseDevice(
         OpenGlDevice::Create(MOKURA_RESOURCES "/shaders", [context = *context] { context->MakeCurrent(); }));
     page.build(AddCanvas(app.CreateObject("Canvas")));
-    app.Run(count > 5 ? std::atof(arguments[5]) : 1);
+    for (double time = 0; time < (count > 5 ? std::atof(arguments[5]) : 1); time += 1.0 / 60) {
+      app.Step(1.0f / 60);
+      std::this_thread::sleep_for(std::chrono::milliseconds(2));  // for what is read in the background
+    }
     Bytes file = EncodePng(graphics.ReadScreen());
     std::ofstream(std::string(arguments[1]) + "/" + page.name + ".png", std::ios::binary)
         .write(reinterpret_cast<const char*>(file.data()), long(file.size()));

@@ -1,5 +1,6 @@
 #include "support/ui_gallery/WidgetPages.h"
 
+#include "assets/model/MaterialPanel.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Widgets.h"
 #include "support/ui_gallery/UIGallery.h"
@@ -221,14 +222,25 @@ void BuildTutorialVideos(Canvas& canvas) {
   videos.After(0.05, [&videos] { videos.ShowPanel(false); });
 }
 
+void BuildMaterials(Canvas& canvas) {
+  BuildGallery(canvas);
+  VerticalLayout& panel = AddPanel(canvas, "Materials");
+  panel.Frame().Pin(Anchor::Bottom, {340, 0}, {0, 24}).FitContent(false, true);
+  HorizontalLayout& categories = AddRow(panel);
+  MaterialPanel& materials = AddMaterialPanel(panel.Owner());
+  for (const char* category : {"bricks", "woods", "tiles"}) {
+    Button& button = AddButton(categories, category, ButtonLook::Quiet);
+    button.Clicked.Subscribe(materials, [&materials, category] { materials.LoadMaterials(category); });
+  }
+  materials.initializeMaterial();
+}
+
 }  // namespace
 
 std::span<const WidgetPage> WidgetPages() {
-  static constexpr WidgetPage pages[] = {{"parts", BuildParts},
-                                         {"sheet", BuildSheet},
-                                         {"question", BuildQuestion},
-                                         {"message", BuildMessage},
-                                         {"videos", BuildTutorialVideos}};
+  static constexpr WidgetPage pages[] = {{"materials", BuildMaterials}, {"parts", BuildParts},
+                                         {"sheet", BuildSheet},         {"question", BuildQuestion},
+                                         {"message", BuildMessage},     {"videos", BuildTutorialVideos}};
   return pages;
 }
 

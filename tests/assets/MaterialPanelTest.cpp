@@ -1,0 +1,71 @@
+#include "assets/model/MaterialPanel.h"
+
+#include "assets/model/MaterialManager.h"
+#include "core/events/EventManager.h"
+#include "core/events/UIEvents.h"
+#include "engine/ui/TestScreen.h"
+#include "support/TemporaryHome.h"
+
+namespace Mokura {
+
+namespace {
+
+class Materials : public TestScreen {
+ protected:
+  Materials() {
+    panel = AddMaterialPanel(AddPanel(*canvas, "Materials").Owner());
+    panel->Own(
+        Listen<UIEvents::MaterialPanelRequestEvent>([this](auto& event) { wishes.push_back(event.IsOpen); }));
+  }
+  size_t Shown(const std::string& category) {
+    size_t count = 0;
+    for (int i = 0; i < 200 && (count == 0 || panel->materialCategory != category); ++i) {
+      Frame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+      count = panel->materialContainer->ChildCount();
+    }
+    return count;
+  }
+  TemporaryHome home;
+  Ref<MaterialPanel> panel;
+  std::vector<bool> wishes;
+};
+
+TEST_F(Materials, ArePickedFromTheirCategory) {
+  panel->initializeMaterial();
+  EXPECT_EQ(Shown("bricks"), 4u);
+  EXPECT_EQ(panel->materialSelected->name, "01_bricks_bricks-payne-grey");
+  panel->LoadMaterials("woods");
+  EXPECT_EQ(Shown("woods"), 2u);
+  panel->materialContainer->Child(1)->GetComponent<Button>()->Click();
+  EXPECT_EQ(panel->materialSelected->name, "06_woods_planks-walnut");
+}
+
+TEST_F(Materials, ShowTheSettingsOfTheCategoryAndRememberWhatIsOpen) {
+  SceneObject &shapes = Box(*canvas, {9, 9}).Owner(), &picker = Box(*canvas, {9, 9}).Owner();
+  panel->basicGeometryProperties = {shapes};
+  panel->colorPickerComponentsProperties = {picker};
+  panel->ToggleMobilePanel("bricks");
+  EXPECT_TRUE(shapes.IsActive() && !picker.IsActive());
+  panel->ToggleMobilePanel("bricks");
+  EXPECT_EQ(panel->CurrentOpenedPanel, "");
+  EXPECT_TRUE(wishes.empty());
+  panel->OpenCustomPropertiesBar("ColorPicker");
+  EXPECT_TRUE(!shapes.IsActive() && picker.IsActive());
+  panel->ClosePanel();
+  panel->ToggleOpenMatSelector();
+  EXPECT_EQ(wishes, (std::vector<bool>{true, false, false}));
+}
+
+TEST_F(Materials, NameTheObjectThatWasTouched) {
+  Label& name = AddLabel(*canvas, "");
+  name.Owner().SetName("NameOfComponent");
+  panel->SpecificComponentIsTriggered("12_architectural_02_round-column_x");
+  EXPECT_EQ(name.text, "ROUND COLUMN");
+  panel->SpecificComponentIsTriggered("12_column");
+  EXPECT_EQ(name.text, "ROUND COLUMN");
+}
+
+}  // namespace
+
+}  // namespace Mokura
