@@ -172,7 +172,7 @@ TEST_F(ViewModes, DependOnTheDevice) {
       {"to be installed", true, Support::NeedsInstall, false, ModeAR::arkit, "ARPlanes", true},
       {"can't be installed", true, Support::NeedsInstall, true, ModeAR::arSlam, "ARSlam", false},
       {"unsupported", true, Support::Unsupported, false, ModeAR::arSlam, "ARSlam", false},
-      {"doesn't feel turns", false, Support::Ready, false, ModeAR::userdefinetarget, nullptr, true},
+      {"doesn't feel turns", false, Support::Ready, false, ModeAR::userdefinetarget, "ARPicture", true},
   };
   Open(true);
   auto& checker = CreateObject("Checker").AddComponent<ARCoreSupportChecker>();
@@ -185,8 +185,7 @@ TEST_F(ViewModes, DependOnTheDevice) {
     app.Run(0.1);
     EXPECT_EQ(modes->modeAR, device.mode);
     EXPECT_EQ(isSupported, device.mode == ModeAR::arkit);
-    const ARSystemKind* system = FindARSystem(modes->modeAR);
-    EXPECT_STREQ(system ? system->key : nullptr, device.system);
+    EXPECT_STREQ(FindARSystem(modes->modeAR)->key, device.system);
     checker.StartRoutine(checker.CheckARCoreSupport([&](bool supported) { answer = supported; }));
     app.Run(0.1);
     EXPECT_EQ(answer, device.answer);
