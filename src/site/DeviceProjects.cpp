@@ -28,16 +28,18 @@ Result<DeviceProject> ReadSample(const std::string& file) {
   return sample;
 }
 
-}  // namespace
-
-std::vector<DeviceProject> DeviceProjects::Samples() const {
+std::vector<DeviceProject> SamplesIn(const char* folder) {
   std::vector<DeviceProject> samples;
-  for (const std::string& file : Files::List(Resources::Path("sampleProjects"))) {
+  for (const std::string& file : Files::List(Resources::Path(folder))) {
     if (!file.ends_with(".pmok")) continue;
     if (auto sample = ReadSample(file)) samples.push_back(std::move(*sample));
   }
   return samples;
 }
+
+}  // namespace
+
+std::vector<DeviceProject> DeviceProjects::Samples() const { return SamplesIn("sampleProjects"); }
 
 std::vector<DeviceProject> DeviceProjects::OnDevice() const {
   std::vector<DeviceProject> projects;
@@ -66,8 +68,10 @@ Result<DeviceProject> DeviceProjects::FindOnDevice(const std::string& id) const 
 Result<DeviceProject> DeviceProjects::Find(const std::string& id) const {
   auto project = FindOnDevice(id);
   if (project) return project;
-  for (DeviceProject& sample : Samples()) {
-    if (sample.record.ID == id) return std::move(sample);
+  for (const char* folder : {"sampleProjects", "markerProjects"}) {  // the latter are seen in the scanner only
+    for (DeviceProject& sample : SamplesIn(folder)) {
+      if (sample.record.ID == id) return std::move(sample);
+    }
   }
   return project;
 }
