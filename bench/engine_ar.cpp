@@ -49,9 +49,9 @@ void RoomWithMovingCamera(benchmark::State& state) {
 }
 BENCHMARK(RoomWithMovingCamera)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 
-std::vector<ImageFinder::KnownPtr> FivePosters() {
+std::vector<ImageFinder::KnownPtr> TenPosters() {
   std::vector<ImageFinder::KnownPtr> targets;
-  for (int i = 0; i < 5; ++i) {
+  for (int i = 0; i < 10; ++i) {
     targets.push_back(ImageFinder::Learn({"", std::make_shared<Picture>(MakePoster(i)), 0.42f}));
   }
   return targets;
@@ -65,15 +65,15 @@ ARSnapshot PosterInSight() {
   return visit.session.TakeSnapshot();
 }
 
-void FindOneOfFivePosters(benchmark::State& state) {
+void FindOneOfTenPosters(benchmark::State& state) {
   ARSnapshot snapshot = PosterInSight();
-  auto posters = FivePosters();
+  auto posters = TenPosters();
   for (auto _ : state) {
     ImageFinder finder;
     if (finder.Look(snapshot, posters).size() != 1) state.SkipWithError("not found");
   }
 }
-BENCHMARK(FindOneOfFivePosters)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
+BENCHMARK(FindOneOfTenPosters)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 
 // Also what it costs to look for one where there is none.
 void FindACode(benchmark::State& state) {
@@ -106,7 +106,7 @@ BENCHMARK(FindACode)
 
 void FollowAPoster(benchmark::State& state) {  // with a search for others now and then
   ARSnapshot snapshot = PosterInSight();
-  auto posters = FivePosters();
+  auto posters = TenPosters();
   ImageFinder finder;
   for (auto _ : state) {
     if (finder.Look(snapshot, posters).size() != 1) state.SkipWithError("not found");
