@@ -16,6 +16,7 @@
 #include "markers/content/QuizMarkers.h"
 #include "markers/content/TrackerMarkerDownloader.h"
 #include "markers/qr/RegisterQRMarkers.h"
+#include "markers/users/MobileMarkerAPI.h"
 #include "project/composition/Installers.h"
 #include "scene_menus/MenuManagerScene.h"
 #include "scene_objects/SceneObjectTemplates.h"
@@ -44,6 +45,7 @@ void ComposeApp(App& app) {
   Markers::MarkerLoader::Register(app);
   Markers::RegisterMarkerBehaviours();
   Markers::RegisterQRMarkers(app);
+  Markers::MobileMarkerAPI::Bind(app);
   Tutorials::RegisterTutorials(app);
   ExternalAudioPlayer::OfferBackgroundMusic(app);
 

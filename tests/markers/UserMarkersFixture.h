@@ -18,10 +18,10 @@ class UserMarkersFixture : public BackendFixture {
   }
   ~UserMarkersFixture() override { unsetenv("MOKURA_productSite"); }
 
-  static std::string Record(const std::string& id, const std::string& project,
-                            const std::string& time = "1") {
+  static std::string Record(const std::string& id, const std::string& project, const std::string& time = "1",
+                            const std::string& owner = "ann") {
     return R"({"id_marker":")" + id + R"(","id_project":")" + project + R"(","path":"{server}/storage/)" +
-           id + R"(.jpg","marker_bundle_id":"ann","update_at":")" + time + R"(","owner":null})";
+           id + R"(.jpg","marker_bundle_id":")" + owner + R"(","update_at":")" + time + R"(","owner":null})";
   }
   void Write(const std::string& name, const std::string& content) {
     ASSERT_TRUE(Files::Write(OnServer(name), content));

@@ -12,7 +12,7 @@ namespace {
 
 constexpr float edge = 12, sideWidth = 340, phone = 600;
 constexpr float topRow = 72;  // of the round buttons, with the gap below them
-constexpr float pictureSize = 88, pictureGap = 10, mostPictures = 3 * (pictureSize + pictureGap);
+constexpr float pictureSize = 96, pictureGap = 12, mostPictures = 3 * (pictureSize + pictureGap);
 
 // Phones have the panels below, with pictures in one row; larger screens at the side, with rows of three.
 class CustomMarkerForm final : public UIComponent {
@@ -138,6 +138,7 @@ void AddHead(Parent parent, const char* title, Component& target, const char* on
 
 void AddSearchBar(SceneObject& parent, CustomMarkerPanels& panels, MarkerOwnerSearch& search) {
   panels.searchPanel = AddMenuPanel(parent, "SearchPanel");
+  panels.searchPanel->Frame().FitContent(false, true);
   HorizontalLayout& row = AddRow(*panels.searchPanel, "Bar");
   Button& button = AddButton(row, "Whose markers?", ButtonLook::Quiet, Icon::Search);
   button.OnClick.Add(panels, "ShowSearchUserPanel");
@@ -162,7 +163,7 @@ void AddResults(SceneObject& parent, CustomMarkerPanels& panels, MarkerOwnerSear
   panels.resultPanel = AddMenuPanel(parent, "ResultPanel");
   UIPanel& panel = *panels.resultPanel;
   HorizontalLayout& row = AddRow(panel, "Bar");
-  row.spacing = 4;
+  row.spacing = 8;
   AddIconButton(row, Icon::Back).OnClick.Add(panels, "ShowSearchBar");
   search.searchQuery = AddTextInput(row, "Name");
   search.searchQuery->Frame().Grow();
@@ -192,6 +193,7 @@ void AddResults(SceneObject& parent, CustomMarkerPanels& panels, MarkerOwnerSear
 ScrollView& AddMarkerList(SceneObject& parent, CustomMarkerUIController& menus) {
   CustomMarkerPanels& panels = *menus.panels;
   panels.listMarkerPanel = AddMenuPanel(parent, "ListMarkerPanel");
+  panels.listMarkerPanel->Frame().FitContent(false, true);
   AddHead(*panels.listMarkerPanel, "Markers", menus, "CloseListMarkerMenu");
   menus.noMarkersText = AddQuietText(*panels.listMarkerPanel, "Markers appear here as they arrive.").Owner();
   ScrollView& pictures = AddCells(*panels.listMarkerPanel, "Markers", Vec2(pictureSize), pictureGap);
@@ -287,9 +289,10 @@ void AddCustomMarkerMenus(SceneObject& parent) {
   AddPreview(object, menus);
   AddExplanation(object, panels);
 
-  auto& form = object.AddComponent<CustomMarkerForm>();
-  form.panels = panels;
-  form.pictures = pictures;
+  object.AddComponent<CustomMarkerForm>([&](CustomMarkerForm& form) {
+    form.panels = panels;
+    form.pictures = pictures;
+  });
 }
 
 }  // namespace Mokura::Markers

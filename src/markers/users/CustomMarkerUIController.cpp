@@ -6,6 +6,18 @@
 
 namespace Mokura::Markers {
 
+namespace {
+
+SpritePtr MiddleOf(const SpritePtr& picture) {
+  Sprite middle = *picture;
+  Vec2 size = picture->Size();
+  float side = std::min(size.x, size.y);
+  middle.area = {(size.x - side) / 2, (size.y - side) / 2, side, side};
+  return std::make_shared<Sprite>(middle);
+}
+
+}  // namespace
+
 void CustomMarkerUIController::OnFirstFrame() {
   Listen(*this, &CustomMarkerUIController::OnScannerReady);
   Listen(*this, &CustomMarkerUIController::OnAccessCode);
@@ -171,7 +183,7 @@ SceneObject* CustomMarkerUIController::AddMarkerButton(const std::string& marker
 
 void CustomMarkerUIController::ShowPicture(SceneObject& button, SpritePtr picture, const EventData& values) {
   SceneObject& place = *button.Child(0);
-  place.GetComponent<Image>()->sprite = picture;
+  place.GetComponent<Image>()->sprite = MiddleOf(picture);
   place.GetComponent<Image>()->color = Color::White;
   place.Child(0)->SetActive(false);
   button.GetComponent<Button>()->Clicked.Subscribe(*this, [this, picture, values] {

@@ -11,7 +11,7 @@ class MobileMarkerAPITest : public UserMarkersFixture {
     auto fail = [this](const std::string&) { outcome = "error"; };
     auto load = isProject ? &IMokuraMarkerAPI::LoadProjectMarkerData : &IMokuraMarkerAPI::LoadUserMarkerData;
     (api().*load)(id, finish, fail, false);
-    RunUntil([this] { return !outcome.empty() || !announced.empty(); }, 2);
+    RunUntil([this] { return !outcome.empty() || !announced.empty(); }, 0.5);
     return outcome;
   }
   IMokuraMarkerAPI& api() { return app->Bindings().Get<IMokuraMarkerAPI>(); }
