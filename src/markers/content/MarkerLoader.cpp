@@ -239,7 +239,11 @@ Routine MarkerLoader::Finish(bool isOldProject) {
   } else {
     Backend::Instance().GetViewerConfigs(_markerData->project_id, answer.OnFinished(), answer.OnError());
   }
-  co_await answer.Wait();
+  // The project is ready to be shown: a silent server doesn't hold it up for long.
+  double end = GetApp().Time().Now() + 5;
+  co_await Until(std::function<bool()>([this, end, isAnswered = answer.Wait().condition] {
+    return isAnswered() || GetApp().Time().Now() > end;
+  }));
   if (!*answer) Logger::Info("viewer_configs " + (*answer).Error());
   std::string orientation = *answer ? (*answer)->viewer_configs.marker_orientation : "";
   if (!orientation.empty()) {

@@ -86,10 +86,9 @@ class FitToScreen final : public Component {
 }  // namespace
 
 void AddContentOverlay(Camera& camera, SceneObject& controls, AssetLoaderQueue& queue) {
-  constexpr float unitsPerMetre = 20, distance = 0.25f;  // metres
+  constexpr float distance = 0.25f;  // metres
   SceneObject& place = CreateObject("Overlay", &camera.Owner());
-  place.SetLocalPosition(Forward * (distance * unitsPerMetre));
-  place.SetLocalScale(Vec3(unitsPerMetre));
+  place.SetLocalPosition(Forward * distance);
   SceneObject& overlay = CreateObject("PopUpParent", &place);
   overlay.SetTag(overlayTag);
   overlay.AddComponent<FitToScreen>();

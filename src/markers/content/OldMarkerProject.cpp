@@ -21,6 +21,7 @@ void FitOldObjects(SceneObject& content, Camera* camera) {
 void ReadOldOrientation(const std::string& projectId, std::function<void(ViewerConfigs)> onFinished,
                         std::function<void(const std::string&)> onError) {
   auto read = [onFinished, onError](const RoomDBPtr& record) {
+    if (record->ViewerConfig.empty()) return onFinished({});
     auto configuration = Json::Parse(record->ViewerConfig);
     if (!configuration) return onError(configuration.Error());
     std::string text = (*configuration)["marker_orientation"].ToText();
