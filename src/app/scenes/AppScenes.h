@@ -11,6 +11,7 @@ void BuildHomeScene(AppScene& scene);
 void BuildHostAppScene(AppScene& scene);
 void BuildViewerScene(AppScene& scene);
 void BuildEditorScene(AppScene& scene);
+void BuildMarkerScanScene(AppScene& scene);
 
 // The home screen with the studio's page, for the setting "home": "studio".
 void AddStudio(AppScene& scene, Canvas& canvas);
