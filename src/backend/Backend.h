@@ -116,12 +116,16 @@ class Backend : public Component {
   void SetMessagingToken(const std::string&) {}
   void RemoveMessagingToken(const std::string&) {}
   void SetSeenNotification(const std::string&, const std::string&, int) {}
-  void GetTarvoGameplayContent(OnText) {}
-  void SetTarvoUserData(const TarvoUser&) {}
-  void UpdateTarvoScore(int, const std::string&) {}
-  void GetCollectorGameplayContent(const std::string&, OnText) {}
-  void SetCollectorUserData(const CollectorUser&, const std::string&) {}
-  void UpdateCollectorScore(const std::string&, int, const std::string&, const std::string&) {}
+
+  // --- Campaigns' games (CampaignRequests.cpp): their settings as JSON, who plays, and each new score. The
+  // treasure hunt has one campaign, the collector one for each event.
+  void GetTarvoGameplayContent(OnText OnFinished);
+  void SetTarvoUserData(const TarvoUser& user);
+  void UpdateTarvoScore(int score, const std::string& player);
+  void GetCollectorGameplayContent(const std::string& campaign, OnText OnFinished);
+  void SetCollectorUserData(const CollectorUser& user, const std::string& campaign);
+  void UpdateCollectorScore(const std::string& campaign, int score, const std::string& player,
+                            const std::string& session);
 
   void OnPlayerPrefsSetString(const DataEvents::PlayerPrefsSetString& e);
   void OnPlayerPrefsSetInt(const DataEvents::PlayerPrefsSetInt& e);

@@ -1,0 +1,53 @@
+#include "backend/Backend.h"
+#include "backend/Callbacks.h"
+#include "backend/records/CampaignRecords.h"
+#include "engine/base/Logger.h"
+#include "engine/data/Json.h"
+
+namespace Mokura {
+
+namespace {
+
+// The treasure hunt is a campaign without a name of its own.
+constexpr const char* treasureHunt = "treasure-hunt";
+
+std::string AddressOf(const Backend& backend, const std::string& campaign, const char* part) {
+  return backend.Where().Api("/api/campaign/" + UrlEncode(campaign) + "/" + part);
+}
+
+void Report(Backend& backend, const std::string& address, const std::string& content) {
+  SendRequest(backend, HttpRequest::Post(address, content, "application/json"), [](HttpResponse& reply) {
+    if (!reply.Ok()) Logger::Warning("The campaign's server: " + reply.error);
+  });
+}
+
+}  // namespace
+
+void Backend::GetTarvoGameplayContent(OnText OnFinished) {
+  GetCollectorGameplayContent(treasureHunt, OnFinished);
+}
+
+void Backend::SetTarvoUserData(const TarvoUser& user) {
+  Report(*this, AddressOf(*this, treasureHunt, "player"), ToJson(user));
+}
+
+void Backend::UpdateTarvoScore(int score, const std::string& player) {
+  UpdateCollectorScore(treasureHunt, score, player, "");
+}
+
+void Backend::GetCollectorGameplayContent(const std::string& campaign, OnText OnFinished) {
+  auto finish = [OnFinished](HttpResponse& reply) { Call(OnFinished, std::string(reply.Text())); };
+  StartRoutine(GetRequest(AddressOf(*this, campaign, "settings"), finish, {}));
+}
+
+void Backend::SetCollectorUserData(const CollectorUser& user, const std::string& campaign) {
+  Report(*this, AddressOf(*this, campaign, "player"), ToJson(user));
+}
+
+void Backend::UpdateCollectorScore(const std::string& campaign, int score, const std::string& player,
+                                   const std::string& session) {
+  Report(*this, AddressOf(*this, campaign, "score"),
+         Json::Object({{"id", player}, {"score", score}, {"session", session}}).Write());
+}
+
+}  // namespace Mokura

@@ -1,0 +1,129 @@
+#include "games/campaign/CampaignScenes.h"
+#include "games/campaign/CampaignScreen.h"
+#include "games/campaign/GameplayARCollector.h"
+#include "games/campaign/TrackEnemyPosition.h"
+#include "ui/menus/BackKey.h"
+
+namespace Mokura::Games {
+
+namespace {
+
+const std::vector<Hint> firstLook{
+    {Icon::Star, "Coins", "They hang at all heights. Walk into them; in the simulated room with W A S D."},
+    {Icon::Warning, "Ghosts",
+     "Each touch costs points. Arrows at the edge show where those are that you can't see."},
+    {Icon::Clock, "One minute", "The ring at the top shows how much of it is left."}};
+
+// Ready to look around?
+void AddStart(CampaignScreen& screen, GameplayARCollector& game) {
+  VerticalLayout& card = AddCard(screen.safeArea, "CheckAR", "Coins and ghosts");
+  AddText(card, "Look around. Is there some room to walk? Don't wake the ghost before you are ready.");
+  game.startGameButton = AddButton(card, "Start");
+  HorizontalLayout& others = AddRow(card);
+  game.resetARButton = AddButton(others, "Look again", ButtonLook::Quiet);
+  game.exitGameButton = AddButton(others, "Exit", ButtonLook::Quiet);
+  for (auto* button : {&game.resetARButton, &game.exitGameButton}) (*button)->Frame().Grow();
+  // The ghost stays in view.
+  card.Frame().Pin(Anchor::Bottom, {320, 0}, {0, 24});
+  CardOwner(card).GetComponent<Image>()->color = Color::Clear;
+  CardOwner(card).GetComponent<Image>()->catchesTouches = false;
+  CardOwner(card).SetActive(true);
+  game.checkARPanel = CardOwner(card);
+}
+
+void AddMenu(CampaignScreen& screen, GameplayARCollector& game) {
+  VerticalLayout& card = AddCard(screen.safeArea, "Menu", "Ready?");
+  game.menu = CardOwner(card);
+  AddText(card, "One minute. Gather coins, mind the ghosts.");
+  game.playGameButton = AddButton(card, "Play", ButtonLook::Primary, Icon::Play);
+
+  VerticalLayout& notice = AddCard(screen.safeArea, "OldVersion", "There is a newer app");
+  game.minVersionNotif = CardOwner(notice);
+  AddText(notice, "This game was made for a newer version. You can play all the same.");
+  game.updateAppButton = AddButton(notice, "Update");
+  AddButton(notice, "Later", ButtonLook::Quiet).Clicked.Subscribe(game, [&game] {
+    game.minVersionNotif->SetActive(false);
+  });
+}
+
+// Three, two, one.
+class Countdown final : public UIComponent {
+ public:
+  Wired<Label> number{"number"};
+  void OnComponentEnabled() override { StartRoutine(Count()); }
+
+ private:
+  Routine Count() {
+    for (int left = 3; left > 0; --left) {
+      number->text = std::to_string(left);
+      co_await Seconds(1);
+    }
+  }
+};
+
+SceneObject& AddCountdown(SceneObject& safeArea) {
+  Image& veil = AddVeil(safeArea);
+  veil.Owner().SetName("Countdown");
+  Label& number = AddLabel(veil, "3", TextLook::Title);
+  number.Frame().Fill();
+  number.size = 160;
+  number.alignment = TextAlignment::Center;
+  number.color = Color::White;
+  veil.Owner().AddComponent<Countdown>().number = number;
+  veil.Owner().SetActive(false);
+  return veil.Owner();
+}
+
+void AddArrows(SceneObject& parent) {
+  auto& tracker = parent.AddComponent<TrackEnemyPosition>();
+  auto& disc = AddElement(parent, "Enemy").Pin(Anchor::Center, Vec2(40)).Owner().AddComponent<RoundedRect>();
+  disc.radius = 20;
+  disc.color = CurrentTheme().danger;
+  disc.catchesTouches = false;
+  Image& arrow = AddIcon(disc, Icon::Up, 22);
+  arrow.Frame().Pin(Anchor::Center, Vec2(22));
+  arrow.color = Color::White;
+  tracker.templatePosEnemy = disc.Frame();
+}
+
+}  // namespace
+
+void BuildARCollector(AppScene& scene) {
+  CampaignScreen screen = AddCampaignScreen(scene);
+  SceneObject& object = scene.CreateObject("Game");
+  auto& game = object.AddComponent<GameplayARCollector>();
+  game.eventName = "Toyfair";
+  game.minimumAppVersion = "1.0";
+  game.resetARTrigger = object.AddComponent<Interactions::ResetARTrigger>();
+  game.parentObjects = screen.pieces;
+  PlayControls controls = AddPlayControls(screen, game);
+  AddArrows(controls.object);
+  game.timePanel = controls.time;
+  game.scorePanel = controls.score;
+  AddSounds(screen, game);
+  GameModels models(scene.GetApp(), "campaign");
+  game.coin = {AddPiece(screen, models, "Coin", false)};
+  game.enemy = {AddPiece(screen, models, "Ghost", true), AddPiece(screen, models, "VioletGhost", true)};
+  SceneObject& sleeper = models.Add("SleepingGhost");
+  sleeper.SetLocalScale(Vec3(unitsPerMetre));
+  sleeper.SetPosition(Vec3(0, 1.25f, 1.4f) * unitsPerMetre);
+  sleeper.SetEulerAngles({0, 180, 0});
+  game.placeHolderObject = sleeper;
+
+  AddStart(screen, game);
+  FormButtons form = AddForm(screen.safeArea, game);
+  game.submitFormButton = form.submit;
+  game.cancelSubmitFormButton = form.cancel;
+  game.closeNotifFormData = form.closeNotice;
+  AddMenu(screen, game);
+  AddIntroduction(screen.safeArea, game, "ARCollector", firstLook);
+  game.countDownPlayPanel = AddCountdown(screen.safeArea);
+  EndButtons end = AddEnd(screen.safeArea, game);
+  game.retryGameButton = end.again;
+  game.finishGameButton = end.exit;
+  game.exitGameNotSupportButton = screen.leaveUnsupported;
+  controls.exit.OnClick.Add(game, "ExitGame");
+  object.AddComponent<BackKey>().OnBack.Add(game, "ExitGame");
+}
+
+}  // namespace Mokura::Games

@@ -1,0 +1,67 @@
+#include "games/letters/LetterDesk.h"
+
+#include "core/state/GameStatic.h"
+#include "engine/device/Screen.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Preferences.h"
+#include "interactions/sounds/SoundManager.h"
+
+namespace Mokura::Games {
+
+using Interactions::SoundManager;
+
+void LetterDesk::OnFirstFrame() {
+  if (!SoundManager::Instance) GetApp().KeepAcrossScenes(CreateObject("SoundManager").AddComponent<SoundManager>().Owner());
+  SoundManager::Instance->SetMuteBGM(GetApp().Service<Preferences>().GetInt("BGM", 1) == 0);
+  SoundManager::Instance->PlayBGM("workshop", 0.35f);
+}
+
+void LetterDesk::OnComponentDestroyed() {
+  if (SoundManager::Instance) SoundManager::Instance->StopBGM();
+}
+
+void LetterDesk::CloseBook() {
+  game->CloseTracingGame();
+  Show(false);
+}
+
+void LetterDesk::Back() {
+  if (game->Owner().IsActive()) return CloseBook();
+  std::string former = GameStatic::GetPreviousMenu();
+  GetApp().LoadScene(GetApp().HasScene(former) ? former : "WebInterface");
+}
+
+void LetterDesk::ChooseLetter(int index) {
+  TracingHandler::currentLetterIndex = size_t(index);
+  game->ResetGameTracing();
+  game->LoadLetter();
+}
+
+void LetterDesk::OnUpdate() {
+  if (game->Owner().IsActive()) return FitPage();
+  for (const Touch& touch : GetApp().Service<Input>().Touches()) {
+    if (touch.phase != TouchPhase::Ended || touch.isOnControl) continue;
+    auto hit = GetApp().Service<PhysicsWorld>().Cast(eye->ScreenRay(touch.position));
+    if (hit && hit->collider->Owner().IsChildOf(*book)) return OpenBook();
+  }
+}
+
+void LetterDesk::Show(bool isOpen) {
+  game->Owner().SetActive(isOpen);
+  gamePanel->SetActive(isOpen);
+  deskPanel->SetActive(!isOpen);
+  if (isOpen) FitPage();
+}
+
+void LetterDesk::FitPage() {
+  constexpr Vec2 needed{8.6f, 11};  // a letter with the present below it
+  Rect area = pageArea->ScreenArea();
+  Vec2 screen = GetApp().Service<Screen>().Size();
+  Camera& camera = *game->tracingCamera;
+  camera.viewport = {area.x / screen.x, area.y / screen.y, area.width / screen.x, area.height / screen.y};
+  camera.orthographicSize = std::max(needed.y, needed.x * area.height / std::max(area.width, 1.0f)) / 2;
+}
+
+}  // namespace Mokura::Games

@@ -1,0 +1,76 @@
+#include "games/letters/LetterShapes.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Mokura::Games {
+
+namespace {
+
+// No checkpoint lies on the way of another stroke.
+const std::vector<LetterShape> letters = {
+    {"A",
+     {{{{-2.5f, -3.3f}, {-1.3f, 0}, {0, 3.3f}, {1.3f, 0}, {2.5f, -3.3f}}, 1},
+      {{{-0.8f, -1.2f}, {0.8f, -1.2f}}, 2}}},
+    {"B",
+     {{{{-1.9f, 3.2f}, {-1.9f, 0}, {-1.9f, -3.2f}}, 1},
+      {{{-0.9f, 3.2f}, {1.5f, 1.8f}, {-0.7f, 0.2f}, {1.8f, -1.6f}, {-0.9f, -3.2f}}, 2}}},
+    {"i", {{{{0, 1}, {0, -1.1f}, {0, -3.2f}}, 1}, {{{0, 2.9f}}, 2}}},
+    {"ا", {{{{0, 3.3f}, {0, 0}, {0, -3.3f}}, 1}}},
+    {"ب", {{{{3, 1.4f}, {2.4f, -0.4f}, {0, -1}, {-2.4f, -0.4f}, {-3, 1.4f}}, 1}, {{{0, -2.9f}}, 2}}},
+    {"ت",
+     {{{{3, 0.6f}, {2.4f, -1.2f}, {0, -1.8f}, {-2.4f, -1.2f}, {-3, 0.6f}}, 1},
+      {{{0.85f, 1.8f}}, 2},
+      {{{-0.85f, 1.8f}}, 3}}},
+};
+
+float DistanceToLine(Vec2 point, Vec2 from, Vec2 to) {
+  Vec2 way = to - from;
+  float length = glm::dot(way, way);
+  float part = length > 0 ? Clamp01(glm::dot(point - from, way) / length) : 0;
+  return glm::distance(point, from + way * part);
+}
+
+}  // namespace
+
+std::span<const LetterShape> LetterShapes() { return letters; }
+
+std::vector<Vec2> LetterStroke::Path() const {
+  constexpr int steps = 10;
+  std::vector<Vec2> path;
+  int last = int(points.size()) - 1;
+  auto at = [&](int i) { return points[size_t(std::clamp(i, 0, last))]; };
+  for (int i = 0; i < last; ++i) {
+    for (int step = 0; step < steps; ++step) {
+      float t = float(step) / steps, t2 = t * t, t3 = t2 * t;
+      path.push_back(0.5f * (2.0f * at(i) + (at(i + 1) - at(i - 1)) * t +
+                             (2.0f * at(i - 1) - 5.0f * at(i) + 4.0f * at(i + 1) - at(i + 2)) * t2 +
+                             (3.0f * at(i) - at(i - 1) - 3.0f * at(i + 1) + at(i + 2)) * t3));
+    }
+  }
+  path.push_back(points.back());
+  return path;
+}
+
+Picture DrawLetter(const LetterShape& letter, int pixels) {
+  constexpr float height = 8.2f;
+  float pixel = height / float(pixels);
+  Picture picture(pixels, pixels, Color::White);
+  for (int y = 0; y < pixels; ++y) {
+    for (int x = 0; x < pixels; ++x) {
+      Vec2 place = (Vec2(x, y) + 0.5f) * pixel - height / 2;
+      float distance = height;
+      for (const LetterStroke& stroke : letter.strokes) {
+        std::vector<Vec2> path = stroke.Path();
+        for (size_t i = 0; i < path.size(); ++i) {
+          distance = std::min(distance, DistanceToLine(place, path[i], path[i > 0 ? i - 1 : 0]));
+        }
+      }
+      float alpha = Clamp01((strokeWidth / 2 - distance) / pixel + 0.5f);
+      picture.Set(x, y, Color::White.WithAlpha(alpha));
+    }
+  }
+  return picture;
+}
+
+}  // namespace Mokura::Games
