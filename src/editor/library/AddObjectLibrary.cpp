@@ -66,6 +66,9 @@ void AddObjectLibrary(SceneObject& safeArea) {
   Sheet sheet = AddSheet(menu.Owner(), "ObjectLibrary", "");
   menu.panels = {sheet.panel};
   menu.Bind(*sheet.closeButton, Closes(MenuIds::SimpleObjectDrawerMenu));
+  HierarchicalScroll& pull = LetPullUp(sheet);
+  pull.OnClosed.Subscribe(menu, Closes(MenuIds::SimpleObjectDrawerMenu));
+  sheet.panel->OnShowDelegate.Subscribe(pull, [&pull] { pull.ResetState(); });
 
   auto& library = menu.Owner().AddComponent<ObjectLibrary>();
   Result<ObjectCatalogue> catalogue = ObjectCatalogue::Read(Resources::Path("AssetData/catalogue.mokura"));

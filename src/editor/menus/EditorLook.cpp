@@ -36,13 +36,23 @@ class SheetForm final : public FittingForm {
   Edge side = Edge::Right;
   Ref<UIPanel> panel;
 
+  void LetPullUp(HierarchicalScroll& scroll, UIRect& room) {
+    pull_ = scroll;
+    room_ = room;
+    Fit(menu->Size());
+  }
+
  protected:
   void Fit(Vec2 screen) override {
     bool isFromBelow = screen.x < sheetsBelow;
+    if (pull_) FitPulled(screen, isFromBelow);
     auto& column = *panel->GetComponent<VerticalLayout>();
     // The lower corners of a sheet from below lie out of sight, also below a safe area.
-    constexpr float outOfSight = 40;
     column.padding = {20, 8, 10, isFromBelow ? outOfSight + 16 : 16};
+    if (isFromBelow && pull_) {
+      Frame().Fill({0, 0, topRowHeight, -outOfSight});
+      return Place(*panel, {0, -160});
+    }
     if (isFromBelow) {
       Frame().SetAnchors({0, 0}, {1, 0.5f});
       Frame().SetOffsetMin({0, -outOfSight});
@@ -58,6 +68,27 @@ class SheetForm final : public FittingForm {
                        {sidePanelWidth, panel->Frame().SizeDelta().y});
     Place(*panel, {isLeft ? -80 : 80, 0});
   }
+
+ private:
+  static constexpr float outOfSight = 40;
+
+  // On a phone the panel has one height and stands, half of it below the screen, in a room that scrolls.
+  void FitPulled(Vec2 screen, bool isFromBelow) {
+    float whole = screen.y - topRowHeight;
+    UIRect& frame = panel->Frame();
+    pull_->SetEnabled(isFromBelow);
+    pull_->parentScrollRect->SetEnabled(isFromBelow);
+    room_->SetSizeDelta({0, isFromBelow ? whole - screen.y / 2 : 0});
+    room_->SetAnchoredPosition({0, 0});
+    frame.FitContent(false, !isFromBelow);
+    if (!isFromBelow) return;
+    frame.SetAnchors(Anchor::BottomLeft, Anchor::BottomRight);
+    frame.SetPivot(Anchor::Bottom);
+    frame.SetSizeDelta({0, whole + outOfSight});
+  }
+
+  Ref<HierarchicalScroll> pull_;
+  Ref<UIRect> room_;
 };
 
 // On a bar, which is as wide as its row if there is room.
@@ -128,6 +159,24 @@ Sheet AddSheet(SceneObject& menu, const std::string& name, const std::string& ti
     form.panel = sheet.panel;
   });
   return sheet;
+}
+
+HierarchicalScroll& LetPullUp(const Sheet& sheet) {
+  SceneObject& area = *sheet.panel->Owner().Parent();
+  ScrollView& list = *sheet.content->Owner().GetComponentInParent<ScrollView>();
+  list.Frame().Grow(0, 1);
+  UIRect& room = AddElement(area, "Room").Fill();
+  room.SetPivot(Anchor::Top);
+  sheet.panel->Owner().SetParent(&room.Owner(), false);
+  auto& outer = area.AddComponent<ScrollView>();
+  outer.horizontal = false;
+  outer.content = room;
+  auto& scroll = area.AddComponent<HierarchicalScroll>([&](HierarchicalScroll& made) {
+    made.parentScrollRect = outer;
+    made.childScrollRect = list;
+  });
+  area.GetComponent<SheetForm>()->LetPullUp(scroll, room);
+  return scroll;
 }
 
 HorizontalLayout& AddScrollingRow(SceneObject& view, float spacing) {

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/ui/Widgets.h"
+#include "ui/folding/HierarchicalScroll.h"
 #include "ui/panels/UIPanel.h"
 
 namespace Mokura::Editor {
@@ -18,6 +19,8 @@ struct Sheet {
   Ref<Label> title;
 };
 Sheet AddSheet(SceneObject& menu, const std::string& name, const std::string& title, Edge side = Edge::Right);
+// One with a long list: on a phone it can be pulled up over the picture, and down to close it.
+HierarchicalScroll& LetPullUp(const Sheet& sheet);
 
 // A row of commands above the scenes' thumbnails; it scrolls sideways where it is too long.
 struct Bar {
@@ -25,7 +28,8 @@ struct Bar {
   Ref<HorizontalLayout> row;
 };
 Bar AddBar(SceneObject& menu, const std::string& name);
-HorizontalLayout& AddScrollingRow(SceneObject& view, float spacing);  // as high as the view, and cut off at it
+HorizontalLayout& AddScrollingRow(SceneObject& view,
+                                  float spacing);  // as high as the view, and cut off at it
 Button& AddBarButton(const Bar& bar, Icon icon, const std::string& label);  // the label below the icon
 Toggle& AddBarToggle(const Bar& bar, Icon icon, const std::string& label);
 

@@ -16,10 +16,16 @@ void HierarchicalScroll::OnFirstFrame() {
   parentScrollRect->wheelStep = 0;
   parentScrollRect->ValueChanged.Subscribe(*this, [this](Vec2) { ParentScroll_OnValueChanged(); });
   childScrollRect->ValueChanged.Subscribe(*this, [this](Vec2) { ChildScroll_OnValueChanged(); });
-  auto& listDrags = childScrollRect->Owner().AddComponent<DragSignals>();
+  auto& listDrags = childScrollRect->Owner().GetOrAddComponent<DragSignals>();
   listDrags.Began.Subscribe(*this, [this](PointerEvent& event) { data_ = event; });
   if (hideButton) hideButton->Clicked.Subscribe(*this, [this] { ResetState(); });
-  GiveTo(*parentScrollRect);
+}
+
+void HierarchicalScroll::OnComponentEnabled() { GiveTo(*parentScrollRect); }
+
+void HierarchicalScroll::OnComponentDisabled() {
+  snap_->Kill();
+  GiveTo(*childScrollRect);
 }
 
 void HierarchicalScroll::SetPositionOf(ScrollView& view, float position) {
@@ -30,8 +36,9 @@ void HierarchicalScroll::GiveTo(ScrollView& view) {
   bool isList = &view == childScrollRect.Get();
   parentScrollRect->SetEnabled(!isList);
   childScrollRect->SetEnabled(isList);
+  if (childScrollRect->verticalBar) childScrollRect->verticalBar->Owner().SetActive(isList);
   // Else the list's drags wouldn't reach the sheet.
-  childScrollRect->GetComponent<DragSignals>()->SetEnabled(isList);
+  childScrollRect->Owner().GetOrAddComponent<DragSignals>().SetEnabled(isList);
 }
 
 void HierarchicalScroll::ParentScroll_OnValueChanged() {
@@ -83,6 +90,7 @@ void HierarchicalScroll::SnapTo(float position) {
 }
 
 void HierarchicalScroll::ResetState() {
+  if (!IsEnabled()) return;
   SnapTo(1);
   auto current = [this] { return PositionOf(*childScrollRect); };
   auto move = [this](float value) { SetPositionOf(*childScrollRect, value); };

@@ -21,6 +21,9 @@ class HierarchicalScroll final : public UIComponent, public DragHandler, public 
   bool IsOpen() const { return childScrollRect->IsEnabled(); }
 
   void OnFirstFrame() override;
+  // Switched off, it leaves the list as one that scrolls by itself.
+  void OnComponentEnabled() override;
+  void OnComponentDisabled() override;
   void HandleDragPrepare(PointerEvent& event) override;
   void HandleDragBegin(PointerEvent& event) override;
   void HandleDrag(PointerEvent&) override {}
