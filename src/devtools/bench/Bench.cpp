@@ -26,6 +26,7 @@ void Bench::OnFirstFrame() {
   for (size_t i = 0; i < tools.size(); ++i) {
     Button& button = AddButton(*list, tools[i].name, ButtonLook::Plain);
     button.Frame().Prefer({-1, 34});
+    button.Owner().GetComponentInChildren<Label>()->color = CurrentTheme().text;
     auto& row = *button.GetComponent<HorizontalLayout>();
     row.alignment = Anchor::Left;
     row.padding = {10, 0};
@@ -64,7 +65,7 @@ void Bench::Choose(size_t index) {
 }
 
 void Bench::OnUpdate() {
-  constexpr size_t mostLines = 12, longestLine = 200;
+  constexpr size_t mostLines = 5, longestLine = 90;
   std::vector<std::string> fresh;
   {
     std::lock_guard guard((*lines_)->lock);

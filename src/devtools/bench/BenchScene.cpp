@@ -15,10 +15,11 @@ namespace Mokura::DevTools {
 
 namespace {
 
-// Phones have the tools in a sheet below, larger screens at the side.
+// Phones have the tools in a sheet below, larger screens at the side. The blocks are seen beside them.
 class BenchForm final : public UIComponent {
  public:
   Wired<UIRect> panel{"panel"};
+  Wired<SceneObject> eye{"eye"};
   void OnComponentCreated() override {
     Frame().Resized.Subscribe(*this, [this] { Fit(); });
     Fit();
@@ -29,9 +30,15 @@ class BenchForm final : public UIComponent {
     constexpr float phone = 600, width = 320, edge = 12;
     if (Frame().Size().x < phone) {
       panel->Dock(Edge::Bottom, Frame().Size().y * 0.45f, {edge, edge, 0, edge});
+      LookFrom({1.5f, 6, 11}, {0.25f, -2.6f, 0});
     } else {
       panel->Dock(Edge::Left, width, {edge, 0, edge, edge});
+      LookFrom({2, 3.6f, 6}, {0.9f, 0.7f, 0});
     }
+  }
+  void LookFrom(Vec3 place, Vec3 target) {
+    eye->SetPosition(place);
+    eye->LookAt(target);
   }
 };
 
@@ -59,18 +66,17 @@ void AddGround(AppScene& scene) {
   lines.castsShadows = false;
 }
 
-void AddEye(AppScene& scene) {
+SceneObject& AddEye(AppScene& scene) {
   SceneObject& eye = scene.CreateObject("Camera");
   eye.SetTag("MainCamera");
   eye.AddComponent<Camera>();
-  eye.SetLocalPosition({2.5f, 4.5f, 8});
-  eye.LookAt({-0.5f, 0.5f, 0});
   SceneObject& sun = scene.CreateObject("Sun");
   sun.AddComponent<Light>();
   sun.SetLocalEulerAngles({50, 215, 0});
+  return eye;
 }
 
-void AddTools(AppScene& scene, SceneObject& blocks) {
+void AddTools(AppScene& scene, SceneObject& eye, SceneObject& blocks) {
   Canvas& canvas = AddCanvas(scene.CreateObject("Canvas"));
   SceneObject& safeArea = AddElement(canvas, "SafeArea").Fill().Owner();
   safeArea.AddComponent<SafeAreaController>();
@@ -82,13 +88,16 @@ void AddTools(AppScene& scene, SceneObject& blocks) {
   VerticalLayout& panel = AddPanel(safeArea, "Tools");
   panel.padding = 12;
   panel.spacing = 8;
-  safeArea.AddComponent<BenchForm>().panel = panel.Frame();
+  auto& form = safeArea.AddComponent<BenchForm>();
+  form.panel = panel.Frame();
+  form.eye = eye;
   HorizontalLayout& head = AddRow(panel, "Head");
   AddIconButton(head, Icon::Back).OnClick.Add(bench, "Leave");
   AddLabel(head, "Bench", TextLook::Title).Frame().Grow();
 
   ScrollView& list = AddScrollView(panel, "List");
   list.Frame().Prefer({0, 0}).Grow(1, 1);
+  list.GetComponent<LayoutElement>()->minHeight = 120;
   bench.list = *list.content->GetComponent<VerticalLayout>();
   bench.list->spacing = 0;
   AddDivider(panel);
@@ -102,11 +111,11 @@ void AddTools(AppScene& scene, SceneObject& blocks) {
 
 void BuildBenchScene(AppScene& scene) {
   testShareMaterial::RegisterBundleContent();
-  AddEye(scene);
+  SceneObject& eye = AddEye(scene);
   AddGround(scene);
   SceneObject& blocks = scene.CreateObject("Blocks");
   AddBlocks(blocks);
-  AddTools(scene, blocks);
+  AddTools(scene, eye, blocks);
 }
 
 }  // namespace Mokura::DevTools

@@ -80,8 +80,8 @@ void BuildBoundaries(Bench& bench, SceneObject& tool) {
 }
 
 void BuildCombining(Bench& bench, SceneObject& tool) {
-  SceneObject& copy = Instantiate(*bench.blocks, &tool);
-  copy.SetPosition(bench.blocks->Position() + Vec3(0, 2.5f, 0));
+  for (SceneObject* block : bench.blocks->Children())
+    Instantiate(*block, &tool).Translate({0, 2.5f, 0}, true);
   tool.AddComponent<Interactions::MeshCombiner>().CombineMesh(nullptr);
   Logger::Info(std::to_string(tool.GetComponent<MeshRenderer>()->mesh->TriangleCount()) +
                " triangles in one mesh");
@@ -120,7 +120,10 @@ void BuildIcons(Bench& bench, SceneObject& tool) {
   canvas.camera = camera;
   canvas.Owner().AddComponent<CanvasGroup>().blocksTouches = false;
 
-  auto& preview = AddElement(bench.Controls(), "Preview").Prefer({256, 256}).Owner().AddComponent<RawImage>();
+  HorizontalLayout& row = AddRow(bench.Controls(), "Preview");
+  row.alignment = Anchor::Center;
+  auto& preview = AddElement(row, "Picture").Prefer(Vec2(96)).Owner().AddComponent<RawImage>();
+  preview.GetComponent<LayoutElement>()->minHeight = 96;
   tool.AddComponent<IconGenerator>([&](IconGenerator& icons) {
     icons._cam = camera;
     icons.parentRender = canvas.Owner();

@@ -39,7 +39,7 @@ void IconGenerator::MakeSquarePngFromOurVirtualThingy(const std::string& fileNam
   auto path = GetApp().Service<Storage>().Path({"Icon", category, fileName + ".jpg"});
   auto written = path ? Files::Write(*path, EncodeJpeg(picture)) : path.AsFailure();
   if (!written) return Logger::Error("The icon " + fileName + ": " + written.Error());
-  Logger::Info(*path);
+  Logger::Info(fileName + ".jpg");
   if (preview) preview->texture = std::make_shared<Texture>(std::move(picture), fileName);
 }
 
