@@ -25,7 +25,8 @@ function show() {
   find('page').innerHTML = `<form class="row" style="align-items: stretch"><span id="preview">${projectPicture(project)}</span>
       <span class="grow"><h3 style="margin-bottom: 6px">Name</h3>
       <input type="text" id="name" required maxlength="60" aria-label="Name" value="${safe(project.name)}">
-      <p class="small quiet" id="author" style="margin-top: 6px"></p></span></form>
+      <p class="small quiet" id="author" style="margin-top: 6px"></p>
+      <button type="button" id="picture" style="margin-top: 8px">${icon('picture')}New picture</button></span></form>
     <div><h3 style="margin-bottom: 8px">Who may see it?</h3><div class="choices">
       ${audience('me', 'Only me', 'It stays among your projects', 'lock', project.isPrivate)}
       ${audience('all', 'Everybody here', 'All accounts of this computer', 'users', !project.isPrivate)}</div></div>
@@ -35,6 +36,7 @@ function show() {
       <button id="copy">${icon('link')}Copy link</button></div>
       <div class="row" style="flex-wrap: wrap">${offered.qr ? `<button id="qr">${icon('qr')}QR marker</button>` : ''}
       <button id="home">To my projects</button></div>` : ''}`;
+  find('picture').onclick = () => tell('customthumbnail');
   document.querySelector('form').onsubmit = event => { event.preventDefault(); publish(); };
   find('publish').onclick = publish;
   if (!project.isPublished) return;
@@ -66,9 +68,13 @@ onValue('token-setter', token => {
   const {name} = JSON.parse(new TextDecoder().decode(Uint8Array.from(content, sign => sign.charCodeAt(0))));
   if (find('author')) find('author').textContent = 'By ' + name;
 });
-onValue('refresh-capture-thumbnail', captured => {
+// The home page may still be handing it over.
+onValue('refresh-capture-thumbnail', async captured => {
+  const picture = `/picture/thumbnail/${encodeURIComponent(captured)}?${Date.now()}`;
+  let tries = 10;
+  do await wait(0.3); while (--tries && !(await fetch(picture)).ok);
   usesThumbnail = true;
-  find('preview').innerHTML = projectPicture({picture: `/picture/thumbnail/${encodeURIComponent(captured)}?${Date.now()}`});
+  find('preview').innerHTML = projectPicture({picture});
 });
 
 readAccount();

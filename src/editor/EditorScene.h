@@ -3,6 +3,10 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 
+namespace Mokura::Viewer {
+class ARSwitch;
+}
+
 namespace Mokura::Editor {
 
 class CreationManager;
@@ -14,7 +18,7 @@ CreationManager& AddCreationManager(AppScene& scene, SceneObject& world, Camera&
 TransformTool& AddTransformTool(AppScene& scene);  // with the gizmo
 void AddGestures(AppScene& scene, Camera& camera);
 void RegisterAR(App& app);  // once: what the next one shows the project with
-void AddAR(AppScene& scene, SceneObject& world, Camera& camera, SceneObject& surroundings);
+Viewer::ARSwitch& AddAR(AppScene& scene, SceneObject& world, Camera& camera, SceneObject& surroundings);
 void AddMenus(SceneObject& safeArea);  // all menus; the canvas has the MenuManager
 void AddObjectLibrary(SceneObject& safeArea);
 

@@ -47,7 +47,7 @@ void WebShareController::OnFirstFrame() {
 // --- The page
 
 void WebShareController::OpenPage() {
-  refreshButton->Owner().SetActive(false);
+  failureView->SetActive(false);
   loadingView->SetActive(true);
   if (!webViewComponent) CreateWebView();
   webViewComponent->Show();
@@ -102,7 +102,7 @@ void WebShareController::OnPageErrorReceived(WebView&, int errorCode, const std:
   GameStatic::Logger::Error("publish page: error " + std::to_string(errorCode) + ": " +
                             WithoutQuery(message));
   ClosePage();
-  refreshButton->Owner().SetActive(true);
+  failureView->SetActive(true);
   loadingView->SetActive(false);
 }
 

@@ -13,7 +13,8 @@ namespace Mokura::Web {
 class WebShareController final : public Component {
  public:
   Wired<UIRect> rectReference{"rectReference"};   // what the page fills
-  Wired<Button> refreshButton{"refreshButton"};   // after an error
+  Wired<SceneObject> failureView{"failureView"};  // after an error, with the next one
+  Wired<Button> refreshButton{"refreshButton"};
   Wired<SceneObject> loadingView{"loadingView"};  // until the page is there
 
   void OpenPage();

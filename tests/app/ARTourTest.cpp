@@ -1,11 +1,10 @@
+#include "app/InTheRoom.h"
 #include "app/RunningApp.h"
 #include "app/SmallProject.h"
 #include "core/events/EventManager.h"
 #include "core/events/InteractionEvents.h"
 #include "core/project/ComponentMetaData.h"
 #include "core/state/GameStatic.h"
-#include "engine/ar/ARSession.h"
-#include "engine/ar/SimulatedRoom.h"
 #include "engine/render/Camera.h"
 #include "viewer/modes/ARManager.h"
 
@@ -37,16 +36,10 @@ class ARTour : public RunningApp {
     FindButton("OK")->Click();
     app.Run(0.5);
   }
-  void PlaceWhere(Vec3 at) {
-    room().MoveCamera({0, 1.5f, 0}, at);
-    ASSERT_TRUE(RunUntil([&] { return app.FindObject("PlaceButton"); }));
-    app.Run(0.5);
-    TapControl("PlaceButton");
-    app.Run(1);
-  }
+  void PlaceWhere(Vec3 at) { ASSERT_TRUE(PlaceProject(*this, at)); }
 
   Viewer::ARManager& modes() { return *app.FindComponent<Viewer::ARManager>(); }
-  SimulatedRoom& room() { return *app.Service<ARSession>().Room(); }
+  SimulatedRoom& room() { return RoomOf(*this); }
   SceneObject& world() { return *modes().mokuraWorldGO; }
   Vec2 ChairOnScreen() {
     SceneObject& chair = ComponentMetaData::WithUID("chair").at(0)->Owner();
@@ -65,20 +58,7 @@ class ARTour : public RunningApp {
     return count;
   }
 
-  // Fingers that go from one place to another within some frames.
-  void Drag(const std::vector<std::pair<Vec2, Vec2>>& fingers) {
-    auto& input = app.Service<Input>();
-    constexpr int steps = 10;
-    for (int step = 0; step <= steps; ++step) {
-      for (size_t i = 0; i < fingers.size(); ++i) {
-        auto phase = step == 0 ? TouchPhase::Began : TouchPhase::Moved;
-        input.PostTouch(int(i), phase, glm::mix(fingers[i].first, fingers[i].second, float(step) / steps));
-      }
-      app.Step(0.02f);
-    }
-    for (size_t i = 0; i < fingers.size(); ++i) input.PostTouch(int(i), TouchPhase::Ended, fingers[i].second);
-    app.Run(0.1);
-  }
+  void Drag(const std::vector<std::pair<Vec2, Vec2>>& fingers) { MoveFingers(*this, fingers); }
 };
 
 }  // namespace
@@ -140,6 +120,42 @@ TEST_F(ARTour, PutsTheProjectIntoTheRoomAndLeavesItAsItWas) {
   app.Run(2);
   EXPECT_EQ(app.Service<ARSession>().State(), ARState::Ready) << "the camera is off";
   EXPECT_LT(OtherPixels(Seen(), before), 200);  // the edges of what faces the camera tremble
+}
+
+TEST_F(ARTour, TheProjectStandsOnAPictureThatTheUserChooses) {
+  EnterAR();
+  ASSERT_TRUE(RunUntil([&] { return FindButton("Stand it on a picture"); }));
+  Tap(Middle(*FindButton("Stand it on a picture")));
+  ASSERT_TRUE(RunUntil([&] { return app.FindObject("TargetFrame"); }));
+
+  auto place = [&] {
+    Button* button = FindButton("Place here");
+    if (button && button->interactable) Tap(Middle(*button));
+  };
+  room().MoveCamera({0.5f, 1.5f, -2}, {0.5f, 3, -2.1f});  // the ceiling
+  app.Run(0.5);
+  place();
+  ASSERT_TRUE(RunUntil([&] { return FindButton("Place here")->interactable; }));
+  EXPECT_FALSE(modes().IsARResettable) << "there is nothing to see on it";
+
+  const Vec3 poster = RoomPrint::OnSideboard(nullptr).pose.position;
+  room().MoveCamera(poster + Vec3(0, 0.55f, -0.4f), poster);
+  app.Run(0.5);
+  place();
+  ASSERT_TRUE(RunUntil([&] { return modes().IsARResettable.Get(); }));
+  app.Run(1);
+  EXPECT_GT(world().WorldScale().x, 0.5f);
+  Vec2 inMiddle(Camera::Main(app)->WorldToViewport(world().Position()));
+  EXPECT_LT(glm::distance(inMiddle, {0.5f, 0.55f}), 0.2f);
+  EXPECT_FALSE(app.FindObject("TargetFrame"));
+
+  TapControl("ResetPosition");
+  EXPECT_EQ(world().WorldScale(), Vec3(0));
+  EXPECT_TRUE(app.FindObject("TargetFrame"));
+  TapControl("3D");
+  app.Run(2);
+  EXPECT_FALSE(app.FindObject("TargetFrame"));
+  EXPECT_EQ(world().WorldScale(), Vec3(1));
 }
 
 TEST_F(ARTour, AProjectThatIsOpenedInARBeginsWhenItHasItsPlace) {

@@ -26,6 +26,7 @@ class PublishPage : public HomePage {
     share = canvas.Owner().AddComponent<WebShareController>([&](WebShareController& controller) {
       controller.rectReference = AddElement(canvas, "Page");
       controller.refreshButton = AddButton(canvas, "Try again");
+      controller.failureView = controller.refreshButton->Owner();
       controller.loadingView = AddElement(canvas, "Loading").Owner();
     });
     Run(0.1);

@@ -7,6 +7,8 @@
 #include "editor/preview/PreviewMenuController.h"
 #include "editor/scenes/SceneListEditing.h"
 #include "interaction_editor/InteractionPanel.h"
+#include "interaction_editor/panel/MarkerSettingMenu.h"
+#include "markers/flat/ImageTargetManager.h"
 #include "markers/qr/QRMarkerController.h"
 #include "project/composition/Installers.h"
 #include "project/local/LocalProjectLoader.h"
@@ -75,7 +77,7 @@ void BuildEditorScene(AppScene& scene) {
   Editor::AddTransformTool(scene);
   AddService<Markers::QRMarkerController>(scene, "QR markers");
   Editor::AddGestures(scene, camera);
-  Editor::AddAR(scene, world, camera, surroundings);
+  Viewer::ARSwitch& modes = Editor::AddAR(scene, world, camera, surroundings);
 
   SceneObject& canvas = AddCanvas(scene.CreateObject("Canvas")).Owner();
   canvas.AddComponent<DeviceChange>();
@@ -84,7 +86,10 @@ void BuildEditorScene(AppScene& scene) {
   Editor::AddSceneStrip(safeArea).GetComponent<Editor::SceneListEditing>()->canRename = true;
   Editor::AddMenus(safeArea);
   Editor::AddObjectLibrary(safeArea);
-  scene.Bindings().Bind<Viewer::ARKitUIController>().ToInstance(Viewer::AddScanUI(safeArea));
+  InteractionEditor::AddMarkerSettingMenu(safeArea);
+  auto& scan = Viewer::AddScanUI(safeArea);
+  scene.Bindings().Bind<Viewer::ARKitUIController>().ToInstance(scan);
+  Markers::AddFlatTargets(safeArea, modes, scan);
   AddPhotos(canvas, safeArea);
   AddMenuManager(canvas);
   InteractionEditor::AddInteractionPanel(scene);

@@ -30,6 +30,7 @@ class MaterialPanel final : public UIComponent {
   void OpenCustomPropertiesBar(const std::string& category);
   void ToggleMobilePanel(const std::string& category);
 
+  bool IsOpen() const { return isThisOpen_; }
   void ToggleOpenMatSelector();
   void OpenMatSelector();
   void ClosePanel();

@@ -16,6 +16,9 @@ void ARManager::LeaveAR() {
   ARSwitch::LeaveAR();
 }
 
+// What was hidden for the search comes back.
+void ARManager::OnPlaced() { Raise(AREvents::ARFinishScanEvent()); }
+
 void ARManager::RepositionAR() {
   if (!arControl) return;
   arControl->RepositionAR();

@@ -21,6 +21,7 @@ class ARManager final : public Viewer::ARSwitch, public IEditorAR {
  private:
   void EnterAR(const Viewer::IARSystem::View& view) override;
   void LeaveAR() override;
+  void OnPlaced() override;
   const char* NameOf(State state) const override { return state == State::AR ? "edit_ar" : "edit_3d"; }
 
   PerLife<Subscription> hidden_;  // ObjectView3D, in AR

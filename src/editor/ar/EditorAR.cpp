@@ -24,7 +24,7 @@ void RegisterAR(App& app) {
       });
 }
 
-void AddAR(AppScene& scene, SceneObject& world, Camera& camera, SceneObject& surroundings) {
+Viewer::ARSwitch& AddAR(AppScene& scene, SceneObject& world, Camera& camera, SceneObject& surroundings) {
   SceneObject& object = scene.CreateObject("ARManager");
   auto& systems = object.AddComponent<Viewer::ARSystemLoader>();
   systems.folder = folder;
@@ -36,6 +36,7 @@ void AddAR(AppScene& scene, SceneObject& world, Camera& camera, SceneObject& sur
   manager.ObjectView3D = {camera.Owner(), surroundings, ground,
                           scene.Bindings().Get<GesturesManager>().Owner()};
   scene.Bindings().Bind<IEditorAR>().ToInstance(manager);
+  return manager;
 }
 
 }  // namespace Mokura::Editor

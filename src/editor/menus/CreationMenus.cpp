@@ -76,8 +76,8 @@ void OpenLibrary() {
 }  // namespace
 
 void OpenObjectMenu(const EditorMenu& from) {
-  constexpr const char* others[] = {MenuIds::SimpleShapeDrawerMenu, MenuIds::TextMenu, MenuIds::ImageMenu,
-                                    MenuIds::VideoMenu, MenuIds::AnnotationMenu};
+  constexpr const char* others[] = {MenuIds::TextMenu, MenuIds::ImageMenu, MenuIds::VideoMenu,
+                                    MenuIds::AnnotationMenu};
   bool hasChoice = std::ranges::any_of(others, [&](auto* menuId) { return from.HasMenu(menuId); });
   hasChoice ? OpenMenu(MenuIds::ObjectMenu) : OpenLibrary();
 }
@@ -114,7 +114,6 @@ void AddObjectMenu(SceneObject& parent) {
 
   const Command commands[] = {
       {Icon::Cube, "3D object", OpenLibrary, MenuIds::SimpleObjectDrawerMenu},
-      {Icon::Layers, "2D shape", Opens(MenuIds::SimpleShapeDrawerMenu), MenuIds::SimpleShapeDrawerMenu},
       Places(Icon::Text, "Text", CreationType::Text, MenuIds::TextMenu),
       Places(Icon::Picture, "Picture", CreationType::Image, MenuIds::ImageMenu),
       Places(Icon::Video, "Video", CreationType::Video, MenuIds::VideoMenu),

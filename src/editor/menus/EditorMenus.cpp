@@ -6,10 +6,13 @@
 #include "editor/menus/ProjectMenuController.h"
 #include "editor/menus/SelectionMenuController.h"
 #include "editor/menus/SimpleBuildMenuController.h"
-#include "editor/menus/SimpleWebShareMenuController.h"
 #include "editor/numbers/NumericMenus.h"
 #include "editor/preview/PreviewMenuController.h"
 #include "editor/preview/UIController.h"
+#include "editor/share/CaptureMenuController.h"
+#include "editor/share/ShareMenuController.h"
+#include "editor/share/SimpleWebShareMenuController.h"
+#include "editor/share/SmallMenus.h"
 
 namespace Mokura::Editor {
 
@@ -30,7 +33,12 @@ void AddMenus(SceneObject& safeArea) {
   AddNamingMenus(safeArea);
   AddPreviewMenu(safeArea);
   if (SceneObject* canvas = safeArea.Parent()) AddUIController(*canvas, safeArea);
-  AddWebShareMenu(safeArea);
+  AddPlaceholderMenus(safeArea);
+  AddShareMenu(safeArea);
+  AddShortcutCaptureMenu(safeArea);
+  AddCaptureMenu(safeArea, *AddWebShareMenu(safeArea).webShareController);
+  AddQRMarkerMenu(safeArea);
+  AddLearningResourceMenu(safeArea);
 }
 
 }  // namespace Mokura::Editor

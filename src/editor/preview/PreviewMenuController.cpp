@@ -86,12 +86,12 @@ void PreviewMenuController::OnPlaced(const AREvents::ARPlaceObjectEvent&) {
   resetARButton->Owner().SetActive(true);
 }
 
-// AR may not begin: the project then goes on in 3D.
+// AR may not begin, or begin anew in another way.
 void PreviewMenuController::OnViewMode(const CameraEvents::ChangeViewModeEvent& event) {
-  constexpr int in3D = 1;
-  if (!isMenuOpened_ || event.ViewMode != in3D) return;
-  modeSwitch->Mark(ModeSwitch::ThreeD, false);
-  if (recordPanel) recordPanel->Show(false);
+  if (!isMenuOpened_) return;
+  bool isAR = event.ViewMode == 0;
+  modeSwitch->Mark(isAR ? ModeSwitch::AR : ModeSwitch::ThreeD, false);
+  if (recordPanel) isAR ? recordPanel->Hide(false) : recordPanel->Show(false);
 }
 
 void PreviewMenuController::Leave() {

@@ -18,14 +18,14 @@ namespace {
 
 constexpr int thumbnailSize = 570;
 
+}  // namespace
+
 // Whole pixels, as the picture has them.
-Rect CentreSquare(Vec2 screen) {
+Rect CreationShare::PartOfScreen(Vec2 screen) {
   int width = int(screen.x), height = int(screen.y);
   int side = int(float(std::min(width, height)) * 0.8f);
   return Rect(float(width / 2 - side / 2), float(height / 2 - side / 2), float(side), float(side));
 }
-
-}  // namespace
 
 Routine CreationShare::IECapture(std::function<void(Picture)> onTaken, bool hideObject) {
   auto& photographer = GetApp().Service<Photographer>();
@@ -33,7 +33,7 @@ Routine CreationShare::IECapture(std::function<void(Picture)> onTaken, bool hide
   capturedTexture_ = shareTexture_ = nullptr;
   Subscription hidden = hideObject ? HideObjects(disableObjectsWhenCapture) : Subscription();
   co_await EndOfFrame();
-  Picture square = photographer.ReadScreen(CentreSquare(GetApp().Service<Screen>().Size()));
+  Picture square = photographer.ReadScreen(PartOfScreen(GetApp().Service<Screen>().Size()));
   hidden.End();
   turn.End();
   onTaken(std::move(square));

@@ -4,6 +4,7 @@
 
 #include "core/Engine.h"
 #include "engine/base/Bytes.h"
+#include "engine/math/Geometry.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/SceneObject.h"
 
@@ -12,6 +13,8 @@ namespace Mokura::Viewer {
 // Takes pictures of a project for its thumbnail: the square in the middle of the screen.
 class CreationShare final : public Component {
  public:
+  static Rect PartOfScreen(Vec2 screen);  // that a picture shows
+
   std::vector<Ref<SceneObject>> disableObjectsWhenCapture;
 
   const TexturePtr& CapturedTexture() const {

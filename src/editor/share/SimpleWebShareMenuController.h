@@ -9,7 +9,8 @@ class ProjectManager;
 
 namespace Mokura::Editor {
 
-// Publishes the project, which has been saved before: shows the web application's page for it.
+// Publishes the project, which has been saved before: shows the web application's page for it. The page can
+// ask for the project's QR marker and for a thumbnail.
 class SimpleWebShareMenuController final : public EditorMenu {
  public:
   Wired<Web::WebShareController> webShareController{"webShareController"};
@@ -25,10 +26,15 @@ class SimpleWebShareMenuController final : public EditorMenu {
 
  private:
   void OnGenerateQR(const ShareEvents::GenerateQREvent& event);
+  void OnThumbnail(const ShareEvents::AddOrRemoveThumbnailEvent& event);
+  void OnCapture(const ShareEvents::CaptureOrRecordEvent& event);
 
   Ref<ProjectManager> projectManager_;
 };
 
-void AddWebShareMenu(SceneObject& parent);
+SimpleWebShareMenuController& AddWebShareMenu(SceneObject& parent);
+
+// Saves the project, of which the QR marker tells, and then shows the marker.
+void OpenQRMarker(ProjectManager& projectManager);
 
 }  // namespace Mokura::Editor

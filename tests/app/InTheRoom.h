@@ -1,0 +1,40 @@
+#pragma once
+#include <utility>
+#include <vector>
+
+#include "app/AppDriver.h"
+#include "engine/ar/ARSession.h"
+#include "engine/ar/SimulatedRoom.h"
+
+namespace Mokura {
+
+// Somebody in the simulated room, whatever screen shows it.
+
+inline SimulatedRoom& RoomOf(AppDriver& user) { return *user.app.Service<ARSession>().Room(); }
+
+// Fingers that go from one place to another within some frames.
+inline void MoveFingers(AppDriver& user, const std::vector<std::pair<Vec2, Vec2>>& fingers) {
+  auto& input = user.app.Service<Input>();
+  constexpr int steps = 10;
+  for (int step = 0; step <= steps; ++step) {
+    for (size_t i = 0; i < fingers.size(); ++i) {
+      auto phase = step == 0 ? TouchPhase::Began : TouchPhase::Moved;
+      input.PostTouch(int(i), phase, glm::mix(fingers[i].first, fingers[i].second, float(step) / steps));
+    }
+    user.app.Step(0.02f);
+  }
+  for (size_t i = 0; i < fingers.size(); ++i) input.PostTouch(int(i), TouchPhase::Ended, fingers[i].second);
+  user.app.Run(0.1);
+}
+
+// False when the app never offers it.
+inline bool PlaceProject(AppDriver& user, Vec3 at) {
+  RoomOf(user).MoveCamera({0, 1.5f, 0}, at);
+  if (!user.RunUntil([&] { return user.app.FindObject("PlaceButton"); })) return false;
+  user.app.Run(0.5);
+  user.Tap(AppDriver::Middle(*user.app.FindObject("PlaceButton")->GetComponent<UIRect>()));
+  user.app.Run(1);
+  return true;
+}
+
+}  // namespace Mokura
