@@ -54,6 +54,18 @@ SceneObject& Parcel() {
   return parcel.Finish();
 }
 
+// Names the bundles that are copied to the device: those that the app doesn't find among its resources.
+void WriteList(const std::string& folder, const std::vector<std::string>& names) {
+  std::string text;
+  for (const std::string& name : names) {
+    text += name + "\n";
+    if (auto written = Files::Write(folder + name + ".manifest", name); !written) throw std::runtime_error(written.Error());
+  }
+  BundleWriter list;
+  list.AddText("AssetBundleManifest", text);
+  Write(folder + "AssetBundleManifest", list);
+}
+
 void MakeAll(App& app, const std::string& resources) {
   std::vector<SceneObject*> objects = MakeArchitecture();
   for (SceneObject* object : MakeFurniture()) objects.push_back(object);
@@ -90,6 +102,7 @@ void MakeAll(App& app, const std::string& resources) {
   BundleWriter materials;
   for (const MaterialPtr& material : MakeMaterials()) materials.AddMaterial(*material);
   Write(resources + "/AssetData/materials.mokura", materials);
+  WriteList(resources + "/AssetData/", {"basicGeometry22.mokura"});
 }
 
 }  // namespace

@@ -18,6 +18,8 @@ struct MokuraRuntimeSettings {
   std::string UrlScheme;  // of the addresses by which web pages send messages to the app
   RECORD_FIELDS(Environment, Explore, Content, UrlScheme)
 
+  inline static bool isDevStart = false;  // the app was started for developers, whatever the record says
+
   // Null, with a line in the log, when there is no such record.
   static std::shared_ptr<MokuraRuntimeSettings> Load();
 };

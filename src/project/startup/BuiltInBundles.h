@@ -1,10 +1,5 @@
 #pragma once
-#include <memory>
-#include <string>
-#include <vector>
-
 #include "core/Engine.h"
-#include "engine/base/Result.h"
 #include "engine/scene/App.h"
 
 namespace Mokura {
@@ -21,14 +16,6 @@ class BuiltInBundles {
   Routine Update();
 
  private:
-  struct List {
-    std::string server;  // the folder that has them; ends with "/"
-    std::vector<std::string> names;
-  };
-  Routine FetchList(std::shared_ptr<List> list);
-  Routine FetchFile(std::shared_ptr<List> list, std::string name, std::shared_ptr<bool> isComplete);
-  Result<std::string> PathOf(const std::string& name) const;
-
   App& app_;
 };
 

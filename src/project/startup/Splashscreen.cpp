@@ -1,9 +1,12 @@
 #include "project/startup/Splashscreen.h"
 
+#include "assets/objects/DefaultDataCopier.h"
+#include "backend/Backend.h"
 #include "core/device/TabletDetector.h"
 #include "core/events/EventManager.h"
 #include "core/events/GraphicSettingEvents.h"
 #include "core/state/GameStatic.h"
+#include "core/state/MokuraRuntimeSettings.h"
 #include "core/state/Settings.h"
 #include "core/utilities/MokuraUtility.h"
 #include "engine/device/Device.h"
@@ -22,7 +25,7 @@ void Splashscreen::OnComponentCreated() {
 // Developers set the switch, whatever its value, to see everything.
 void Splashscreen::SetLogLevel() {
   std::string debugSwitch = MokuraUtility::MD5Encryption(Settings::Text("debugSwitchWord"));
-  bool isDebugging = GetApp().Service<Preferences>().Has(debugSwitch);
+  bool isDebugging = GetApp().Service<Preferences>().Has(debugSwitch) || MokuraRuntimeSettings::isDevStart;
   GameStatic::Logger::Info(std::string("Debug Log enable = ") + (isDebugging ? "true" : "false"));
   if (isDebugging) return;
 #ifdef NDEBUG
@@ -53,6 +56,8 @@ void Splashscreen::OnFirstFrame() {
   Raise(GraphicSettingEvent::AdjustDefaultGraphicSetting());
   GameStatic::NextScene = "WebInterface";
   SetVersion();
+  DefaultDataCopier::ExecuteCopyDefaultData(Backend::Instance(), true, false,
+                                            {});  // nobody waits for it here
   StartRoutine(IECheckProcess());
 }
 

@@ -1,5 +1,6 @@
 #include "project/startup/StartUpManager.h"
 
+#include "assets/objects/DefaultDataCopier.h"
 #include "backend/Backend.h"
 #include "core/device/TabletDetector.h"
 #include "core/state/GameStatic.h"
@@ -25,6 +26,7 @@ Routine StartUpManager::IEStart() {
   if (LoadingBackButton) LoadingBackButton->SetActive(false);
   GameStatic::onPlay = true;
   FadePanel();
+  co_await Until([] { return !DefaultDataCopier::IsCopyingDefaultData(); });
   auto& bundles = GetApp().Service<BuiltInBundles>();
   bool isUpdateDue = bundles.IsUpdateDue();
   EmptySlots();
