@@ -1,5 +1,6 @@
 #include "loading/LoadingScene.h"
 
+#include "core/state/GameStatic.h"
 #include "engine/scene/App.h"
 #include "loading/LoadingLook.h"
 #include "loading/LoadingSceneController.h"
@@ -27,7 +28,9 @@ Button& AddWideButton(Parent parent, const std::string& text, Icon icon) {
 }
 
 void AddStates(Parent column, ProjectDownloader& downloader) {
-  auto& start = AddState(column, "Start", "Opening your project", "", true);
+  bool isForScanner = GameStatic::NextScene == "ARMarkerScan";
+  auto& start =
+      AddState(column, "Start", isForScanner ? "Opening the scanner" : "Opening your project", "", true);
   AddLoadingRing(start);
   downloader.initialProgress = start.Owner();
 

@@ -3,6 +3,7 @@
 #include "core/device/DeviceChange.h"
 #include "markers/content/AssetLoaderQueue.h"
 #include "markers/qr/TrackerQRCodeScan.h"
+#include "markers/scene/RoomTouches.h"
 #include "markers/scene/ScannerCamera.h"
 #include "markers/scene/ScannerScreen.h"
 #include "markers/targets/TrackerMarkerLoader.h"
@@ -23,6 +24,9 @@ void BuildMarkerScanScene(AppScene& scene) {
   loader.tracker = eye.tracker;
   loader.queue = queue;
   eye.origin.AddComponent<Markers::TrackerQRCodeScan>().tracker = eye.tracker;
+  auto& touches = scene.CreateObject("RoomTouches").AddComponent<Markers::RoomTouches>();
+  touches.camera = eye.camera;
+  touches.targets = targets;
 
   SceneObject& keys = scene.CreateObject("Back");
   keys.AddComponent<BackKey>().OnBack.Add(loader, "StopAR");

@@ -7,8 +7,8 @@
 
 namespace Mokura::Markers {
 
-// Asks with the first project whether projects lie with their prints or stand up on them, and again after each
-// reset. The controls for photos wait for the answer.
+// Asks with the first project whether projects lie with their prints or stand up on them, and again after
+// each reset. The controls for photos wait for the answer.
 class MarkerLayoutPanel final : public Component {
  public:
   Wired<SceneObject> SetupLayoutMarkerPanel{"SetupLayoutMarkerPanel"};

@@ -1,10 +1,10 @@
 #include "markers/scene/ScannerScreen.h"
 
+#include "engine/ar/ARSession.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Widgets.h"
 #include "interactions/CustomInteractionUIVisibility.h"
 #include "loading/LoadingLook.h"
-#include "markers/content/ContentControls.h"
 #include "markers/content/ContentControls.h"
 #include "markers/scene/MarkerLayoutPanel.h"
 #include "markers/scene/SlideShowARTargetDetector.h"
@@ -19,24 +19,42 @@ namespace Mokura::Markers {
 
 namespace {
 
-constexpr float edge = 12;  // between the controls and the screen's edge
+constexpr float edge = 12;      // between the controls and the screen's edge
+constexpr float belowTop = 72;  // of the round buttons along the upper edge
 
-// Covers the screen until the first markers are known.
+// Stands before the camera's picture until there is one.
+class CameraCover final : public Component {
+ public:
+  void OnUpdate() override {
+    if (GetApp().Service<ARSession>().Frame().picture) Owner().SetActive(false);
+  }
+};
+
+// Until the first markers are known.
 void AddLoadingPanel(AppScene& scene, TrackerMarkerLoader& loader) {
   Canvas& canvas = AddCanvas(scene.CreateObject("LoadingCanvas"), 10);
   SceneObject& panel = AddElement(canvas, "LoadingPanel").Fill().Owner();
-  auto [safeArea, column] = AddLoadingLook(panel);
-  AddWayBack(safeArea).OnClick.Add(loader, "StopAR");
+  auto& cover = AddElement(panel, "Cover").Fill().Owner().AddComponent<Image>();
+  cover.color = CurrentTheme().background;
+  cover.Owner().AddComponent<CameraCover>();
+  UIRect& safeArea = AddElement(panel, "SafeArea").Fill();
+  safeArea.Owner().AddComponent<SafeAreaController>();
+  Button& back = Viewer::AddRoundButton(safeArea.Owner(), Icon::Back);
+  back.Frame().Pin(Anchor::TopLeft, back.Frame().Size(), {edge, -edge});
+  back.OnClick.Add(loader, "StopAR");
+
+  VerticalLayout& sheet = AddPanel(safeArea, "Progress");
+  sheet.Frame().Pin(Anchor::Center, {300, 0}).FitContent(false, true);
   loader.loadingPanel = panel;
-  loader.initializeProgressText = AddCentredLabel(column, "", TextLook::Title);
-  loader.initialProgressBar = AddProgressBar(column);
+  loader.initializeProgressText = AddCentredLabel(sheet, "", TextLook::Heading);
+  loader.initialProgressBar = AddProgressBar(sheet);
 }
 
 // A line of text on a dark ground, for over the camera's picture.
 Label& AddNote(SceneObject& parent, const char* name, float fromTop) {
   HorizontalLayout& note = AddRow(parent, name);
   note.padding = {16, 8};
-  note.Frame().Pin(Anchor::Top, {0, 0}, {0, -fromTop}).FitContent(true, true);
+  note.Frame().Pin(Anchor::Top, {0, 0}, {0, -fromTop}).FitContent(true, true).StayInParent(belowTop);
   auto& ground = note.Owner().AddComponent<RoundedRect>();
   ground.color = Color(0.06f, 0.08f, 0.14f, 0.62f);
   ground.radius = 18;
@@ -49,14 +67,16 @@ Label& AddNote(SceneObject& parent, const char* name, float fromTop) {
 
 SceneObject& NoteOf(Label& text) { return *text.Owner().Parent(); }
 
-// What to do, and how far the projects are that load.
-void AddHints(SceneObject& controls, AssetLoaderQueue& queue) {
-  Label& hint = AddNote(controls, "Hint", edge + 4);
-  hint.text = "Point your camera at a marker";
-  queue.menuScan = NoteOf(hint);
-  Label& status = AddNote(controls, "Status", edge + 52);
+// How far the projects are that load, and what the user sees while there is no real camera.
+void AddNotes(SceneObject& controls, AssetLoaderQueue& queue) {
+  Label& status = AddNote(controls, "Status", belowTop);
   queue.statusDownload = status;
   NoteOf(status).SetActive(false);
+  if (!controls.GetApp().Service<ARSession>().Room()) return;
+  Label& room = AddNote(controls, "RoomNote", belowTop + 44);
+  room.text = "Simulated room: drag to look around, W A S D to walk";
+  room.size = CurrentTheme().smallTextSize;
+  queue.menuScan = NoteOf(room);
 }
 
 void AddControls(SceneObject& controls, TrackerMarkerLoader& loader, AssetLoaderQueue& queue) {
@@ -72,7 +92,7 @@ void AddControls(SceneObject& controls, TrackerMarkerLoader& loader, AssetLoader
   queue.captureButton = Viewer::AddCameraButton(layout.canvasRecord->Owner()).Owner();
   layout.resetARButton = Viewer::AddRoundButton(column.Owner(), Icon::Refresh);
 
-  Label& update = AddNote(controls, "Update", edge + 52);
+  Label& update = AddNote(controls, "Update", belowTop);
   loader.updateProgressText = update;
   loader.updatePanel = NoteOf(update);
 }
@@ -91,7 +111,7 @@ void AddScannerScreen(AppScene& scene, TrackerMarkerLoader& loader, AssetLoaderQ
   AddCustomMarkerMenus(menus);
   AddContentControls(controls, *scene.Bindings().Find<Camera>("ARCamera"), queue);
   Viewer::AddSceneStrip(controls).Owner().AddComponent<SlideShowARTargetDetector>();
-  AddHints(controls, queue);
+  AddNotes(controls, queue);
   AddControls(controls, loader, queue);
   AddContentControls(controls, scene.Bindings().Get<Camera>("ARCamera"), queue);
   Viewer::AddPhotos(canvas, safeArea, controls);

@@ -10,6 +10,8 @@ namespace Mokura::Markers {
 void SlideShowARTargetDetector::OnFirstFrame() {
   Listen(*this, &SlideShowARTargetDetector::OnARMarkerFoundEvent);
   Listen(*this, &SlideShowARTargetDetector::OnARMarkerLostEvent);
+  Listen(*this, &SlideShowARTargetDetector::OnCode);
+  Listen(*this, &SlideShowARTargetDetector::OnMarkerLoaded);
   Listen(*this, &SlideShowARTargetDetector::OnARMarkerFirstLoadedEvent);
   Listen(*this, &SlideShowARTargetDetector::OnResetAREvent);
   Listen(*this, &SlideShowARTargetDetector::OnFinishSetupLayoutMarkerEvent);
@@ -31,6 +33,12 @@ void SlideShowARTargetDetector::OnARMarkerFoundEvent(const MarkerScanEvents::Mar
 void SlideShowARTargetDetector::OnARMarkerLostEvent(const MarkerScanEvents::MarkerLostEvent& event) {
   std::erase_if(detectedMarkers_, [&](const Marker& marker) { return marker.id == event.MarkerId; });
   Update();
+}
+
+void SlideShowARTargetDetector::OnCode(const MarkerScanEvents::ReloadProjectQREvent& event) {
+  for (Marker& marker : detectedMarkers_) {
+    if (marker.id == event.Object->Name()) marker.projectId = event.projectID;
+  }
 }
 
 void SlideShowARTargetDetector::SetSetupLayout(bool isChoosing) {

@@ -8,7 +8,8 @@
 
 namespace Mokura::Markers {
 
-// On the strip of a project's scenes: shows it while exactly one marker is in view, for that marker's project.
+// On the strip of a project's scenes: shows it while exactly one marker is in view, for that marker's
+// project.
 class SlideShowARTargetDetector final : public Component {
  public:
   void SetNavigatorVisible(bool value);
@@ -22,6 +23,8 @@ class SlideShowARTargetDetector final : public Component {
 
   void OnARMarkerFoundEvent(const MarkerScanEvents::MarkerFoundEvent& event);
   void OnARMarkerLostEvent(const MarkerScanEvents::MarkerLostEvent& event);
+  void OnCode(const MarkerScanEvents::ReloadProjectQREvent& event);
+  void OnMarkerLoaded(const MarkerScanEvents::MarkerLoadedEvent&) { Update(); }  // the strip has shown it
   void OnARMarkerFirstLoadedEvent(const MarkerScanEvents::FirstMarkerLoaded&) { SetSetupLayout(true); }
   void OnResetAREvent(const MarkerScanEvents::ResetAREvent&) { SetSetupLayout(true); }
   void OnFinishSetupLayoutMarkerEvent(const MarkerScanEvents::FinishSetupLayoutMarkerEvent&) {

@@ -123,7 +123,8 @@ const MarkerData& TrackerImageTargetController::Marker() const {
   return markerLoader && markerLoader->_markerData ? *markerLoader->_markerData : none;
 }
 
-// What its project shows comes and goes as a whole, with the loader's content, and keeps what it hides itself.
+// What its project shows comes and goes as a whole, with the loader's content, and keeps what it hides
+// itself.
 void TrackerImageTargetController::Conceal() {
   const SceneObject* content = markerLoader ? markerLoader->AssetDataParent.Get() : nullptr;
   auto hide = [&](Component& part) {

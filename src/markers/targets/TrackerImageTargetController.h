@@ -16,13 +16,13 @@ class MarkerLoader;
 // and shows what hangs below it while the print is in view. Its scale is the width of the print.
 class TrackerImageTargetController final : public Component, public IMarkerTarget {
  public:
-  Ref<MarkerLoader> markerLoader;  // of the project that stands on it
+  Ref<MarkerLoader> markerLoader;                            // of the project that stands on it
   Wired<Engine::ImageTracker> ImageTracker{"ImageTracker"};  // it knows the target by the marker's id
   std::string TargetPath;                                    // the picture's file
-  int Type = 1;                  // 0: TargetPath is a whole path, 1: below the app's resources
-  float TargetSize = 1;          // what stands on it is larger by this
-  bool xFlip = false;            // as in a mirror
-  bool qrmarker = false;         // found by its code
+  int Type = 1;           // 0: TargetPath is a whole path, 1: below the app's resources
+  float TargetSize = 1;   // what stands on it is larger by this
+  bool xFlip = false;     // as in a mirror
+  bool qrmarker = false;  // found by its code
   bool Tracked = false;
   float viewDuration = 0;       // when it was found last, seconds since the app's start
   int customMarkerSession = 0;  // its place among the contents that were ever seen; 0: not seen yet

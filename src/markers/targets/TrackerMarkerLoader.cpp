@@ -91,9 +91,9 @@ void TrackerMarkerLoader::StopAR() {
 
 void TrackerMarkerLoader::OnAppQuit() {
   float milliseconds = float(GetApp().Time().Now() - startTime_) * 1000;
-  Analytics::LogEvent("close_scanner", {{"duration", milliseconds},
-                                        {"src", "app_close"},
-                                        {"open_scanner_id", Analytics::ViewerSessionID}});
+  Analytics::LogEvent(
+      "close_scanner",
+      {{"duration", milliseconds}, {"src", "app_close"}, {"open_scanner_id", Analytics::ViewerSessionID}});
 }
 
 void TrackerMarkerLoader::ClearCacheMarker() { MarkerCaches(GetApp()).Clear(); }
@@ -132,8 +132,7 @@ Routine TrackerMarkerLoader::ProcessList(std::string json) {
   std::vector<MarkerDataPtr> missing;
   size_t count = list.marker_id.size();
   for (size_t i = 0; i < count; ++i) {
-    updateProgressText->text =
-        "Updating Scanner  (" + std::to_string(i) + "/" + std::to_string(count) + ")";
+    updateProgressText->text = "Updating Scanner  (" + std::to_string(i) + "/" + std::to_string(count) + ")";
     ShowProgress(float(i) / float(count) * 0.5f);
     MarkerDataPtr marker = MarkerAt(list, i);
     if (caches.HasPicture(marker->marker_id, marker->update_time)) {
@@ -159,8 +158,9 @@ Routine TrackerMarkerLoader::FetchPicture(MarkerDataPtr marker) {
     reply = co_await HttpCall(HttpRequest(address));
     if (reply.Ok()) break;
   }
-  auto kept = reply.Ok() ? MarkerCaches(GetApp()).KeepPicture(marker->marker_id, marker->update_time, reply.body)
-                         : Result<void>(Failure{reply.error});
+  auto kept = reply.Ok()
+                  ? MarkerCaches(GetApp()).KeepPicture(marker->marker_id, marker->update_time, reply.body)
+                  : Result<void>(Failure{reply.error});
   if (kept) {
     CreateMarkerTarget(marker);
   } else {
@@ -222,7 +222,8 @@ SceneObject* TrackerMarkerLoader::FindTarget(const std::string& markerId) const 
 
 // What stands on it is lost first.
 void TrackerMarkerLoader::RemoveTarget(SceneObject& target) {
-  if (auto* controller = target.GetComponent<TrackerImageTargetController>(); controller && controller->Tracked) {
+  if (auto* controller = target.GetComponent<TrackerImageTargetController>();
+      controller && controller->Tracked) {
     controller->OnLost();
   }
   tracker->RemoveTarget(target.Name());

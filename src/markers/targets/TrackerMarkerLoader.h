@@ -16,8 +16,8 @@ namespace Mokura::Markers {
 
 class AssetLoaderQueue;
 
-// The scanner's heart: makes targets of lists of markers, and gives each its project. The targets are below its
-// object, which stands for the origin of the AR session.
+// The scanner's heart: makes targets of lists of markers, and gives each its project. The targets are below
+// its object, which stands for the origin of the AR session.
 class TrackerMarkerLoader final : public Component, public IProjectPlaces {
  public:
   using OnList = std::function<void(const std::string* json)>;  // null: there is none
@@ -39,8 +39,8 @@ class TrackerMarkerLoader final : public Component, public IProjectPlaces {
   void LoadMarkerData(const std::string* json);
   // In place of an older one of the same marker.
   void CreateMarkerTarget(MarkerDataPtr marker);
-  // A new loader takes the place of all that hangs below the target. It begins at once for a `reload`, else when
-  // the marker is found.
+  // A new loader takes the place of all that hangs below the target. It begins at once for a `reload`, else
+  // when the marker is found.
   void AttachLoaderToMarker(SceneObject& target, MarkerDataPtr marker, bool reload);
   void ReloadMarkerObject(SceneObject& target, MarkerDataPtr marker);
   // Null when no marker shows the project.

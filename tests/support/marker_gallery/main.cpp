@@ -3,8 +3,10 @@
 #include <iostream>
 
 #include "app/AppDriver.h"
+#include "backend/Backend.h"
 #include "engine/ar/ARSession.h"
 #include "engine/ar/SimulatedRoom.h"
+#include "engine/storage/Files.h"
 #include "markers/content/AssetLoaderQueue.h"
 
 using namespace Mokura;
@@ -17,19 +19,23 @@ class Gallery : public AppDriver {
       : AppDriver(profile), prefix_(folder + "/" + profile.name + "-") {}
 
   void TakeAll() {
+    std::string sample = ProjectOpener::Samples().at(0);
+    if (!Files::Copy(sample, *Backend::Instance().Where().ProjectFile("little-harbour"))) return;
     Start([this] { app.LoadScene("ARMarkerScan"); });
     RunUntil([&] { return IsOn("ARMarkerScan"); });
     app.Run(0.3);
     Take("0-loading");
     RunUntil([&] { return !app.FindObject("LoadingPanel") && Session().Frame().picture; });
-    app.Run(2);
+    app.Run(1.5);
+    if (auto* ok = FindButton("OK")) ok->Click();
+    app.Run(1);
     Take("1-nothing");
 
     Look({-0.7f, 1.35f, 0.6f}, {-1.5f, 0.756f, 0.6f});
     auto& queue = *app.FindComponent<Markers::AssetLoaderQueue>();
-    if (!RunUntil([&] { return !queue.MarkerActive.IsEmpty(); }, 10)) std::cerr << "no marker is found\n";
+    if (!Wait([&] { return !queue.MarkerActive.IsEmpty(); }, 10)) std::cerr << "no marker is found\n";
     Take("2-found");
-    if (!RunUntil([&] { return queue.progressMarkerDownload.Get() > 0; })) std::cerr << "no project comes\n";
+    if (!Wait([&] { return queue.progressMarkerDownload.Get() > 0; }, 40)) std::cerr << "no project comes\n";
     Rest(1.5);
     Take("3-layout");
     if (auto* done = FindButton("Done")) done->Click();
@@ -43,10 +49,17 @@ class Gallery : public AppDriver {
  private:
   ARSession& Session() { return app.Service<ARSession>(); }
   void Look(Vec3 from, Vec3 at) { Session().Room()->MoveCamera(from, at); }
-  // With time for the threads that look for markers.
+  // In real time, for the threads that look for markers.
+  bool Wait(const std::function<bool()>& condition, double seconds) {
+    for (int frame = 0; frame < seconds * 30; ++frame) {
+      if (condition()) return true;
+      app.Step(1 / 30.0f);
+      std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }
+    return false;
+  }
   void Rest(double seconds) {
-    double end = app.Time().Now() + seconds;
-    RunUntil([&] { return app.Time().Now() > end; });
+    Wait([] { return false; }, seconds);
   }
   void Take(const std::string& name) {
     app.Step(0.02f);
