@@ -4,7 +4,7 @@
 // into one of the hidden elements below and clicking it, or by calling a function of the window.
 
 // These come with later versions of the app.
-export const offered = {ar: true, qr: false, scanner: true};
+export const offered = {ar: true, qr: true, scanner: true, scenes: ['LetterTracing', 'TreasureHunt', 'ARCollector', 'LandingPage']};
 
 export const icon = name => `<svg class="icon" viewBox="0 0 24 24">${icons[name]}</svg>`;
 const icons = {

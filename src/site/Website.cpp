@@ -79,6 +79,7 @@ void Website::AddTo(httplib::Server& server) {
   AddPages(server);
   AddAccounts(server);
   AddProjects(server);
+  AddCampaigns(server);
   AddMarkers(server);
   api_.AddTo(server);
 }
@@ -175,11 +176,8 @@ void Website::AddCampaigns(httplib::Server& server) {
 
 // A project's file is the device's own; the sample's logo and the app's own markers came with the app.
 Result<std::string> Website::FindFile(const std::string& name) const {
-  constexpr std::string_view markers = "storage/Markers/";
   if (name == "api/marker/default/marker/data.json")
     return Resources::Path("Markers/MokuraMarkerMarkerData.mokura");
-  if (name.starts_with(markers))
-    return Storage(Resources::Path("Markers")).Path({name.substr(markers.size())});
   if (name.starts_with("storage/Asset/CustomLoader/sample-")) return Resources::Path("site/sample-logo.png");
   static const std::regex file("storage/UserProject/[^/]+/([^/]+)/\\1\\.pmok");
   std::smatch match;
