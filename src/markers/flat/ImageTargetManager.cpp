@@ -175,7 +175,7 @@ ImageTargetManager& AddFlatTargets(SceneObject& safeArea, Viewer::ARSwitch& mode
   UIRect& room = AddElement(safeArea, "Frame of the target");
   room.SetAnchors({0.1f, 0.28f}, {0.9f, 0.88f});
   room.SetSizeDelta(Vec2(0));
-  auto& frame = AddElement(room, "Frame").Fill().Owner().AddComponent<RoundedRect>();
+  auto& frame = AddElement(room, "TargetFrame").Fill().Owner().AddComponent<RoundedRect>();
   frame.borderWidth = 3;
   frame.radius = 18;
   frame.color = Color::White;

@@ -54,7 +54,8 @@ void ARSwitch::SwitchTo(State state) {
 void ARSwitch::SwitchARUserDefineTarget() {
   if (isSwitching_) return;
   modeAR = ModeAR::userdefinetarget;
-  if (isWorldInAR_) LeaveAR();  // the other kind of AR ends
+  comesFromAR_ = isWorldInAR_;
+  if (isWorldInAR_) LeaveAR();
   SwitchTo(State::AR);
 }
 
@@ -72,6 +73,7 @@ Routine ARSwitch::FollowWish() {
 
 Routine ARSwitch::SwitchARModeFcn() {
   co_await EndOfFrame();  // who goes back and forth within a frame sees nothing of it
+  co_await NextFrame();   // an AR system that has ended is gone by now
   if (CurrentState != State::AR) co_return;
   co_await Until([this] { return isDeviceKnown_; });
   using Stage = IARSystem::Stage;
@@ -104,7 +106,8 @@ void ARSwitch::EnterAR(const IARSystem::View& view) {
   Raise(CameraEvents::ChangeViewCameraEvent(view.camera.Get(), view.billboardSize));
   Raise(CameraEvents::ChangeViewModeEvent(int(State::AR)));
   Raise(AREvents::SetARContentParent(mokuraWorldGO.Get()));
-  if (GetApp().Service<Device>().platform == Platform::Android) MindSurroundings();
+  bool wasWarned = std::exchange(comesFromAR_, false);
+  if (GetApp().Service<Device>().platform == Platform::Android && !wasWarned) MindSurroundings();
 }
 
 void ARSwitch::MindSurroundings() {

@@ -55,6 +55,7 @@ class ARSwitch : public Component {
   bool isWorldInAR_ = false;
   bool isSwitching_ = false;
   bool isDeviceKnown_ = false;
+  bool comesFromAR_ = false;  // of another kind
   Ref<IARSystem> arSystem_;
   Ref<LandscapeManager> landscapeManager_;
 };
