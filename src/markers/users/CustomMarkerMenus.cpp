@@ -147,6 +147,7 @@ void AddSearchBar(SceneObject& parent, CustomMarkerPanels& panels, MarkerOwnerSe
 
   constexpr Vec2 cell{72, 80};
   ScrollView& featured = AddCells(*panels.searchPanel, "Featured", cell, 6);
+  search.featuredRow = featured.Owner();
   Button& user = AddTouchable(*featured.content, "User");
   VerticalLayout& column = user.Owner().AddComponent<VerticalLayout>();
   column.alignment = Anchor::Center;

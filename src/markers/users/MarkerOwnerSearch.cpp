@@ -17,7 +17,8 @@ void MarkerOwnerSearch::OnFirstFrame() {
   searchQuery->EndEdit.Subscribe(*this, [this](const std::string& text) { Submit(text); });
   clearBtnSearch->Clicked.Subscribe(*this, [this] { Clear(); });
   resultSearchButton->Clicked.Subscribe(*this, [this] { Search(searchQuery->Text()); });
-  for (auto* part : {&*loadingIcon, &*noResultText, &clearBtnSearch->Owner()}) part->SetActive(false);
+  for (auto* part : {&*featuredRow, &*loadingIcon, &*noResultText, &clearBtnSearch->Owner()})
+    part->SetActive(false);
 }
 
 // --- Recommended ones
@@ -32,8 +33,9 @@ void MarkerOwnerSearch::ShowFeatured() {
       row.setUserButton->Clicked.Subscribe(row, [search = &*self, &row] {
         search->OwnerChosen.Raise({row.userID, row.username->text, "front"});
       });
-      self->markers_->GetUserProfile(user.uid, [row = Ref(row)](const UserProfileResults& profile) {
+      self->markers_->GetUserProfile(user.uid, [self, row = Ref(row)](const UserProfileResults& profile) {
         if (!row) return;
+        self->featuredRow->SetActive(true);
         row->Owner().SetActive(true);
         if (!profile.results.AuthID.empty()) row->userID = profile.results.AuthID;
         row->SetData(profile.results.Name, profile.results.ProfilePictureURL);

@@ -17,6 +17,7 @@ class MarkerOwnerSearch final : public UIComponent {
   // Copied beside themselves; they sleep.
   Wired<UserSearchResultObject> resultTemplate{"resultTemplate"},
       userFeaturedTemplate{"userFeaturedTemplate"};
+  Wired<SceneObject> featuredRow{"featuredRow"};  // sleeps while there are none
   Wired<TextInput> searchQuery{"searchQuery"};
   Wired<Button> clearBtnSearch{"clearBtnSearch"}, resultSearchButton{"resultSearchButton"};
   Wired<SceneObject> loadingIcon{"loadingIcon"}, noResultText{"noResultText"};
