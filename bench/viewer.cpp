@@ -9,6 +9,7 @@
 #include "core/events/ProjectSceneEvents.h"
 #include "engine/ar/ARSession.h"
 #include "engine/ar/SimulatedRoom.h"
+#include "interactions/machines/ToggleSwitch.h"
 #include "viewer/ar/PlaceARFrameworkObject.h"
 #include "viewer/modes/ARManager.h"
 
@@ -20,8 +21,8 @@ const DeviceProfile screen{"screen", 1280, 720, 96, 0, 0, true};
 
 class Sample : public AppDriver {
  public:
-  explicit Sample(Display display) : AppDriver(screen, display) {
-    StartWithFile(ProjectOpener::Samples().at(0));
+  explicit Sample(Display display, size_t which = 0) : AppDriver(screen, display) {
+    StartWithFile(ProjectOpener::Samples().at(which));
   }
   void Open() {
     RunUntil([&] { return !ShownScene().empty(); });
@@ -72,6 +73,20 @@ void DrawAFrame(benchmark::State& state) {
   }
 }
 BENCHMARK(DrawAFrame)->Unit(benchmark::kMillisecond)->MinTime(3)->UseRealTime();
+
+// All machines of the toy workshop at once; below 33 ms.
+void MachinesAtWork(benchmark::State& state) {
+  Sample workshop(AppDriver::Display::Memory, 1);
+  workshop.Open();
+  workshop.app.FindObject("Machines")->GetComponent<Toggle>()->SetIsOn(true);
+  for (auto* machine : workshop.app.FindComponents<Interactions::ToggleSwitch>()) machine->Press();
+  workshop.app.Run(3);
+  for (auto _ : state) {
+    workshop.app.Step(1.0f / 60);
+    benchmark::DoNotOptimize(workshop.app.Service<Graphics>().ReadScreen({0, 0, 1, 1}));
+  }
+}
+BENCHMARK(MachinesAtWork)->Unit(benchmark::kMillisecond)->MinTime(3)->UseRealTime();
 
 // Below 2 ms.
 void FrameWithoutDrawing(benchmark::State& state) {

@@ -12,6 +12,7 @@
 #include "engine/text/Fonts.h"
 #include "games/letters/LetterTracing.h"
 #include "interactions/library_objects/LibraryObjectComponents.h"
+#include "interactions/sounds/SoundManager.h"
 #include "loading/LoadingScene.h"
 #include "markers/content/MarkerLoader.h"
 #include "markers/content/QuizMarkers.h"
@@ -50,6 +51,7 @@ void ComposeApp(App& app) {
   Tutorials::RegisterTutorials(app);
   ExternalAudioPlayer::OfferBackgroundMusic(app);
 
+  app.CreateObject("SoundManager").AddComponent<Interactions::SoundManager>();
   SceneObject& services = app.CreateObject("Services");
   services.AddComponent<Backend>();
   services.AddComponent<QualitySettingsManager>();

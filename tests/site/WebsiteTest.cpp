@@ -108,7 +108,7 @@ TEST_F(WebsiteTest, AccountsSeeTheirProjectsAndWhatOthersPublishForAll) {
   AddProject("a", "Garden", mira);
   AddProject("b", "Railway", jonas);
   AddProject("c", "From before", "");
-  EXPECT_EQ(Listed("samples"), Names{"Little Harbour"});
+  EXPECT_EQ(Listed("samples"), (Names{"Little Harbour", "Toy Workshop"}));
   EXPECT_EQ(Listed("projects"), (Names{"Railway", "From before"}));
   EXPECT_EQ(Listed("shared"), Names{});
   EXPECT_EQ(Post("/site/publish", R"({"id": "a", "isPrivate": false})"), "refused");  // it's Mira's

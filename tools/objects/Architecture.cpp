@@ -134,12 +134,8 @@ SceneObject& Door() {
   }
   SceneObject& object = door.Finish();
 
-  auto turned = [](float degrees) {
-    Quaternion turn = FromEuler({0, degrees, 0});
-    return Vec4(turn.x, turn.y, turn.z, turn.w);
-  };
-  AddClip(object, "Opening", ClipTrack::Property::Rotation, "Leaf", turned(0), turned(-85), 0.9f);
-  AddClip(object, "Closing", ClipTrack::Property::Rotation, "Leaf", turned(-85), turned(0), 0.9f);
+  AddClip(object, "Opening", ClipTrack::Property::Rotation, "Leaf", Turned(Zero), Turned({0, -85, 0}), 0.9f);
+  AddClip(object, "Closing", ClipTrack::Property::Rotation, "Leaf", Turned({0, -85, 0}), Turned(Zero), 0.9f);
   AddComponents(object, R"([
     {"kind": "Animator", "parameters": {"isOpen": false},
      "states": [{"name": "Closed"}, {"name": "Open", "clip": "Opening"}, {"name": "Shut", "clip": "Closing"}],

@@ -301,20 +301,37 @@ std::vector<Vec3> Curve(const std::vector<Vec3>& through, int steps) {
 }
 
 void AddClip(SceneObject& object, std::string name, ClipTrack::Property property, std::string part, Vec4 from,
-             Vec4 to, float seconds) {
-  auto clip = std::make_shared<AnimationClip>();
+             Vec4 to, float seconds, bool returns) {
+  auto& player = object.GetOrAddComponent<ClipPlayer>();
+  ClipPlayer::State* known = player.Find(name);
+  auto clip = known ? std::make_shared<AnimationClip>(*known->clip) : std::make_shared<AnimationClip>();
   clip->name = std::move(name);
-  clip->length = seconds;
+  clip->length = std::max(clip->length, seconds);
   ClipTrack& track = clip->tracks.emplace_back();
   track.path = "Model/" + part;
   track.property = property;
-  constexpr int steps = 12;
+  const int steps = returns ? 24 : 12;
   for (int i = 0; i <= steps; ++i) {
-    float time = float(i) / steps, progress = time * time * (3 - 2 * time);
+    float time = float(i) / steps, way = returns ? 1 - std::abs(1 - 2 * time) : time;
+    float progress = way * way * (3 - 2 * way);
     track.times.push_back(time * seconds);
     track.values.push_back(glm::mix(from, to, progress));
   }
-  object.GetOrAddComponent<ClipPlayer>().AddClip(std::move(clip));
+  player.AddClip(std::move(clip));
+}
+
+Vec4 Turned(Vec3 degrees) {
+  Quaternion turn = FromEuler(degrees);
+  return {turn.x, turn.y, turn.z, turn.w};
+}
+
+void TurnFrame(SceneObject& part, Vec3 degrees) {
+  Quaternion turn = FromEuler(degrees), back = glm::inverse(turn);
+  Mesh& mesh = *part.GetComponent<MeshRenderer>()->mesh;
+  for (Vec3& position : mesh.positions) position = back * position;
+  for (Vec3& normal : mesh.normals) normal = back * normal;
+  mesh.MarkChanged();
+  part.SetLocalRotation(part.LocalRotation() * turn);
 }
 
 void AddComponents(SceneObject& object, std::string_view list) {

@@ -68,8 +68,12 @@ class ObjectBuilder {
 // Points on a smooth curve through these.
 std::vector<Engine::Vec3> Curve(const std::vector<Engine::Vec3>& through, int steps = 5);
 
-// A movement of one moving part, with a soft start and end. Rotations are x, y, z, w.
+// A movement of one moving part, with a soft start and end, and back again if it `returns`. Several parts may
+// move in one clip. Rotations are x, y, z, w; see Turned.
 void AddClip(Engine::SceneObject& object, std::string name, Engine::ClipTrack::Property property,
-             std::string part, Engine::Vec4 from, Engine::Vec4 to, float seconds);
+             std::string part, Engine::Vec4 from, Engine::Vec4 to, float seconds, bool returns = false);
+Engine::Vec4 Turned(Engine::Vec3 degrees);
+// Gives the part another frame to be turned in; it looks the same.
+void TurnFrame(Engine::SceneObject& part, Engine::Vec3 degrees);
 // What the object does, as a JSON list of the components that the app will give it.
 void AddComponents(Engine::SceneObject& object, std::string_view list);

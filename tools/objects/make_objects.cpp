@@ -6,11 +6,15 @@
 
 #include "Architecture.h"
 #include "Furniture.h"
+#include "Machines.h"
 #include "Materials.h"
 #include "ObjectBuilder.h"
 #include "Palette.h"
 #include "Portrait.h"
+#include "Toys.h"
 #include "engine/bundles/Bundle.h"
+#include "engine/bundles/BundleComponents.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 
@@ -22,8 +26,11 @@ struct Category {
   std::string name, title;
   size_t face;  // which of its objects stands for it
 };
-const Category categories[] = {
-    {"basicgeometry", "Shapes", 0}, {"furnitures", "Furniture", 0}, {"architectural", "Buildings", 2}};
+const Category categories[] = {{"basicgeometry", "Shapes", 0},
+                               {"furnitures", "Furniture", 0},
+                               {"architectural", "Buildings", 2},
+                               {"mechanical", "Machines", 0},
+                               {"toys", "Toys", 0}};
 
 void Write(const std::string& path, const BundleWriter& bundle) {
   Result<Bytes> file = bundle.Write();
@@ -54,12 +61,27 @@ SceneObject& Parcel() {
   return parcel.Finish();
 }
 
+// One shape with its material, for the developers' bench.
+BundleWriter SampleShape(App& app) {
+  SceneObject& root = app.CreateObject("basicGeometry");
+  root.AddComponent<ComponentRecord>().json =
+      Json::Object({{"kind", "AssetBundleManager"}, {"component", Json::Array({"Cube"})}});
+  auto& shape = app.CreateObject("Cube", &root).AddComponent<MeshRenderer>();
+  shape.mesh = Shapes::Cube();
+  shape.SetMaterial(Colors().Coral);
+  BundleWriter bundle;
+  bundle.AddObject(root);
+  root.SetActive(false);
+  return bundle;
+}
+
 // Names the bundles that are copied to the device: those that the app doesn't find among its resources.
 void WriteList(const std::string& folder, const std::vector<std::string>& names) {
   std::string text;
   for (const std::string& name : names) {
     text += name + "\n";
-    if (auto written = Files::Write(folder + name + ".manifest", name); !written) throw std::runtime_error(written.Error());
+    if (auto written = Files::Write(folder + name + ".manifest", name); !written)
+      throw std::runtime_error(written.Error());
   }
   BundleWriter list;
   list.AddText("AssetBundleManifest", text);
@@ -68,7 +90,9 @@ void WriteList(const std::string& folder, const std::vector<std::string>& names)
 
 void MakeAll(App& app, const std::string& resources) {
   std::vector<SceneObject*> objects = MakeArchitecture();
-  for (SceneObject* object : MakeFurniture()) objects.push_back(object);
+  for (auto make : {&MakeFurniture, &MakeMachines, &MakeToys, &MakeGardenToys}) {
+    for (SceneObject* object : make()) objects.push_back(object);
+  }
   SceneObject& parcel = Parcel();
   for (SceneObject* object : objects) {
     BundleWriter bundle;
@@ -103,6 +127,7 @@ void MakeAll(App& app, const std::string& resources) {
   for (const MaterialPtr& material : MakeMaterials()) materials.AddMaterial(*material);
   Write(resources + "/AssetData/materials.mokura", materials);
   WriteList(resources + "/AssetData/", {"basicGeometry22.mokura"});
+  Write(resources + "/AssetData/basicGeometry22.mokura", SampleShape(app));
 }
 
 }  // namespace

@@ -1,16 +1,13 @@
 #include <cstdio>
 
 #include "Harbour.h"
-#include "Paints.h"
+#include "SceneWriter.h"
 #include "Toys.h"
-#include "core/project/VectorValue.h"
 #include "engine/storage/Files.h"
 
 using namespace Engine;
 
 namespace Mokura {
-
-using VectorValueExtension::ToVectorValue;
 
 namespace Harbour {
 namespace {
@@ -32,46 +29,17 @@ const char* const sleepyWhale = "0d6d4452-d037-4a5b-9b9a-2311cbcf8b56";
 
 std::string IdOf(const char* toy) { return std::string("2_harbour_1_mokf-") + toy; }
 
-struct Place {
-  Vec3 at;  // above the sea
-  Vec3 turn{0};
-  float scale = 1;
-};
-
-class Scene {
+class Scene : public SceneWriter {
  public:
   Scene(std::string id, std::string name, std::string description, TimeOfDay time, int sky)
-      : time_(time), data_(std::make_shared<GameSaveManager>()) {
-    info_->fileId = std::move(id);
-    info_->sceneAlias = std::move(name);
-    info_->sceneDescription = std::move(description);
-    data_->skyDome = false;
-    data_->cameraBackgroudColor = Rgb(sky);
-  }
-
-  void LookFrom(Vec3 camera, Vec3 target) {
-    auto stored = [](Vec3 point) { return FromFront(point) * Vec3(1, 1, -1); };  // files mirror cameras
-    data_->cameraPosition = stored(camera);
-    data_->cameraTarget = stored(target);
-  }
+      : SceneWriter(std::move(id), std::move(name), std::move(description), sky, seaHeight), time_(time) {}
 
   void Toy(const char* uid, const char* name, const char* toy, const Place& place) {
     Object(uid, name, IdOf(toy), place).animation = {NameOf(time_), "Loop"};
   }
-  Object3DData& Object(const std::string& uid, const char* name, const std::string& objectId,
-                       const Place& place) {
-    auto& record = Add<Object3DData>(data_->object3DData, uid, name, place);
-    record.nameObject = objectId;
-    return record;
-  }
-
   void Title(int color) {
-    Place place{{0.62f, 1.5f, 2.02f}, {0, 180, 0}, 0.42f};  // letters look towards -z
-    auto& text = Add<WorldTextData>(data_->worldTextData, title, "Title", place);
-    text.text = "Little Harbour";
-    text.font = "Bangers-Regular";
-    text.extrude = 0.3f;
-    text.color = HtmlRgb(Rgb(color));
+    // Letters look towards -z.
+    SceneWriter::Title(title, "Little Harbour", color, {{0.62f, 1.5f, 2.02f}, {0, 180, 0}, 0.42f});
   }
   void Picture(const Place& place) {
     Add<ImageObjectData>(data_->imageData, poster, "Poster", place).imageURL = MediaAddress("poster.png");
@@ -89,46 +57,8 @@ class Scene {
     record.volume = volume;
   }
 
-  void Note(const char* uid, Vec3 at, int color, const char* text) {
-    auto& note = Add<AnnotationData>(data_->annotationData, uid, "Note", {at});
-    note.nativeColor = Rgb(color);
-    note.text = text;
-    note.label = std::to_string(++noteCount_);
-  }
-  // With a line to its spot. The direction is that of the spot seen from the box, in degrees.
-  void Line(const char* uid, Vec3 at, int direction, const char* heading, const char* text) {
-    auto& line = Add<AnnotationData>(data_->annotationData, uid, "Hint", {at});
-    line.type = "line";
-    line.direction = direction;
-    line.title = heading;
-    line.text = text;
-  }
-
-  void AddTo(PmokLoader::PMOKData& project) {
-    info_->index = static_cast<int>(project.sceneList.scenes.size());
-    project.sceneSettings->sceneInfos.push_back(info_);
-    project.sceneList.scenes.push_back(
-        std::make_shared<PmokLoader::SceneFile>(PmokLoader::SceneFile{info_->fileId, data_}));
-  }
-
  private:
-  template <class Record, class List>
-  Record& Add(List& list, const std::string& uid, const char* name, const Place& place) {
-    auto record = std::make_shared<Record>();
-    record->uid = uid;
-    record->aliasName = name;
-    record->position = ToVectorValue(FromFront(place.at) + Up * seaHeight);
-    Vec3 turn = FromFront(place.turn);
-    record->rotation = ToVectorValue({WrapAngle(turn.x), WrapAngle(turn.y), WrapAngle(turn.z)});
-    record->scale = ToVectorValue(Vec3(place.scale));
-    list.push_back(record);
-    return *record;
-  }
-
-  int noteCount_ = 0;
   TimeOfDay time_;
-  GameSaveManagerPtr data_;
-  std::shared_ptr<PmokLoader::SceneInfo> info_ = std::make_shared<PmokLoader::SceneInfo>();
 };
 
 // On the cloth of the cinema, from edge to edge.

@@ -1,11 +1,12 @@
-// make_sample RESOURCES SCRIPTS: makes the sample project among the app's resources, with all that it needs
-// without a network.
+// make_sample RESOURCES SCRIPTS: makes the sample projects among the app's resources, with all that they need
+// without a network. The scripts are the harbour's.
 #include <iostream>
 
 #include "Film.h"
 #include "Harbour.h"
 #include "Markers.h"
 #include "Sounds.h"
+#include "Workshop.h"
 #include "engine/models/ModelBuilder.h"
 #include "engine/storage/Files.h"
 #include "objects/Portrait.h"
@@ -52,6 +53,7 @@ int main(int count, char** arguments) {
   }
   try {
     Result<void> made = Make(arguments[1], arguments[2]);
+    if (made) made = Workshop::Make(arguments[1]);
     if (made) return 0;
     std::cerr << "make_sample: " << made.Error() << "\n";
   } catch (const std::exception& failure) {

@@ -22,8 +22,8 @@ void InteractiveObject::OnFirstFrame() {
 }
 
 void InteractiveObject::OnComponentEnabled() {
+  currentEventIndex = 0;  // first: who hears of it may run the first action at once
   Raise(BuildModeEvents::InteractiveObjectInstantiatedEvent(this));
-  currentEventIndex = 0;
 }
 
 void InteractiveObject::OnComponentDisabled() {

@@ -50,7 +50,6 @@ LabeledContent& AddContentCard(SceneObject& parent, Vec3 position, Vec2 size) {
   constexpr float unit = 0.005f;  // of its texts and margins, in metres
   SceneObject& object = CreateObject("Card", &parent);
   object.SetLocalPosition(position);
-  object.SetLocalEulerAngles({0, 180, 0});  // canvases are read from behind
   object.SetLocalScale(Vec3(unit));
   object.AddComponent<UIRect>().SetSizeDelta(size / unit);
   auto& scaler = object.AddComponent<CanvasScaler>();

@@ -34,7 +34,7 @@ class LabeledContent final : public Component {
   RoutineHandle loading_;
 };
 
-// The card as it stands beside an object; `width` and `height` in metres.
+// A card that is read from its parent's -z side. Metres.
 LabeledContent& AddContentCard(SceneObject& parent, Vec3 position, Vec2 size);
 
 }  // namespace Mokura::Interactions

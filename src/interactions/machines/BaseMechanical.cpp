@@ -2,6 +2,7 @@
 
 #include "core/events/EventManager.h"
 #include "engine/physics/RigidBody.h"
+#include "interactions/sounds/SoundManager.h"
 
 namespace Mokura::Interactions {
 
@@ -10,6 +11,10 @@ void BaseMechanical::Initialize() { Listen(*this, &BaseMechanical::OnPhysicsInac
 void BaseMechanical::StartFunction() {
   IsFunctioning = true;
   if (auto* body = GetComponent<RigidBody>()) body->isKinematic = IsKinematic;
+}
+
+void BaseMechanical::Sound() const {
+  if (SoundManager::Instance) SoundManager::Instance->PlaySFX(sound);
 }
 
 void BaseMechanical::Press() { Raise(MachinePressedEvent{this}); }

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "core/Engine.h"
 #include "core/events/BuildModeEvents.h"
 #include "engine/scene/SceneObject.h"
@@ -12,6 +14,7 @@ class BaseMechanical : public Component {
   bool IsFunctioning = false;
   bool AutoFunctioning = false;  // runs from the start; a switch that it is added to is on then
   bool IsKinematic = false;      // while it runs, others don't push it
+  std::string sound;             // the effect that is heard when it does something
 
   virtual void Initialize();  // once, before the first start
   virtual void StartFunction();
@@ -20,6 +23,9 @@ class BaseMechanical : public Component {
   void Press();  // a tap on it
 
   static void DescribeOperations(OperationTable& table);
+
+ protected:
+  void Sound() const;
 
  private:
   void OnPhysicsInactive(const BuildModeEvents::PhysicsInactiveEvent&) { StopFunction(); }

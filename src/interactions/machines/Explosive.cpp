@@ -32,6 +32,7 @@ void Explosive::Explode() {
     auto* body = collider->GetComponent<RigidBody>();
     if (body) body->AddExplosionForce(Power, center, Radius, ExplosionLift);
   }
+  Sound();
   ThrowPieces();
   Owner().SetActive(false);
 }
@@ -39,7 +40,7 @@ void Explosive::Explode() {
 void Explosive::ThrowPieces() {
   static std::minstd_rand random(std::random_device{}());
   std::uniform_real_distribution<float> side(-1, 1);
-  constexpr float speed = 3, lifeSeconds = 1.6f;
+  constexpr float speed = 5, lifeSeconds = 2.6f;
   for (const Ref<SceneObject>& piece : pieces) {
     if (!piece) continue;
     SceneObject& copy = Instantiate(*piece, Owner().Parent());
@@ -48,6 +49,7 @@ void Explosive::ThrowPieces() {
     copy.SetWorldScale(piece->WorldScale());
     copy.AddComponent<ObjectSpawnDestroyer>().lifeTime = lifeSeconds;
     auto& body = copy.AddComponent<RigidBody>();
+    body.drag = 2;  // they flutter down
     body.SetVelocity(Vec3(side(random), 1.2f + side(random) * 0.4f, side(random)) * speed);
     body.SetAngularVelocity(Vec3(side(random), side(random), side(random)) * 700.0f);
     flying_->emplace_back(copy);

@@ -23,6 +23,7 @@ void Register(const char* kind, Load load) {
   RegisterBundleComponent<Machine>(kind, [load](Machine& machine, const Json& json) {
     machine.AutoFunctioning = json["AutoFunctioning"].AsBool();
     machine.IsKinematic = json["IsKinematic"].AsBool();
+    machine.sound = json["sound"].AsText();
     load(machine, json);
   });
 }

@@ -55,6 +55,7 @@ void Spawner::Spawn() {
   thing.SetActive(true);
   thing.GetOrAddComponent<RigidBody>().AddForce({0.2f * power, power, aside(random) * power});
   spawned_->emplace_back(thing);
+  Sound();
 }
 
 void Spawner::StopFunction() {
@@ -76,7 +77,9 @@ void Spawner::DescribeOperations(OperationTable& table) {
 
 void DestroyerMechanical::OnCollisionEnter(const Contact& contact) {
   SceneObject& thing = contact.other.Owner();
-  if (thing.Tag() == spawnTag) Destroy(thing);
+  if (thing.Tag() != spawnTag) return;
+  Destroy(thing);
+  Sound();
 }
 
 }  // namespace Mokura::Interactions

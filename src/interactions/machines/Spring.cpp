@@ -11,6 +11,7 @@ void Spring::Initialize() {
 
 void Spring::OnTriggerEnter(Collider& other) {
   if (other.Owner().Tag() == "TheWorld" || !IsVisitor(Owner(), other)) return;
+  Sound();
   if (animator) animator->SetTrigger("spring");
   auto* body = other.GetComponent<RigidBody>();
   if (!body) return;

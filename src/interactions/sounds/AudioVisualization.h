@@ -24,6 +24,9 @@ class AudioVisualization final : public Component {
 
   void OnFirstFrame() override;
   void OnUpdate() override;
+
+ private:
+  void UpdateLine();
 };
 
 }  // namespace Mokura::Interactions

@@ -3,16 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/events/AnnotationEditEvents.h"
 #include "core/events/CameraEvents.h"
 #include "core/events/EventManager.h"
-#include "core/project/ObjectActions.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/scene/App.h"
 #include "engine/tween/Tween.h"
-#include "scene_objects/annotations/AnnotationPoint.h"
 #include "viewer/environment/ViewerBody.h"
+#include "viewer/gestures/TouchedObject.h"
 
 namespace Mokura::Viewer {
 
@@ -110,7 +108,7 @@ Vec3 GesturesManager::FindPivot() const {
   constexpr float farAway = 25;
   SceneObject& camera = cam->Owner();
   Ray ray{camera.Position(), camera.ForwardDirection()};
-  auto hit = GetApp().Service<PhysicsWorld>().Cast(ray, PhysicsWorld::Unlimited, {.layers = LandLayer});
+  auto hit = GetApp().Service<PhysicsWorld>().Cast(ray, PhysicsWorld::Unlimited, {.layers = LandLayer, .includeTriggers = false});
   if (!hit) return ray.At(farAway);
   SceneObject& object = hit->collider->Owner();
   return object.GetLayer() == Layer::Ground ? hit->point : object.Position();
@@ -125,16 +123,7 @@ void GesturesManager::OnUpdate() {
 void GesturesManager::TapGesture_Updated(GestureRecognizer& gesture) {
   if (gesture.State() != GestureState::Ended || !Owner().IsActive()) return;
   if (!isCreationViewer_ && !isPlaying_) return;
-  auto hitObject = [&, ray = cam->ScreenRay(gesture.StartFocus())](uint32_t layers) -> SceneObject* {
-    auto hit = GetApp().Service<PhysicsWorld>().Cast(ray, PhysicsWorld::Unlimited, {.layers = layers});
-    return hit ? &hit->collider->Owner() : nullptr;
-  };
-  SceneObject* object = hitObject(ObjectLayer);
-  if (auto* actions = object ? object->GetComponent<ITapActions>() : nullptr) actions->NextAction();
-  SceneObject* annotation = hitObject(annotationLayer);
-  if (auto* point = annotation ? annotation->GetComponent<AnnotationPoint>() : nullptr) {
-    Raise(AnnotationEvents::ShowAnnotation(point));
-  }
+  TapObjects(cam->ScreenRay(gesture.StartFocus()), ObjectLayer, annotationLayer);
 }
 
 Camera& BuildViewerCamera(AppScene& scene) {

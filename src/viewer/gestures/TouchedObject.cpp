@@ -20,13 +20,14 @@ SceneObject* FindTouchedObject(const Ray& ray, uint32_t layers) {
     if (layers & Layer::Mask(object->GetLayer())) return object;
     break;
   }
-  auto hit = App::Current().Service<PhysicsWorld>().Cast(ray, PhysicsWorld::Unlimited, {.layers = layers});
+  PhysicsFilter solid{.layers = layers, .includeTriggers = false};
+  auto hit = App::Current().Service<PhysicsWorld>().Cast(ray, PhysicsWorld::Unlimited, solid);
   return hit ? &hit->collider->Owner() : nullptr;
 }
 
 void TapObjects(const Ray& ray, uint32_t objectLayers, uint32_t annotationLayers) {
   SceneObject* object = FindTouchedObject(ray, objectLayers);
-  if (auto* actions = object ? object->GetComponent<ITapActions>() : nullptr) actions->NextAction();
+  if (auto* actions = object ? object->GetComponentInParent<ITapActions>() : nullptr) actions->NextAction();
   SceneObject* annotation = FindTouchedObject(ray, annotationLayers);
   if (auto* point = annotation ? annotation->GetComponent<AnnotationPoint>() : nullptr) {
     Raise(AnnotationEvents::ShowAnnotation(point));

@@ -70,6 +70,7 @@ class EditorManager final : public Component, public IEditorManager {
   Routine IEPlay(bool isFalling);
   void MakeRound(SceneObject& object);
   void MakeMovable(SceneObject& object);
+  void ClearTheWay();
   void EndPhysics(bool showsScene);
   void OnPhysicsInactive(const BuildModeEvents::PhysicsInactiveEvent&);
   void OnCurrentSceneSet(const CurrentSceneSetEvent&);
@@ -87,6 +88,7 @@ class EditorManager final : public Component, public IEditorManager {
   bool hasFixedSurroundings_ = false;
   bool isFalling_ = false;
   PerLife<std::vector<Ref<Component>>> physics_;  // what was added to play
+  PerLife<std::vector<Ref<Collider>>> switchedOff_;
   bool isVisible_ = false;                        // in AR: the world has a place
   PerLife<Subscription> loading_;
 };

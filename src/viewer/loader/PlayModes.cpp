@@ -61,6 +61,7 @@ Routine EditorManager::IEPlay(bool isFalling) {
   for (SceneObject* object : creationHolder->Children()) {
     if (IsShown(*object)) shown.push_back(object);
   }
+  ClearTheWay();
   for (SceneObject* object : shown) {
     MakeRound(*object);
     if (isFalling && !object->GetComponent<IPlayable>()) MakeMovable(*object);
@@ -75,6 +76,18 @@ Routine EditorManager::IEPlay(bool isFalling) {
   }
   isFalling_ = isFalling;
   GameStatic::onPlay = true;
+}
+
+// The objects of other scenes stand about unseen.
+void EditorManager::ClearTheWay() {
+  for (const Ref<PlacedObject>& placed : PlacedObjects::All()) {
+    if (!placed || IsShown(placed->GetSceneObject())) continue;
+    for (Collider* collider : placed->GetSceneObject().GetComponentsInChildren<Collider>()) {
+      if (!collider->IsEnabled()) continue;
+      collider->SetEnabled(false);
+      switchedOff_->emplace_back(*collider);
+    }
+  }
 }
 
 // Balls roll.
@@ -114,6 +127,9 @@ void EditorManager::EndPhysics(bool showsScene) {
     if (!added || added->IsDestroyed()) continue;
     if (dynamic_cast<SphereCollider*>(added.Get())) added->GetComponent<BoxCollider>()->SetEnabled(true);
     Destroy(*added);
+  }
+  for (const Ref<Collider>& collider : std::exchange(*switchedOff_, {})) {
+    if (collider) collider->SetEnabled(true);
   }
   auto project = showsScene && model_ ? model_->GetProjectScene() : nullptr;
   SceneInfoDataPtr scene = project ? project->CurrentScene() : nullptr;

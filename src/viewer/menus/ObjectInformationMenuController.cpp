@@ -117,7 +117,7 @@ void ObjectInformationMenuController::OnClose(bool) {
 void ObjectInformationMenuController::ChooseNearest() {
   bool isAny = !interactiveObjects_.empty();
   nearestInteractiveObject_ = isAny ? interactiveObjects_.back() : nullptr;
-  if (playModeToggle) playModeToggle->Owner().SetActive(!isAny);
+  if (playModeToggle) playModeToggle->Owner().SetActive(!isAny && canPlay_);
   SetContentActive(true);
   objectInfoToggle->Owner().SetActive(false);
   if (!isAny) return;
@@ -150,7 +150,8 @@ void ObjectInformationMenuController::OnShowHideMenuPanel(const UIEvents::ShowHi
 
 void ObjectInformationMenuController::OnFinishLoadProject(const BuildModeEvents::FinishLoadProjectEvent&) {
   if (!playModeToggle || !EditorManager::current) return;
-  if (!CanPlay(*EditorManager::current->creationHolder)) playModeToggle->Owner().SetActive(false);
+  canPlay_ = CanPlay(*EditorManager::current->creationHolder);
+  if (!canPlay_) playModeToggle->Owner().SetActive(false);
 }
 
 }  // namespace Mokura::Viewer

@@ -59,6 +59,7 @@ class ObjectInformationMenuController final : public MenuController, public IObj
   std::vector<Ref<IInteractiveObject>> interactiveObjects_;  // in the order in which they appeared
   Ref<IInteractiveObject> nearestInteractiveObject_;
   bool hide_ = false;
+  bool canPlay_ = true;  // something in the project does
   Ref<SceneInfoPopup> sceneTexts_;
 };
 

@@ -77,8 +77,13 @@ void PhysicsPopupMenu::Offer(const Machines& machines) {
       offered_->emplace_back(machine);
     }
   });
+  InviteToChoose();
+}
+
+// Once the list has shown that nothing is chosen.
+void PhysicsPopupMenu::InviteToChoose() {
   switches->MechanicalSelection->SetValueQuietly(Dropdown::NothingChosen);
-  switches->MechanicalSelection->caption->text = "Add a switch";
+  After(0, [this] { switches->MechanicalSelection->caption->text = "Add a switch"; });
 }
 
 void PhysicsPopupMenu::AddChosen(int option) {
@@ -89,8 +94,7 @@ void PhysicsPopupMenu::AddChosen(int option) {
     isKnown = isKnown || (!row.Mechanicals.empty() && row.Mechanicals[0] == machine);
   });
   if (!isKnown) switches->AddSwitch(machine);
-  switches->MechanicalSelection->SetValueQuietly(Dropdown::NothingChosen);
-  switches->MechanicalSelection->caption->text = "Add a switch";
+  InviteToChoose();
 }
 
 void PhysicsPopupMenu::ShowState(bool isPlaying) {
@@ -131,7 +135,7 @@ SceneObject& AddSwitchRow(SceneObject& parent) {
   ui.SwitchName = AddLabel(row, "");
   ui.SwitchName->Frame().Grow();
   ui.SwitchButton = AddButton(row, "Turn Off", ButtonLook::Quiet);
-  ui.SwitchButton->Frame().Prefer({112, -1});
+  ui.SwitchButton->Frame().Prefer({112, 36});
   ui.SwitchText = ui.SwitchButton->Owner().GetComponentInChildren<Label>();
   row.Owner().SetActive(false);
   return row.Owner();

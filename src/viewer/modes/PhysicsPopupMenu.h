@@ -34,6 +34,7 @@ class PhysicsPopupMenu final : public MenuController {
   Machines FindMachines() const;
   Routine IEPlay(Ref<Interactions::BaseMechanical> pressed);
   void Offer(const Machines& machines);
+  void InviteToChoose();
   void AddChosen(int option);
   void ShowState(bool isPlaying);
   void OnSceneSet(const CurrentSceneSetEvent&);

@@ -86,7 +86,7 @@ TEST_F(PlayModes, LetObjectsFallAndThoseThatTouchHoldTogether) {
   SceneObject& low = Add("01_basicgeometry_01_cube", {0, 10, 0});
   SceneObject& high = Add("01_basicgeometry_01_cube", {0, 11, 0});
   SceneObject& ball = Add("01_basicgeometry_02_sphere", {5, 10, 0});
-  SceneObject& hidden = Add("01_basicgeometry_01_cube", {8, 10, 0}, false);
+  SceneObject& hidden = Add("01_basicgeometry_01_cube", {0, 9.2f, 0}, false);
   Show(here);
   editor->PlayGame();
   app.Run(0.5);
