@@ -193,12 +193,15 @@ void ImageFinder::State::Follow(const cv::Mat& grey) {
   for (Target& target : targets) {
     Pairs& pairs = target.followed;
     if (pairs.inPicture.empty()) continue;
+    size_t had = pairs.inPicture.size();
     std::vector<cv::Point2f> now = pairs.inPicture;
     std::vector<uchar> isGood;
     cv::calcOpticalFlowPyrLK(last, grey, pairs.inPicture, now, isGood, cv::noArray(), {17, 17}, 3);
     pairs.inPicture = now;
     pairs.Keep(isGood);
-    if (!Agree(pairs, EnoughToFollow, target.known->size)) pairs = {};
+    // Few of many that still agree are chance: the camera looks at something else.
+    size_t enough = std::max(EnoughToFollow, had / 3);
+    if (!Agree(pairs, enough, target.known->size)) pairs = {};
   }
 }
 

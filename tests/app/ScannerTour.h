@@ -1,0 +1,85 @@
+#pragma once
+#include "app/RunningApp.h"
+#include "app/SmallProject.h"
+#include "backend/Backend.h"
+#include "engine/ar/ARSession.h"
+#include "engine/ar/ImageTracker.h"
+#include "engine/ar/SimulatedRoom.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Preferences.h"
+#include "markers/MarkerCaches.h"
+#include "markers/content/AssetLoaderQueue.h"
+#include "markers/content/MarkerLoader.h"
+#include "markers/targets/TrackerMarkerLoader.h"
+
+namespace Mokura {
+
+// A user in the marker scanner, who has the projects on their device.
+class ScannerTour : public RunningApp {
+ protected:
+  // The markers that the scanner knows, among those that come with the app. The small project stands on each,
+  // with this script.
+  void KnowMarkers(const std::vector<std::string>& ids, const std::string& script = "") {
+    app.Service<Preferences>().SetFloat("MarkerVersion", Markers::MarkerCaches::markerVersion);
+    ListMarkerData list;
+    for (const std::string& id : ids) {
+      list.marker_id.push_back(id);
+      list.project_id.push_back(id);
+      ASSERT_TRUE(WriteSmallProject(*Backend::Instance().Where().ProjectFile(id), script));
+    }
+    std::string path = *Markers::MarkerCaches(app).List("MokuraMarker");
+    ASSERT_TRUE(Files::Write(path, std::string_view(ToJson(list))));
+  }
+  void OpenScanner() {
+    Start([this] { app.LoadScene("ARMarkerScan"); });
+    ASSERT_TRUE(RunUntil([&] { return IsOn("ARMarkerScan"); }));
+    app.FindComponent<ImageTracker>()->patience = 1.5f;  // other tests may slow this one down
+    ASSERT_TRUE(Wait([&] { return markers().markerInitilized; }));
+    Wait([&] { return FindButton("OK"); }, 3);
+    if (auto* ok = FindButton("OK")) ok->Click();  // phones ask to mind the surroundings
+  }
+
+  // In real time: other threads look for the markers.
+  bool Wait(const std::function<bool()>& condition, double seconds = 40) {
+    for (double passed = 0; !condition(); passed += 1 / 30.0) {
+      if (passed > seconds) return false;
+      app.Step(1 / 30.0f);
+      std::this_thread::sleep_for(std::chrono::milliseconds(15));
+    }
+    return true;
+  }
+  void Rest(double seconds) {
+    Wait([] { return false; }, seconds);
+  }
+
+  Markers::TrackerMarkerLoader& markers() { return *app.FindComponent<Markers::TrackerMarkerLoader>(); }
+  Markers::AssetLoaderQueue& queue() { return *app.FindComponent<Markers::AssetLoaderQueue>(); }
+  Markers::TrackerImageTargetController& Target(const std::string& markerId) {
+    return *markers().Owner().FindChild(markerId)->GetComponent<Markers::TrackerImageTargetController>();
+  }
+  bool IsPlaced(const std::string& markerId) { return Target(markerId).markerLoader->finishedLoadingObject; }
+  SimulatedRoom& room() { return *app.Service<ARSession>().Room(); }
+
+  // The control with this text.
+  void TapText(const std::string& text) {
+    for (Label* label : app.FindComponents<Label>()) {
+      if (label->text != text) continue;
+      Tap(Middle(*label));
+      return app.Run(0.3);
+    }
+    FAIL() << "nothing says " << text;
+  }
+  void Drag(Vec2 from, Vec2 to) {
+    auto& input = app.Service<Input>();
+    input.PostTouch(1, TouchPhase::Began, from);
+    for (int step = 1; step <= 10; ++step) {
+      app.Step(0.02f);
+      input.PostTouch(1, TouchPhase::Moved, glm::mix(from, to, float(step) / 10));
+    }
+    app.Step(0.02f);
+    input.PostTouch(1, TouchPhase::Ended, to);
+    app.Run(0.1);
+  }
+};
+
+}  // namespace Mokura
