@@ -23,7 +23,6 @@ void CustomMarkerUIController::OnFirstFrame() {
   Listen(*this, &CustomMarkerUIController::OnAccessCode);
   Listen(*this, &CustomMarkerUIController::OnMarkerReady);
   Listen(*this, &CustomMarkerUIController::OnProjectChosen);
-  Listen(*this, &CustomMarkerUIController::OnMarkerFound);
   search->Cleared.Subscribe(*this, [this] { panels->ShowSearchUserPanel(); });
   search->OwnerChosen.Subscribe(*this, [this](const MarkerOwnerSearch::Choice& owner) {
     NameOwner(owner.name);
@@ -75,11 +74,6 @@ void CustomMarkerUIController::ChooseFirstOwner(bool isByAccessCode) {
 
 void CustomMarkerUIController::NameOwner(const std::string& name) {
   scanInstructionText->text = "Point your camera towards " + name + " marker!";
-}
-
-// The strip of scenes and the camera's controls need the room.
-void CustomMarkerUIController::OnMarkerFound(const MarkerScanEvents::MarkerFoundEvent&) {
-  if (panels->searchPanel->IsShow() || panels->listMarkerPanel->IsShow()) panels->CloseCustomMarkerMenu();
 }
 
 // --- Choosing

@@ -48,7 +48,6 @@ class CustomMarkerUIController final : public UIComponent {
   void OnAccessCode(const ScanAREvent::ShowScanAccessUserEvent& event);
   void OnMarkerReady(const MarkerScanEvents::AddListMarkerEvent& event);
   void OnProjectChosen(const MarkerScanEvents::AddListQRMarkerEvent& event);
-  void OnMarkerFound(const MarkerScanEvents::MarkerFoundEvent& event);
 
   Routine Open(bool isByAccessCode);
   void ChooseFirstOwner(bool isByAccessCode);
