@@ -252,6 +252,12 @@ Routine MarkerLoader::Finish(bool isOldProject) {
     Raise(MarkerScanEvents::SetupLayoutMarkerEvent{assetLoaderQueue->VerticalLayoutMarker});
   }
 
+  // All is in its place, and its program has begun, before it is seen.
+  if (isOldProject) {
+    projects_->SetCurrentSceneProject(_markerData->project_id);
+  } else {
+    StartInteractions(_markerData->project_id);
+  }
   if (progressPanel) Destroy(*progressPanel);
   isLoading_ = false;
   finishedLoadingObject = true;
@@ -261,27 +267,20 @@ Routine MarkerLoader::Finish(bool isOldProject) {
   assetLoaderQueue->progressMarkerDownload = assetLoaderQueue->progressMarkerDownload + 1;
   if (!fixedLayout) Raise(MarkerScanEvents::MarkerLoadedEvent{orientation.empty()});
   ReLayoutViewMarker();
-  if (isOldProject) {
-    projects_->SetCurrentSceneProject(_markerData->project_id);
-  } else {
-    co_await StartInteractions(_markerData->project_id);
-  }
 }
 
 // --- The program
 
-Routine MarkerLoader::StartInteractions(std::string projectId) {
+void MarkerLoader::StartInteractions(const std::string& projectId) {
   program_ = projectId;
-  if (interactionMachine_) interactionMachine_->StopProgram(projectId, true);
-  co_await Seconds(0.1);
   if (interactionMachine_) {
+    interactionMachine_->StopProgram(projectId, true);
     interactionMachine_->LoadProgram(projectId);
-    interactionMachine_->StartProgram(projectId);
   }
+  projects_->SetCurrentSceneProject(projectId);
+  if (interactionMachine_) interactionMachine_->StartProgram(projectId);
   Raise(ProjectEvents::PlacingObjectFinished{1});
   Raise(BuildModeEvents::ObjectReadyToShow{});
-  co_await Seconds(0.5);
-  projects_->SetCurrentSceneProject(projectId);
 }
 
 // Each marker's loader does it, whichever marker was lost.

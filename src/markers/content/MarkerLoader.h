@@ -72,7 +72,7 @@ class MarkerLoader final : public Component {
   Routine LoadData();
   Routine Build(PmokLoader::PMOKDataPtr project, bool* isPlaced);
   Routine Finish(bool isOldProject);
-  Routine StartInteractions(std::string projectId);
+  void StartInteractions(const std::string& projectId);
   void Fail(const std::string& reason);
   LoadGameSettings Places() const;  // for what the project holds
 

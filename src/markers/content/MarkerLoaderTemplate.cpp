@@ -24,9 +24,9 @@ SceneObject& AddNotes(SceneObject& root) {
   return notes;
 }
 
-SceneObject& AddCard(SceneObject& notes, const char* name) {
+SceneObject& AddCard(SceneObject& notes, const char* name, float width = cardWidth) {
   VerticalLayout& card = AddPanel(notes, name);
-  card.Frame().Pin(Anchor::Center, {cardWidth, 0}).FitContent(false, true);
+  card.Frame().Pin(Anchor::Center, {width, 0}).FitContent(false, true);
   return card.Owner();
 }
 
@@ -34,7 +34,7 @@ void AddNotes(MarkerLoader& loader, ProjectDownloader& downloader) {
   SceneObject& notes = AddNotes(loader.Owner());
   loader.progressPanel = notes;
 
-  SceneObject& waiting = AddCard(notes, "Waiting");
+  SceneObject& waiting = AddCard(notes, "Waiting", 76);
   AddLoadingRing(waiting);
   loader.waitingPanel = downloader.initialProgress = waiting;
 

@@ -72,7 +72,7 @@ DisplayUIQuiz& AddQuizPanel(SceneObject& controls) {
   auto cheer = Interactions::LoadClips(Json::Array({"Sounds/SFX/cheer"}));
   if (!cheer.empty()) quiz.answerAudioTrue->SetClip(cheer.front());
 
-  constexpr float belowTheButtons = 76;
+  constexpr float belowTheButtons = 132;
   VerticalLayout& sheet = AddPanel(object, "Question");
   sheet.Frame().Pin(Anchor::Top, {340, 0}, {0, -belowTheButtons}).FitContent(false, true).StayInParent(16);
   quiz.PanelQuiz = sheet.Owner();
