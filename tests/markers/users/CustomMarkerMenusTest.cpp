@@ -93,6 +93,14 @@ TEST_F(CustomMarkerMenusTest, BeginsWithWhomALinkNamesOrWithTheUser) {
   }
 }
 
+TEST_F(CustomMarkerMenusTest, AProjectWithoutAMarkerStillHasItsQRMarker) {
+  Write("api/v2/markers/detail/p.json", "{}");
+  GameStatic::deeplinkId = "p";
+  Open();
+  ASSERT_TRUE(RunUntil([&] { return Markers() == "qr_marker "; })) << Markers();
+  EXPECT_EQ(IsShown(), "search bar");
+}
+
 TEST_F(CustomMarkerMenusTest, WithoutMarkersOrAnswersOneCanChooseAnew) {
   Write(MarkersOf("nobody"), "[]");
   Open();
