@@ -36,11 +36,27 @@ async function showProjects(ids) {
   shown = state;
   for (const project of [...home.samples, ...home.shared, ...mine]) projects.set(project.id, project);
   find('sample').innerHTML = home.samples.slice(0, 1).map(sampleCard).join('');
+  find('play').innerHTML = home.samples.slice(1).map(project => card(project, 'Sample project')).join('') +
+      plays.filter(({page, scene}) => page || offered.scenes.includes(scene)).map(playCard).join('');
   find('projects').innerHTML = `<button class="new" data-edit="">${icon('plus')}New project</button>` +
       mine.map(project => card(project, (project.isPrivate ? '' : 'Shared · ') + timeSince(project.changed))).join('');
   find('shared').innerHTML = home.shared.map(project => card(project, 'By ' + project.owner)).join('');
   find('others').hidden = !home.shared.length;
 }
+
+// Screens of the app, and a page of the site.
+const plays = [
+  {name: 'First steps', note: 'Placing, scenes and interactions', tone: 212, sign: '1 2 3', page: '/learning-resources'},
+  {name: 'Letters', note: 'Draw them with a finger', tone: 36, sign: 'Abc', scene: 'LetterTracing'},
+  {name: 'Treasure hunt', note: '45 seconds in your room', tone: 152, sign: '◆', scene: 'TreasureHunt'},
+  {name: 'Collector', note: 'Coins, arrows and a sleepy ghost', tone: 268, sign: '●●●', scene: 'ARCollector'},
+  {name: 'Welcome', note: 'What Mokura is for', tone: 340, sign: 'Hello', scene: 'LandingPage'},
+];
+const playCard = ({name, note, tone, sign, page, scene}) => `<article class="card">
+  <button class="open" ${page ? `data-page="${page}"` : `data-play="${scene}"`}>
+    <span class="picture sign" style="--tone: ${tone}">${sign}</span>
+    <span class="text"><span class="cut">${name}</span><span class="small quiet cut">${note}</span></span></button>
+</article>`;
 
 const refresh = () => tell('getlistofflineprojectdata');
 const view = (projectId, mode = '3d') => {
@@ -74,11 +90,13 @@ const menuOf = project => [
 ];
 
 document.querySelector('main').addEventListener('click', ({target}) => {
-  const place = target.closest('[data-view], [data-edit], [data-here], [data-more]');
+  const place = target.closest('[data-view], [data-edit], [data-here], [data-more], [data-play], [data-page]');
   if (!place) return;
   if ('view' in place.dataset) view(place.dataset.view);
   if ('edit' in place.dataset) edit(place.dataset.edit);
   if ('here' in place.dataset) showHere(projects.get(place.dataset.here));
+  if ('play' in place.dataset) tell('play', {scene: place.dataset.play});
+  if ('page' in place.dataset) location.href = place.dataset.page;
   if ('more' in place.dataset) openMenu(place, menuOf(projects.get(place.dataset.more)));
 });
 

@@ -16,6 +16,9 @@ struct FinishLoadAsset {
   std::string message;
 };
 
+// The user wants to be led through the editor.
+struct ScreenGuideEvent {};
+
 struct RemoveCreationFromSceneEvent {
   CreationInstance* Creation;
   std::string SceneFileId;

@@ -1,4 +1,6 @@
 // What the home page tells the app.
+#include <set>
+
 #include "backend/Backend.h"
 #include "backend/analytics/Analytics.h"
 #include "core/device/TabletDetector.h"
@@ -122,6 +124,19 @@ struct HomeMessages {
     shell.ForceHide();
     std::string id = TextArgument(sent, "projectId");
     id.empty() ? editing->CreateProject() : editing->EditProject(id);
+  }
+
+  // The app's own games and its welcome; they lead back here.
+  static void Play(Shell& shell, Sent sent) {
+    static const std::set<std::string> scenes{"LetterTracing", "TreasureHunt", "ARCollector", "LandingPage"};
+    std::string scene = TextArgument(sent, "scene");
+    if (!scenes.contains(scene) || !App::Current().HasScene(scene)) {
+      return Logger::Warning("there is nothing to play that is called " + scene);
+    }
+    GameStatic::ResetMenuHistory();
+    if (scene != "LandingPage") GameStatic::SetPreviousScene("WebInterface");  // that one begins with its end for those who return
+    shell.ForceHide();
+    App::Current().LoadScene(scene);
   }
 
   static void ChooseFile(Shell&, Sent) {
@@ -280,6 +295,7 @@ const MessageTable<WebInterface>& HomeMessages::Table() {
       {"arview", ViewAR},
       {"edit", Edit},
       {"openfile", ChooseFile},
+      {"play", Play},
       {"scan", Scan},
       {"scanaccess", ScanAccess},
       {"saw", ScanAndWin},

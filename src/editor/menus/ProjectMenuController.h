@@ -14,12 +14,14 @@ class CreationManager;
 class ProjectMenuController final : public EditorMenu {
  public:
   Wired<Label> projectName{"projectName"}, createdTime{"createdTime"}, updatedTime{"updatedTime"};
+  Ref<Button> onScreenGuideButton;  // starts the tutorial
   Dialog saveQuestion;
 
   void Constructor(ProjectManager& projectManager, CreationManager& creationManager);
 
   void Save();
   void ResetCamera();
+  void StartScreenGuide();
   void ShowSavePopup();  // asks before the editor is left
   void HideSavePopup();
   void SaveProject();  // and leave

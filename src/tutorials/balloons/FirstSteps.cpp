@@ -1,0 +1,95 @@
+#include "tutorials/balloons/FirstSteps.h"
+
+#include <cmath>
+
+#include "editor/menus/EditorLook.h"
+#include "engine/ui/Widgets.h"
+#include "tutorials/balloons/OnBoardingController.h"
+#include "ui/menus/MenuIds.h"
+
+namespace Mokura::Tutorials {
+
+namespace {
+
+constexpr Vec2 balloonSize{236, 84}, arrowSize{26, 14};
+constexpr float gap = 18, buttonSize = 48, largeButton = 64;
+constexpr Color balloonColor{0.02f, 0.1f, 0.24f};
+
+// Points up; its base is the lower edge.
+SpritePtr Triangle() {
+  constexpr int width = 52, height = 28;
+  Picture picture(width, height, Color::White);
+  for (int y = 0; y < height; ++y) {
+    float half = width * 0.5f * (1 - float(y) / height);
+    for (int x = 0; x < width; ++x) {
+      float alpha = Clamp01(half - std::abs(float(x) + 0.5f - width * 0.5f) + 0.5f);
+      picture.Set(x, y, Color::White.WithAlpha(alpha));
+    }
+  }
+  return MakeSprite(std::make_shared<Texture>(std::move(picture), "Arrow"));
+}
+
+// A balloon beside what lies in that corner or at that edge of the screen.
+OnBoardingController::OnBoardingData Step(const char* text, const char* answer, Vec2 corner, Vec2 middle,
+                                          Vec2 arrow) {
+  return {.Text = std::string(text) + "  <color=#8FD3FF>" + answer + "</color>",
+          .BalloonPosition = middle,
+          .ArrowAnchorMax = arrow,
+          .ArrowAnchorMin = arrow,
+          .BalloonSize = balloonSize,
+          .AnchorMin = corner,
+          .AnchorMax = corner};
+}
+
+std::vector<OnBoardingController::OnBoardingData> Steps() {
+  using namespace Editor;
+  Vec2 half = balloonSize * 0.5f;
+  float besideAdd = edge + largeButton + gap + half.x, belowTop = edge + buttonSize + gap + half.y;
+  float toTheSide = edge + buttonSize * 0.75f + half.x;  // so that the balloon's corner lies below the button
+  return {Step("Place things here: models, texts, pictures, videos and notes.", "Next", Anchor::BottomRight,
+               {-besideAdd, stripHeight + largeButton / 2}, Anchor::Right),
+          Step("Your scenes. Things move from one to the next.", "Next", Anchor::Bottom,
+               {0, stripHeight + gap + half.y}, Anchor::Bottom),
+          Step("See your project as others will.", "Next", Anchor::TopRight, {-toTheSide, -belowTop},
+               Anchor::TopRight),
+          Step("Save it here. The tutorial is here, too.", "Got it", Anchor::TopLeft, {toTheSide, -belowTop},
+               Anchor::TopLeft)};
+}
+
+}  // namespace
+
+void AddFirstSteps(SceneObject& safeArea) {
+  SceneObject& root = AddElement(safeArea, "FirstSteps").Fill().Owner();
+  if (SceneObject* buttons = safeArea.FindChild(MenuIds::SimpleBuildMenu)) {
+    root.SetSiblingIndex(buttons->SiblingIndex() + 1);
+  }
+  auto& steps = root.AddComponent<OnBoardingController>();
+  UIRect& parent = AddElement(root, "BalloonParent").Pin(Anchor::Center, {0, 0});
+  parent.Owner().SetActive(false);
+  auto& balloon = AddElement(parent, "Balloon").Pin(Anchor::Center, balloonSize).Owner().AddComponent<RoundedRect>();
+  balloon.color = balloonColor;
+  balloon.radius = 14;
+  balloon.shadow = CurrentTheme().shadowBlur;
+  auto& button = balloon.Owner().AddComponent<Button>();
+  button.colors = {.hovered = Color::White, .pressed = Color::White};
+  button.OnClick.Add(steps, "NextTutorial");
+  auto& arrow = AddElement(balloon, "Arrow").Pin(Anchor::Center, arrowSize).Owner().AddComponent<Image>();
+  arrow.Frame().SetPivot({0.5f, 0.15f});
+  arrow.sprite = Triangle();
+  arrow.color = balloonColor;
+  arrow.catchesTouches = false;
+  Label& text = AddLabel(balloon, "");
+  text.Frame().Fill({16, 10});
+  text.color = Color::White;
+  text.size = 15;
+
+  steps.BalloonParent = parent;
+  steps.BalloonTransform = balloon.Frame();
+  steps.Arrow = arrow.Frame();
+  steps.TextLabel = text;
+  steps.Data = Steps();
+  steps.TutorialGroup = "EditorFirstSteps";
+  steps.AutoStart = true;
+}
+
+}  // namespace Mokura::Tutorials

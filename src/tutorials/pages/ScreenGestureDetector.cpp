@@ -1,0 +1,31 @@
+#include "tutorials/pages/ScreenGestureDetector.h"
+
+#include <cmath>
+
+#include "engine/device/Screen.h"
+#include "engine/scene/App.h"
+
+namespace Mokura::Tutorials {
+
+void ScreenGestureDetector::SetThresholdsInCentimetres(float length) {
+  constexpr float inch = 2.54f;
+  swipeThreshold = tapThreshold = length / inch * GetApp().Service<Screen>().Dpi();
+}
+
+void ScreenGestureDetector::HandlePointerDown(PointerEvent& event) {
+  if (isActive_) startPosition_ = event.position;
+}
+
+void ScreenGestureDetector::HandlePointerUp(PointerEvent& event) {
+  if (!isActive_) return;
+  Vec2 way = event.position - startPosition_;
+  if (std::abs(way.x - way.y) > swipeThreshold) {
+    using enum SwipeDirection;
+    bool isSideways = std::abs(way.x) > std::abs(way.y);
+    OnSwipe.Raise(isSideways ? (way.x > 0 ? Right : Left) : (way.y > 0 ? Up : Down));
+  } else if (glm::length(way) <= tapThreshold) {
+    OnTap.Raise();
+  }
+}
+
+}  // namespace Mokura::Tutorials
