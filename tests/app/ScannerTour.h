@@ -16,7 +16,7 @@ namespace Mokura {
 
 // A user in the marker scanner, who has the projects on their device.
 class ScannerTour : public RunningApp {
- protected:
+ public:
   // The markers that the scanner knows, among those that come with the app. The small project stands on each,
   // with this script.
   void KnowMarkers(const std::vector<std::string>& ids, const std::string& script = "") {

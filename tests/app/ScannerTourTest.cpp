@@ -1,8 +1,12 @@
 #include "app/ScannerTour.h"
+#include "core/events/AREvents.h"
 #include "core/events/EventManager.h"
 #include "core/project/ComponentMetaData.h"
+#include "engine/codes/QRCode.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/ui/Toggle.h"
+#include "markers/qr/QRCaptureController.h"
 #include "viewer/scenes/SceneScrollRect.h"
 
 namespace Mokura {
@@ -10,7 +14,7 @@ namespace Mokura {
 namespace {
 
 class Scan : public ScannerTour {
- protected:
+ public:
   // From above, near enough to see no others. They lie side by side, the newest first.
   void LookAt(float print) {
     Vec3 first = room().Prints().at(0).pose.position;
@@ -90,6 +94,116 @@ TEST_F(Scan, BringsProjectsToPrintsOnTheTable) {
   EXPECT_TRUE(Content(harbour).IsActive() && Content(whale).IsActive());
   EXPECT_FALSE(IsStripShown());
   EXPECT_EQ(SceneOf(whale), "Place 1");
+}
+
+TEST_F(Scan, AQRMarkerBringsTheProjectThatItsCodeNames) {
+  KnowMarkers({"markerqr02"});
+  ASSERT_TRUE(WriteSmallProject(*Backend::Instance().Where().ProjectFile("mine")));
+  Picture code = *MakeQRCode("mine");
+  Picture print(code.width + 8, code.height + 8, Color::White);
+  for (int y = 0; y < code.height; ++y) {
+    for (int x = 0; x < code.width; ++x) print.Set(x + 4, y + 4, code.At(x, y));
+  }
+  Bytes file = EncodePng(Resized(print, print.width * 12, print.height * 12));
+  ASSERT_TRUE(Files::Write(Markers::QRCaptureController::MarkerFile(), file));
+  OpenScanner();
+  ASSERT_TRUE(Wait([&] { return !room().Prints().empty(); }));
+  LookAt(0);
+  ASSERT_TRUE(Wait([&] { return IsPlaced("markerqr02"); }));
+  Rest(1);
+  EXPECT_EQ(SceneOf("mine"), "Place 1");
+  TapText("Done");
+  EXPECT_TRUE(IsStripShown());
+}
+
+TEST_F(Scan, TellsEverybodyInOrderWhatComesAndGoes) {
+  constexpr const char* whale = "harbour-whale";
+  KnowMarkers({whale});
+  OpenScanner();
+  auto& target = Target(whale);
+  target.OnFound();
+  ASSERT_TRUE(Wait([&] { return IsPlaced(whale); }));
+  SceneObject& content = Content(whale);
+  auto& hidden = app.CreateObject("Hidden by the project", &content).AddComponent<MeshRenderer>();
+  hidden.SetEnabled(false);
+
+  std::string heard;
+  auto hear = [&](const char* event) {
+    heard += std::string(event) + (content.IsActive() ? " with it; " : " without it; ");
+  };
+  auto listening = std::make_tuple(
+      Listen<ScanAREvent::ShowOverlayObjectMarker>([&](auto&) { hear("into the overlay"); }),
+      Listen<ScanAREvent::HideOverlayObjectMarker>([&](auto&) { hear("out of the overlay"); }),
+      Listen<MarkerScanEvents::MarkerFoundEvent>(
+          [&](auto& event) { hear(("found " + event.ProjectId).c_str()); }),
+      Listen<MarkerScanEvents::MarkerLostEvent>(
+          [&](auto& event) { hear(("lost " + event.MarkerId).c_str()); }),
+      Listen<AREvents::UpdateSimultaneousNumberTracker>([&](auto&) { hear("others"); }));
+  target.OnLost();
+  EXPECT_EQ(heard, "into the overlay with it; lost harbour-whale without it; ");
+  EXPECT_TRUE(queue().MarkerActive.IsEmpty());
+  heard.clear();
+  target.OnFound();
+  EXPECT_EQ(heard, "out of the overlay with it; found harbour-whale with it; others with it; ");
+  EXPECT_FALSE(hidden.IsEnabled());
+  EXPECT_EQ(app.Service<Preferences>().GetInt("scan_custom_marker_count"), 1);
+}
+
+TEST_F(Scan, TakesNoMarkerWhoseIdLeadsOutOfItsFolder) {
+  KnowMarkers({"harbour-whale"});
+  OpenScanner();
+  ListMarkerData list;
+  list.marker_id = {"../escaped", "a/b", "", "harbour-gull"};
+  std::string json = ToJson(list);
+  markers().LoadMarkerData(&json);
+  ASSERT_TRUE(Wait([&] { return markers().Owner().FindChild("harbour-gull"); }));
+  Rest(0.5);
+  EXPECT_EQ(markers().Owner().ChildCount(), 2);
+  std::string text = "no list";
+  markers().LoadMarkerData(&text);
+  Rest(0.2);
+  EXPECT_EQ(markers().Owner().ChildCount(), 2);
+}
+
+// A film that the room's camera makes: the table, the wall, and the table again.
+TEST(ScanWithAVideo, FindsThePrintAgain) {
+  constexpr const char* whale = "harbour-whale";
+  std::string film = TemporaryHome().Path() + ".mjpeg";
+  {
+    struct Maker : Scan {
+      void TestBody() override {}
+      void Film(Bytes& film, double seconds) {
+        Rest(0.3);
+        Bytes picture = EncodeJpeg(app.Service<ARSession>().TakeSnapshot().picture, 90);
+        for (int frame = 0; frame < seconds * 25; ++frame)
+          film.insert(film.end(), picture.begin(), picture.end());
+      }
+    } maker;
+    maker.KnowMarkers({whale});
+    maker.OpenScanner();
+    ASSERT_TRUE(maker.Wait([&] { return !maker.room().Prints().empty(); }));
+    Bytes content;
+    maker.LookAt(0);
+    maker.Film(content, 6);
+    maker.LookAway();
+    maker.Film(content, 4);
+    ASSERT_TRUE(Files::Write(film, content));
+  }
+  setenv("MOKURA_camera", film.c_str(), 1);
+  struct User : Scan {
+    void TestBody() override {}
+  } user;
+  unsetenv("MOKURA_camera");
+  user.KnowMarkers({whale});
+  user.OpenScanner();
+  auto isInView = [&] { return user.Target(whale).Tracked; };
+  ASSERT_TRUE(user.Wait([&] { return isInView() && user.IsPlaced(whale); }));
+  EXPECT_TRUE(user.Content(whale).IsActive());
+  ASSERT_TRUE(user.Wait([&] { return !isInView(); }));
+  EXPECT_FALSE(user.Content(whale).IsActive());
+  ASSERT_TRUE(user.Wait(isInView));
+  EXPECT_TRUE(user.Content(whale).IsActive());
+  (void)Files::Delete(film);
 }
 
 }  // namespace Mokura

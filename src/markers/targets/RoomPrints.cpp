@@ -6,17 +6,17 @@
 #include "engine/ar/SimulatedRoom.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
-#include "engine/storage/Storage.h"
+#include "markers/qr/QRCaptureController.h"
 
 namespace Mokura::Markers {
 
-void LayPrints(App& app, std::vector<std::string> files) {
+void LayPrints(App& app, std::vector<std::string> pictures, std::vector<std::string> codes) {
   SimulatedRoom* room = app.Service<ARSession>().Room();
   if (!room) return;
-  std::string made = *app.Service<Storage>().Path({"QRMarker.jpg"});
-  if (Files::Exists(made)) files.push_back(made);
-  std::reverse(files.begin(), files.end());
-  room->LayOnTable(std::move(files));
+  if (std::string made = QRCaptureController::MarkerFile(); Files::Exists(made)) codes = {made};
+  pictures.insert(pictures.end(), codes.begin(), codes.end());
+  std::reverse(pictures.begin(), pictures.end());
+  room->LayOnTable(std::move(pictures));
 }
 
 }  // namespace Mokura::Markers

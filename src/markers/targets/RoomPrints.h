@@ -8,7 +8,7 @@
 namespace Mokura::Markers {
 
 // Without a real camera there is a room, on whose table lie prints of the markers that the scanner knows: the
-// newest eight, and the QR marker that the user made last.
-void LayPrints(App& app, std::vector<std::string> files);  // the newest last
+// newest eight. The last QR marker that the user made lies there in place of those in `codes`.
+void LayPrints(App& app, std::vector<std::string> pictures, std::vector<std::string> codes);
 
 }  // namespace Mokura::Markers

@@ -153,6 +153,10 @@ Routine TrackerMarkerLoader::ProcessList(std::string json) {
 }
 
 Routine TrackerMarkerLoader::FetchPicture(MarkerDataPtr marker) {
+  if (auto place = MarkerCaches(GetApp()).Picture(marker->marker_id); !place) {
+    Logger::Warning("a marker without a proper id: " + place.Error());
+    co_return;
+  }
   HttpResponse reply;
   for (const std::string& address : {OnDynamicStorage(marker->path), marker->path}) {
     reply = co_await HttpCall(HttpRequest(address));
@@ -234,7 +238,7 @@ void TrackerMarkerLoader::RemoveTarget(SceneObject& target) {
 void TrackerMarkerLoader::CreateMarkerTarget(MarkerDataPtr marker) {
   MarkerCaches caches(GetApp());
   auto picture = caches.Picture(marker->marker_id);
-  if (!picture) return Logger::Warning("a marker without a proper id: " + picture.Error());
+  if (!picture) return Logger::Error(picture.Error());
   if (SceneObject* older = FindTarget(marker->marker_id)) RemoveTarget(*older);
   caches.SetStamp(marker->marker_id, marker->update_time);
 
@@ -325,11 +329,11 @@ Routine TrackerMarkerLoader::TemporaryDisableMarker(Ref<SceneObject> target, flo
 }
 
 void TrackerMarkerLoader::LayPrintsInRoom() {
-  std::vector<std::string> files;
+  std::vector<std::string> pictures, codes;
   for (auto& controller : imageTargetControllers) {
-    if (controller) files.push_back(controller->TargetPath);
+    if (controller) (controller->qrmarker ? codes : pictures).push_back(controller->TargetPath);
   }
-  LayPrints(GetApp(), std::move(files));
+  LayPrints(GetApp(), std::move(pictures), std::move(codes));
 }
 
 }  // namespace Mokura::Markers
