@@ -24,9 +24,10 @@ std::vector<Vec2> Ball(float radius, float flatness = 1) {
 // A sheet with a wavy hem.
 std::vector<std::vector<Vec3>> Sheet() {
   constexpr int points = 48, waves = 7;
-  constexpr Vec2 profile[] = {{0.215f, -0.25f}, {0.2f, -0.2f},  {0.185f, -0.1f},
-                              {0.175f, 0},      {0.17f, 0.1f},  {0.155f, 0.17f},
-                              {0.115f, 0.225f}, {0.06f, 0.25f}, {0.004f, 0.256f}};
+  constexpr Vec2 profile[] = {{0.215f, -0.25f}, {0.2f, -0.2f},    {0.185f, -0.1f},  {0.175f, 0},
+                              {0.17f, 0.08f},   {0.166f, 0.12f},  {0.157f, 0.155f}, {0.142f, 0.187f},
+                              {0.121f, 0.214f}, {0.095f, 0.235f}, {0.065f, 0.249f}, {0.033f, 0.256f},
+                              {0.004f, 0.258f}};
   std::vector<std::vector<Vec3>> rings;
   for (Vec2 at : profile) {
     float wave = std::max(0.0f, -at.y - 0.02f) / 0.23f;  // fades upwards
@@ -48,7 +49,8 @@ SceneObject& Ghost(const char* name, MaterialPtr sheet, bool isAsleep) {
     Vec3 eye(0.062f * side, 0.085f, -0.158f);
     ghost.Use(Colors().Graphite);
     if (isAsleep) {
-      ghost.At(eye).Tube(Curve({{-0.026f, 0, 0.004f}, {0, -0.014f, -0.006f}, {0.026f, 0, 0.004f}}), 0.005f);
+      ghost.At(eye + Vec3(0, 0, -0.006f), {0, 22 * side, 0})
+          .Tube(Curve({{-0.026f, 0, 0.004f}, {0, -0.014f, -0.006f}, {0.026f, 0, 0.004f}}), 0.005f);
     } else {
       ghost.At(eye, {-8, 0, 0}).Lathe(Ball(0.026f, 1.5f), 20);
       ghost.Use(Colors().Porcelain).At(eye + Vec3(0.008f, 0.014f, -0.022f)).Lathe(Ball(0.008f), 12);

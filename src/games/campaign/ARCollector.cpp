@@ -74,7 +74,8 @@ SceneObject& AddCountdown(SceneObject& safeArea) {
   return veil.Owner();
 }
 
-void AddArrows(SceneObject& parent) {
+void AddArrows(SceneObject& safeArea) {
+  SceneObject& parent = AddElement(safeArea, "Arrows").Fill().Owner();
   auto& tracker = parent.AddComponent<TrackEnemyPosition>();
   auto& disc = AddElement(parent, "Enemy").Pin(Anchor::Center, Vec2(40)).Owner().AddComponent<RoundedRect>();
   disc.radius = 20;
@@ -96,9 +97,9 @@ void BuildARCollector(AppScene& scene) {
   game.minimumAppVersion = "1.0";
   game.resetARTrigger = object.AddComponent<Interactions::ResetARTrigger>();
   game.parentObjects = screen.pieces;
+  AddArrows(screen.safeArea);
   PlayControls controls = AddPlayControls(screen, game);
-  AddArrows(controls.object);
-  game.timePanel = controls.time;
+  game.timePanel = controls.object;
   game.scorePanel = controls.score;
   AddSounds(screen, game);
   GameModels models(scene.GetApp(), "campaign");

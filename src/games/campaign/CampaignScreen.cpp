@@ -48,8 +48,9 @@ void AddPlayer(AppScene& scene) {
   collider.isTrigger = true;
   collider.radius = 0.3f;
 
-  SceneObject& sun = scene.CreateObject("Sun");
-  sun.SetEulerAngles({50, -30, 0});
+  // Beside the eye, so that nothing turns a dark side to the player.
+  SceneObject& sun = scene.CreateObject("Sun", &eye);
+  sun.SetLocalEulerAngles({35, -25, 0});
   sun.AddComponent<Light>().shadows = LightShadows::None;
 }
 
@@ -143,7 +144,7 @@ PlayControls AddPlayControls(CampaignScreen& screen, GameRound& round) {
   points.Frame().Fill({42, 12, 0, 0});
   round.scoreText = points;
   object.SetActive(false);
-  return {object, exit, time.Owner(), score.Owner()};
+  return {object, exit, score.Owner()};
 }
 
 FormButtons AddForm(SceneObject& safeArea, GameRound& round) {
@@ -152,7 +153,7 @@ FormButtons AddForm(SceneObject& safeArea, GameRound& round) {
   AddText(form, "For the list of scores. Nothing of this leaves your computer.");
   round.inputName = AddTextInput(form, "Name");
   round.inputEmail = AddTextInput(form, "Email");
-  round.inputTelp = AddTextInput(form, "Phone number, such as 0812345678");
+  round.inputTelp = AddTextInput(form, "Phone, such as 0812345678");
   round.inputTelp->SetContentType(ContentType::IntegerNumber);
   HorizontalLayout& buttons = AddRow(form);
   Button& cancel = AddButton(buttons, "Back", ButtonLook::Quiet);
@@ -233,7 +234,7 @@ Tutorials::OnboardingTutorialContent& AddHowToPlay(SceneObject& safeArea, const 
 
 SceneObject& AddPiece(CampaignScreen& screen, const GameModels& models, const char* model, bool isEnemy) {
   SceneObject& piece = models.Add(model);
-  piece.SetLocalScale(Vec3(unitsPerMetre));
+  piece.SetLocalScale(Vec3(unitsPerMetre * (isEnemy ? 1 : 0.7f)));
   if (auto* box = piece.GetComponent<BoxCollider>()) piece.GetApp().Destroy(*box);
   auto& collider = piece.AddComponent<SphereCollider>();
   collider.isTrigger = true;

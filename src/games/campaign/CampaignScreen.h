@@ -33,7 +33,7 @@ Label& AddText(Parent parent, const std::string& text);
 struct PlayControls {
   SceneObject& object;
   Button& exit;
-  SceneObject &time, &score;
+  SceneObject& score;
 };
 PlayControls AddPlayControls(CampaignScreen& screen, GameRound& round);
 

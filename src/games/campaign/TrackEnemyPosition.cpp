@@ -1,6 +1,7 @@
 #include "games/campaign/TrackEnemyPosition.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/events/EventManager.h"
 #include "engine/scene/App.h"
@@ -8,7 +9,6 @@
 namespace Mokura::Games {
 
 void TrackEnemyPosition::OnFirstFrame() {
-  minViewport = 0.1f, maxViewport = 0.9f;
   Listen(*this, &TrackEnemyPosition::SetEnemy);
   Listen(*this, &TrackEnemyPosition::RemoveEnemy);
   Listen(*this, &TrackEnemyPosition::SetTotalEnemy);
@@ -35,7 +35,7 @@ void TrackEnemyPosition::RemoveEnemy(const ARCollector::RemoveEnemy& event) {
   std::erase_if(trackedObject, [&](auto& tracked) { return tracked.Get() == event.enemy; });
 }
 
-std::optional<Vec2> TrackEnemyPosition::ArrowFor(Vec3 viewport) const {
+std::optional<Vec2> TrackEnemyPosition::ArrowFor(Vec3 viewport) {
   bool isBehind = viewport.z < 0;
   bool isOutside = viewport.x < 0 || viewport.x > 1 || viewport.y < 0 || viewport.y > 1;
   if (!isBehind && !isOutside) return {};
@@ -54,7 +54,10 @@ void TrackEnemyPosition::OnUpdate() {
       place = ArrowFor(_cam->WorldToViewport(trackedObject[i]->Position()));
     }
     posEnemy[i]->Owner().SetActive(place.has_value());
-    if (place) posEnemy[i]->SetAnchors(*place, *place);
+    if (!place) continue;
+    posEnemy[i]->SetAnchors(*place, *place);
+    Vec2 way = *place - Vec2(0.5f);
+    posEnemy[i]->Owner().SetLocalEulerAngles({0, 0, ToDegrees(std::atan2(-way.x, way.y))});
   }
 }
 

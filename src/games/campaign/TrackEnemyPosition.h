@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "core/Engine.h"
@@ -14,11 +15,11 @@ class TrackEnemyPosition final : public Component {
   std::vector<Ref<SceneObject>> trackedObject;  // each has the arrow of the same index
   Wired<UIRect> templatePosEnemy{"templatePosEnemy"};
   std::vector<Ref<UIRect>> posEnemy;
-  float minViewport = 0.1f, maxViewport = 0.9f;  // where arrows can be, in parts of the view
+  static constexpr float minViewport = 0.1f, maxViewport = 0.9f;  // where arrows can be, in parts of the view
 
   // Where the arrow of an enemy stands, in parts of the view; none for one that can be seen. `viewport`:
   // where the camera sees it, z is its depth.
-  std::optional<Vec2> ArrowFor(Vec3 viewport) const;
+  static std::optional<Vec2> ArrowFor(Vec3 viewport);
 
   void OnFirstFrame() override;
   void OnUpdate() override;
