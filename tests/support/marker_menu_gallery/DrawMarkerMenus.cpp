@@ -1,4 +1,4 @@
-// marker_gallery FOLDER WIDTH HEIGHT: draws the scanner's menus for users' markers to FOLDER.
+// marker_menu_gallery FOLDER WIDTH HEIGHT: draws the scanner's menus for users' markers to FOLDER.
 #include <cstdio>
 #include <cstdlib>
 
@@ -74,7 +74,7 @@ class Gallery : public UserMarkersFixture {
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count < 4) return std::fprintf(stderr, "usage: marker_gallery FOLDER WIDTH HEIGHT\n"), 2;
+  if (count < 4) return std::fprintf(stderr, "usage: marker_menu_gallery FOLDER WIDTH HEIGHT\n"), 2;
   Gallery gallery(arguments[1], std::atoi(arguments[2]), std::atoi(arguments[3]));
   CustomMarkerPanels& panels = *gallery.menus->panels;
   gallery.app->Step(0.05f);
