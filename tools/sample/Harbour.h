@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -18,10 +19,13 @@ Toys MakeToys();
 
 // The scenes with all their records and the scripts of that folder.
 PmokLoader::PMOKData MakeProject(const std::string& scriptFolder);
-void DrawThumbnails(PmokLoader::PMOKData& project, const Toys& toys, const std::string& resources);
+// Makes an object that is no toy, by its id; null for an unknown one.
+using Maker = std::function<Engine::SceneObject*(const std::string& id)>;
+void DrawThumbnails(PmokLoader::PMOKData& project, const Toys& toys, const std::string& resources,
+                    const Maker& makeOther = {});
 // The first scene, for the home page and to be printed.
 Engine::Picture DrawPoster(const PmokLoader::PMOKData& project, const Toys& toys,
-                           const std::string& resources, int width, int height);
+                           const std::string& resources, int width, int height, const Maker& makeOther = {});
 
 // "app://little-harbour/music.ogg"
 inline std::string MediaAddress(const std::string& file) {

@@ -24,7 +24,7 @@ void Place(SceneObject& object, const Instantiable& record) {
 }
 
 Picture DrawScene(const GameSaveManager& scene, const std::map<std::string, const ToyModel*>& toys,
-                  const std::string& resources, int width = edge, int height = edge) {
+                  const std::string& resources, const Maker& makeOther, int width = edge, int height = edge) {
   Studio studio(resources, width, height);
   studio.camera.background = scene.cameraBackgroudColor;
   studio.camera.fieldOfView = 42;
@@ -32,10 +32,13 @@ Picture DrawScene(const GameSaveManager& scene, const std::map<std::string, cons
   studio.camera.Owner().LookAt(FromFront({0.35f, 1.75f, 0}));
   for (auto& record : scene.object3DData) {
     auto toy = toys.find(record->nameObject);
-    if (toy == toys.end()) continue;
-    SceneObject& object = studio.Show(*toy->second);
-    Place(object, *record);
-    Studio::Pose(object, record->animation.name, 0);
+    if (toy != toys.end()) {
+      SceneObject& object = studio.Show(*toy->second);
+      Place(object, *record);
+      Studio::Pose(object, record->animation.name, 0);
+    } else if (SceneObject* other = makeOther ? makeOther(record->nameObject) : nullptr) {
+      Place(*other, *record);
+    }
   }
   for (auto& record : scene.worldTextData) {
     Color color = ParseHtmlColor("#" + record->color).value_or(Color::White);
@@ -54,20 +57,21 @@ std::map<std::string, const ToyModel*> ById(const Toys& toys) {
 
 }  // namespace
 
-void DrawThumbnails(PmokLoader::PMOKData& project, const Toys& toys, const std::string& resources) {
+void DrawThumbnails(PmokLoader::PMOKData& project, const Toys& toys, const std::string& resources,
+                    const Maker& makeOther) {
   auto byId = ById(toys);
   for (auto& info : project.sceneSettings->sceneInfos) {
     auto file = project.sceneList.GetSceneFileWithFileId(info->fileId);
     auto image = std::make_shared<PmokLoader::ImageFile>();
-    image->pngFile = EncodePng(DrawScene(*file->data, byId, resources));
+    image->pngFile = EncodePng(DrawScene(*file->data, byId, resources, makeOther));
     image->fileId = info->imageThumbnail = MokuraUtility::GetImageHash(image->pngFile);
     project.imageList.files.push_back(image);
   }
 }
 
 Picture DrawPoster(const PmokLoader::PMOKData& project, const Toys& toys, const std::string& resources,
-                   int width, int height) {
-  return DrawScene(*project.sceneList.scenes.front()->data, ById(toys), resources, width, height);
+                   int width, int height, const Maker& makeOther) {
+  return DrawScene(*project.sceneList.scenes.front()->data, ById(toys), resources, makeOther, width, height);
 }
 
 }  // namespace Harbour
