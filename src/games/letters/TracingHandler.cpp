@@ -1,10 +1,10 @@
 #include "games/letters/TracingHandler.h"
 
 #include <algorithm>
-#include <random>
 
 #include "core/state/GameStatic.h"
 #include "engine/device/Cursor.h"
+#include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/MeshRenderer.h"
@@ -39,8 +39,7 @@ void PlayOnce(const AudioClipPtr& clip) {
 
 void LineRendererAttributes::SetRandomColor() {
   if (colors.empty() || !material) return;
-  static std::mt19937 random(std::random_device{}());
-  material->SetColor(colors[std::uniform_int_distribution<size_t>(0, colors.size() - 1)(random)]);
+  material->SetColor(colors[size_t(RandomIndex(colors.size()))]);
 }
 
 // --- The game

@@ -1,7 +1,6 @@
 #include "interactions/library_objects/SmallBehaviours.h"
 
-#include <random>
-
+#include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
@@ -24,9 +23,8 @@ void SimpleRotation::OnUpdate() {
 }
 
 void ConstantMoving::Move() {
-  static std::minstd_rand random(std::random_device{}());
-  std::uniform_real_distribution<float> share(0, 1);
-  Vec3 target = targetPosition + randomOffset * Vec3(share(random), share(random), share(random));
+  Vec3 target =
+      targetPosition + randomOffset * Vec3(RandomBetween(0, 1), RandomBetween(0, 1), RandomBetween(0, 1));
   moveTween =
       Tween::LocalPosition(Owner(), target, duration).SetEase(tweenEase).OnComplete([self = Ref(*this)] {
         if (self) self->Move();

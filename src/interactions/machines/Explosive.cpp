@@ -1,7 +1,7 @@
 #include "interactions/machines/Explosive.h"
 
-#include <random>
 
+#include "engine/math/Random.h"
 #include "engine/physics/BodyJoint.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -38,8 +38,7 @@ void Explosive::Explode() {
 }
 
 void Explosive::ThrowPieces() {
-  static std::minstd_rand random(std::random_device{}());
-  std::uniform_real_distribution<float> side(-1, 1);
+  auto side = [] { return RandomBetween(-1, 1); };
   constexpr float speed = 5, lifeSeconds = 2.6f;
   for (const Ref<SceneObject>& piece : pieces) {
     if (!piece) continue;
@@ -50,8 +49,8 @@ void Explosive::ThrowPieces() {
     copy.AddComponent<ObjectSpawnDestroyer>().lifeTime = lifeSeconds;
     auto& body = copy.AddComponent<RigidBody>();
     body.drag = 2;  // they flutter down
-    body.SetVelocity(Vec3(side(random), 1.2f + side(random) * 0.4f, side(random)) * speed);
-    body.SetAngularVelocity(Vec3(side(random), side(random), side(random)) * 700.0f);
+    body.SetVelocity(Vec3(side(), 1.2f + side() * 0.4f, side()) * speed);
+    body.SetAngularVelocity(Vec3(side(), side(), side()) * 700.0f);
     flying_->emplace_back(copy);
   }
 }

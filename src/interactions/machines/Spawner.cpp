@@ -1,8 +1,8 @@
 #include "interactions/machines/Spawner.h"
 
-#include <random>
 
 #include "core/state/GameStatic.h"
+#include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/MeshRenderer.h"
@@ -40,8 +40,7 @@ void Spawner::OnPhysicsStep() {
 
 void Spawner::Spawn() {
   if (!objectSpawn) return;
-  static std::minstd_rand random(std::random_device{}());
-  std::uniform_real_distribution<float> aside(0, 0.5f);
+  auto aside = [] { return RandomBetween(0, 0.5f); };
   std::erase_if(*spawned_, [](const Ref<SceneObject>& object) { return !object; });
 
   SceneObject& thing = Instantiate(*objectSpawn, &Owner());
@@ -53,7 +52,7 @@ void Spawner::Spawn() {
   thing.AddComponent<ObjectSpawnDestroyer>().lifeTime = objectSpawnLifeTime;
   MakeSolid(thing);
   thing.SetActive(true);
-  thing.GetOrAddComponent<RigidBody>().AddForce({0.2f * power, power, aside(random) * power});
+  thing.GetOrAddComponent<RigidBody>().AddForce({0.2f * power, power, aside() * power});
   spawned_->emplace_back(thing);
   Sound();
 }

@@ -1,16 +1,15 @@
 #include "scene_objects/annotations/Billboard.h"
 
-#include <random>
 #include <utility>
 
 #include "core/events/EventManager.h"
+#include "engine/math/Random.h"
 #include "engine/scene/App.h"
 
 namespace Mokura {
 
 void Billboard::OnFirstFrame() {
-  static std::minstd_rand random{std::random_device()()};
-  framerateDevice = std::uniform_int_distribution(15, 24)(random);  // not all in the same step
+  framerateDevice = 15 + RandomIndex(10);  // not all in the same step
   if (GetApp().ActiveScene().Name() == "ARMarkerScan") is3DMode = false;
   Listen(*this, &Billboard::OnCameraChanged);
   Listen(*this, &Billboard::OnModeChanged);

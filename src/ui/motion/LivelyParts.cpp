@@ -1,7 +1,7 @@
 #include "ui/motion/LivelyParts.h"
 
-#include <random>
 
+#include "engine/math/Random.h"
 #include "engine/scene/App.h"
 
 namespace Mokura {
@@ -22,8 +22,7 @@ void PulsatingObject::OnUpdate() {
 }
 
 void PulsatingObject::Pulsate() {
-  static std::minstd_rand random(std::random_device{}());
-  Owner().SetLocalScale(initScale_ * std::uniform_real_distribution(1.2f, 2.0f)(random));
+  Owner().SetLocalScale(initScale_ * RandomBetween(1.2f, 2));
   Tween::LocalScale(Owner(), initScale_, tweenTime);
 }
 
