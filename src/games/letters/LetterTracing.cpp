@@ -2,12 +2,12 @@
 
 #include "core/state/GameStatic.h"
 #include "core/state/Resources.h"
-#include "engine/bundles/Bundle.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Light.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Widgets.h"
+#include "games/GameModels.h"
 #include "games/letters/LetterBuilder.h"
 #include "games/letters/LetterDesk.h"
 #include "games/letters/TopPanelManager.h"
@@ -22,8 +22,11 @@ namespace {
 
 constexpr int pageLayer = 12;  // of all that lies on the page: the desk's camera doesn't see it
 constexpr Color paper{1, 0.985f, 0.95f}, wall{0.83f, 0.91f, 0.94f};
-constexpr Color inks[] = {{0.93f, 0.36f, 0.32f}, {0.17f, 0.52f, 0.87f}, {0.2f, 0.66f, 0.42f},
-                          {0.95f, 0.6f, 0.12f},  {0.58f, 0.38f, 0.8f}};
+constexpr Color inks[] = {{0.93f, 0.36f, 0.32f},
+                          {0.17f, 0.52f, 0.87f},
+                          {0.2f, 0.66f, 0.42f},
+                          {0.95f, 0.6f, 0.12f},
+                          {0.58f, 0.38f, 0.8f}};
 constexpr float barHeight = 60, buttonSize = 48, bottomHeight = 156;
 
 struct Card {
@@ -38,33 +41,16 @@ const Card cards[] = {{"Music box", "musicbox", Icon::Sound, inks[4]},
 
 // --- The desk
 
-class Things {
- public:
-  explicit Things(AppScene& scene) : scene_(scene) {
-    auto opened = Bundle::OpenFile(Resources::Path("AssetData/games/letters.mokura"));
-    if (opened) {
-      bundle_ = *opened;
-    } else {
-      GameStatic::Logger::Error("the letters game has nothing to show: " + opened.Error());
-    }
-  }
-  // Stands on that place.
-  SceneObject& Add(const char* name, Vec3 place, float turn = 0, float size = 1, SceneObject* parent = nullptr) {
-    SceneObject* original = bundle_ ? bundle_->LoadObject(name) : nullptr;
-    SceneObject& thing =
-        original ? scene_.GetApp().Instantiate(*original, parent) : scene_.CreateObject(name, parent);
-    thing.SetActive(true);
-    auto* box = thing.GetComponent<BoxCollider>();
-    thing.SetLocalPosition(place + Up * (box ? box->size.y * size / 2 : 0));
-    thing.SetLocalEulerAngles({0, turn, 0});
-    thing.SetLocalScale(Vec3(size));
-    return thing;
-  }
-
- private:
-  AppScene& scene_;
-  std::shared_ptr<Bundle> bundle_;
-};
+// Stands on that place.
+SceneObject& AddThing(const GameModels& things, const char* name, Vec3 place, float turn = 0, float size = 1,
+                      SceneObject* parent = nullptr) {
+  SceneObject& thing = things.Add(name, parent);
+  auto* box = thing.GetComponent<BoxCollider>();
+  thing.SetLocalPosition(place + Up * (box ? box->size.y * size / 2 : 0));
+  thing.SetLocalEulerAngles({0, turn, 0});
+  thing.SetLocalScale(Vec3(size));
+  return thing;
+}
 
 Camera& AddEye(AppScene& scene) {
   SceneObject& eye = scene.CreateObject("Main Camera");
@@ -84,7 +70,7 @@ Camera& AddEye(AppScene& scene) {
 
 // --- The page
 
-TracingHandler& AddGame(AppScene& scene, Things& things) {
+TracingHandler& AddGame(AppScene& scene, const GameModels& things) {
   SceneObject& page = scene.CreateObject("TracingGame");
   auto& game = page.AddComponent<TracingHandler>();
   SceneObject& eye = scene.CreateObject("TracingCamera", &page);
@@ -122,9 +108,9 @@ TracingHandler& AddGame(AppScene& scene, Things& things) {
 
   constexpr float floor = -5.3f;
   constexpr float nearer = 5;
-  SceneObject& present = things.Add("Present", {0, floor, nearer}, 200, 1, &page);
-  SceneObject& open = things.Add("OpenPresent", {0, floor, nearer}, 200, 1, &page);
-  SceneObject& duck = things.Add("Duck", {0, floor + 0.55f, nearer}, 205, 1.15f, &page);
+  SceneObject& present = AddThing(things, "Present", {0, floor, nearer}, 200, 1, &page);
+  SceneObject& open = AddThing(things, "OpenPresent", {0, floor, nearer}, 200, 1, &page);
+  SceneObject& duck = AddThing(things, "Duck", {0, floor + 0.55f, nearer}, 205, 1.15f, &page);
   game.objectToHide = {present};
   game.objectToShow = {open, duck};
   for (SceneObject* thing : {&present, &open, &duck}) {
@@ -216,12 +202,12 @@ void AddInstruction(Parent panel, TopPanelManager& top) {
 }  // namespace
 
 void BuildLetterTracing(AppScene& scene) {
-  Things things(scene);
+  GameModels things(scene.GetApp(), "letters");
   Camera& eye = AddEye(scene);
-  things.Add("Desk", {0, -0.047f, 0});
-  SceneObject& book = things.Add("Book", {0, 0.005f, 0.08f}, 12);
-  things.Add("Pencils", {-0.5f, 0, -0.22f});
-  SceneObject& blocks = things.Add("Blocks", {0.44f, 0, -0.2f}, -10);
+  AddThing(things, "Desk", {0, -0.047f, 0});
+  SceneObject& book = AddThing(things, "Book", {0, 0.005f, 0.08f}, 12);
+  AddThing(things, "Pencils", {-0.5f, 0, -0.22f});
+  SceneObject& blocks = AddThing(things, "Blocks", {0.44f, 0, -0.2f}, -10);
   blocks.SetActive(false);
   TracingHandler& game = AddGame(scene, things);
   game.objectHijaiyah = {blocks};
@@ -246,7 +232,8 @@ void BuildLetterTracing(AppScene& scene) {
   auto& panel = gamePanel.AddComponent<TopPanelManager>();
   bool hasMusic = scene.GetApp().Service<Preferences>().GetInt("BGM", 1) != 0;
   AddSwitch(top, "Music", hasMusic).OnValueChanged.Add(panel, "ToggleBGM");
-  auto& bottom = AddElement(gamePanel, "Bottom").Dock(Edge::Bottom, bottomHeight).Owner().AddComponent<Image>();
+  auto& bottom =
+      AddElement(gamePanel, "Bottom").Dock(Edge::Bottom, bottomHeight).Owner().AddComponent<Image>();
   bottom.color = CurrentTheme().panel;
   AddCards(bottom, game, scene.GetApp().Service<Interactions::SoundLibrary>());
   AddLetterButtons(bottom, desk);

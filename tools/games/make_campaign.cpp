@@ -1,25 +1,13 @@
 // make_campaign FILE: makes the pieces of the campaigns' games, as one bundle. Metres.
 #include <cmath>
-#include <iostream>
 
-#include "engine/bundles/Bundle.h"
-#include "engine/scene/App.h"
-#include "engine/storage/Files.h"
+#include "objects/GameModelsFile.h"
 #include "objects/ObjectBuilder.h"
 #include "objects/Palette.h"
 
 using namespace Engine;
 
 namespace {
-
-std::vector<Vec2> Ball(float radius, float flatness = 1) {
-  std::vector<Vec2> profile;
-  for (int i = 0; i <= 14; ++i) {
-    float angle = Pi * float(i) / 14;
-    profile.emplace_back(radius * std::sin(angle), -radius * flatness * std::cos(angle));
-  }
-  return profile;
-}
 
 // A sheet with a wavy hem.
 std::vector<std::vector<Vec3>> Sheet() {
@@ -118,19 +106,9 @@ SceneObject& Treasure() {
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count != 2) {
-    std::cerr << "make_campaign: say where the bundle goes\n";
-    return 1;
-  }
-  App app;
-  BundleWriter bundle;
-  MaterialPtr white = Paint("Sheet", 0xF4F2FF, 0.25f), violet = Paint("DarkSheet", 0xB9A7E8, 0.25f);
-  for (SceneObject* object : {&Ghost("Ghost", white, false), &Ghost("VioletGhost", violet, false),
-                              &Ghost("SleepingGhost", white, true), &Coin(), &Treasure()}) {
-    bundle.AddObject(*object);
-  }
-  Result<Bytes> file = bundle.Write();
-  Result<void> written = file ? Files::Write(arguments[1], *file) : file.AsFailure();
-  if (!written) std::cerr << "make_campaign: " << written.Error() << "\n";
-  return written ? 0 : 1;
+  return WriteGameModels(count, arguments, []() -> std::vector<SceneObject*> {
+    MaterialPtr white = Paint("Sheet", 0xF4F2FF, 0.25f), violet = Paint("DarkSheet", 0xB9A7E8, 0.25f);
+    return {&Ghost("Ghost", white, false), &Ghost("VioletGhost", violet, false),
+            &Ghost("SleepingGhost", white, true), &Coin(), &Treasure()};
+  });
 }

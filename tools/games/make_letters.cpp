@@ -1,25 +1,13 @@
 // make_letters FILE: makes what lies on the desk of the letters game, as one bundle. Metres.
 #include <cmath>
-#include <iostream>
 
-#include "engine/bundles/Bundle.h"
-#include "engine/scene/App.h"
-#include "engine/storage/Files.h"
+#include "objects/GameModelsFile.h"
 #include "objects/ObjectBuilder.h"
 #include "objects/Palette.h"
 
 using namespace Engine;
 
 namespace {
-
-std::vector<Vec2> Ball(float radius, float flatness = 1) {
-  std::vector<Vec2> profile;
-  for (int i = 0; i <= 14; ++i) {
-    float angle = Pi * float(i) / 14;
-    profile.emplace_back(radius * std::sin(angle), -radius * flatness * std::cos(angle));
-  }
-  return profile;
-}
 
 SceneObject& Desk() {
   ObjectBuilder desk("Desk");
@@ -49,8 +37,10 @@ SceneObject& Book() {
 
 SceneObject& Pencils() {
   ObjectBuilder cup("Pencils");
-  cup.Use(Colors().Sky).Lathe(
-      {{0, 0}, {0.04f, 0}, {0.045f, 0.005f}, {0.045f, 0.1f}, {0.041f, 0.1f}, {0.041f, 0.01f}, {0, 0.01f}}, 28);
+  cup.Use(Colors().Sky)
+      .Lathe(
+          {{0, 0}, {0.04f, 0}, {0.045f, 0.005f}, {0.045f, 0.1f}, {0.041f, 0.1f}, {0.041f, 0.01f}, {0, 0.01f}},
+          28);
   const MaterialPtr colours[] = {Colors().Coral, Colors().Mustard, Colors().Mint, Colors().Plum};
   for (int i = 0; i < 4; ++i) {
     cup.At({0, 0.02f, 0}, {0, 90.0f * i + 20, 9}).Use(colours[i]);
@@ -67,9 +57,18 @@ SceneObject& Blocks() {
   blocks.Use(Colors().Coral).At({-0.1f, half, 0}, {0, 8, 0}).Box(Vec3(edge), 0.008f);
   blocks.Use(Colors().Sky).At({0.02f, half, 0.01f}, {0, -6, 0}).Box(Vec3(edge), 0.008f);
   blocks.Use(Colors().Mustard).At({-0.04f, edge + half, 0}, {0, 14, 0}).Box(Vec3(edge), 0.008f);
-  blocks.Use(Colors().Plum).At({0.13f, half, 0.02f}).Lathe(
-      {{0, -half}, {half - 0.006f, -half}, {half, -half + 0.006f}, {half, half - 0.006f}, {half - 0.006f, half}, {0, half}}, 32);
-  blocks.Use(Colors().Mint).At({-0.04f, 2 * edge, 0}, {0, 14, 0}).Slab({{-half, 0}, {half, 0}, {0, half * 1.2f}}, edge);
+  blocks.Use(Colors().Plum)
+      .At({0.13f, half, 0.02f})
+      .Lathe({{0, -half},
+              {half - 0.006f, -half},
+              {half, -half + 0.006f},
+              {half, half - 0.006f},
+              {half - 0.006f, half},
+              {0, half}},
+             32);
+  blocks.Use(Colors().Mint)
+      .At({-0.04f, 2 * edge, 0}, {0, 14, 0})
+      .Slab({{-half, 0}, {half, 0}, {0, half * 1.2f}}, edge);
   return blocks.Finish();
 }
 
@@ -107,17 +106,7 @@ SceneObject& Duck() {
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count != 2) {
-    std::cerr << "make_letters: say where the bundle goes\n";
-    return 1;
-  }
-  App app;
-  BundleWriter bundle;
-  for (SceneObject* object : {&Desk(), &Book(), &Pencils(), &Blocks(), &Present(false), &Present(true), &Duck()}) {
-    bundle.AddObject(*object);
-  }
-  Result<Bytes> file = bundle.Write();
-  Result<void> written = file ? Files::Write(arguments[1], *file) : file.AsFailure();
-  if (!written) std::cerr << "make_letters: " << written.Error() << "\n";
-  return written ? 0 : 1;
+  return WriteGameModels(count, arguments, []() -> std::vector<SceneObject*> {
+    return {&Desk(), &Book(), &Pencils(), &Blocks(), &Present(false), &Present(true), &Duck()};
+  });
 }
