@@ -48,6 +48,18 @@ FeatureSet FeaturesOf(const cv::Mat& grey, int count) {
   return features;
 }
 
+FeatureSet FeaturesInMiddle(const Picture& picture, int lookedAtWidth) {
+  cv::Mat large = GreyOf(picture, LookedAt * 2);
+  cv::Rect middle(large.cols / 4, large.rows / 4, large.cols / 2, large.rows / 2);
+  FeatureSet features = FeaturesOf(large(middle), Features);
+  float factor = float(lookedAtWidth) / float(large.cols);
+  cv::Point2f half(0.5f, 0.5f);  // to the pixel's middle
+  for (cv::Point2f& point : features.points) {
+    point = (point + cv::Point2f(middle.tl()) + half) * factor - half;
+  }
+  return features;
+}
+
 // What a target looks like when it is seen from the side: pressed together in that direction.
 FeatureSet SeenFromTheSide(const cv::Mat& grey, float degrees, float factor) {
   cv::Point2f middle(grey.cols / 2.0f, grey.rows / 2.0f);
@@ -132,6 +144,13 @@ bool Agree(Pairs& pairs, size_t enough, cv::Size target) {
   return cv::isContourConvex(seen) && cv::contourArea(seen, true) > 300;
 }
 
+// A part of a target tells little of where the rest is, and may be on other pictures too.
+bool IsSpread(const Pairs& pairs, cv::Size target) {
+  constexpr float least = 0.45f;
+  cv::Rect2f reach = cv::boundingRect(pairs.onTarget);
+  return reach.width > least * float(target.width) && reach.height > least * float(target.height);
+}
+
 }  // namespace
 
 struct ImageFinder::Known {
@@ -149,6 +168,7 @@ struct ImageFinder::State {
     int lastRead = 0;  // the search that read it
 
     bool IsFollowed() const { return !followed.onTarget.empty(); }
+    bool IsAtPlaceOf(const Target& other) const;
   };
 
   std::vector<Target> targets;
@@ -158,8 +178,9 @@ struct ImageFinder::State {
 
   void Take(const std::vector<KnownPtr>& wanted);
   void Follow(const cv::Mat& grey);
-  void SearchImages(const cv::Mat& grey);
+  void SearchImages(const FeatureSet& seen);
   void SearchCodes(const Picture& picture, cv::Size lookedAt);
+  void LeaveOneInEachPlace();
   Target* TargetFor(const std::string& code);
   static std::optional<ARPose> PoseOf(const Target& target, const ARLens& lens);
 };
@@ -205,19 +226,34 @@ void ImageFinder::State::Follow(const cv::Mat& grey) {
   }
 }
 
-void ImageFinder::State::SearchImages(const cv::Mat& grey) {
-  if (std::all_of(targets.begin(), targets.end(), [](auto& target) { return target.known->isCode; })) return;
-  FeatureSet picture = FeaturesOf(grey, Features);
+void ImageFinder::State::SearchImages(const FeatureSet& seen) {
   cv::parallel_for_({0, int(targets.size())}, [&](const cv::Range& range) {
     for (int i = range.start; i < range.end; ++i) {
       Target& target = targets[i];
       if (target.known->isCode) continue;
-      Pairs best = Match(target.known->features, picture);
-      if (!Agree(best, EnoughToFind, target.known->size)) continue;
+      Pairs best = Match(target.known->features, seen);
+      if (!Agree(best, EnoughToFind, target.known->size) || !IsSpread(best, target.known->size)) continue;
       // What is being followed well has the better places.
       if (best.onTarget.size() > target.followed.onTarget.size()) target.followed = std::move(best);
     }
   });
+}
+
+bool ImageFinder::State::Target::IsAtPlaceOf(const Target& other) const {
+  if (!IsFollowed() || !other.IsFollowed()) return false;
+  cv::Rect2f here = cv::boundingRect(followed.inPicture), there = cv::boundingRect(other.followed.inPicture);
+  return (here & there).area() > 0.5f * std::min(here.area(), there.area());
+}
+
+// Pictures that are alike in parts are found on each other's prints: the best one stays.
+void ImageFinder::State::LeaveOneInEachPlace() {
+  for (Target& target : targets) {
+    bool isSurpassed = std::any_of(targets.begin(), targets.end(), [&](const Target& other) {
+      return &other != &target && other.followed.onTarget.size() > target.followed.onTarget.size() &&
+             target.IsAtPlaceOf(other);
+    });
+    if (isSurpassed) target.followed = {};
+  }
 }
 
 // The one that had it before, else the one that is out of use for the longest time.
@@ -308,8 +344,15 @@ std::vector<ImageFinder::Sighting> ImageFinder::Look(const ARSnapshot& snapshot,
                                  [](auto& target) { return target.IsFollowed(); });
   if (!isFollowing || ++state.sinceSearch >= LooksBetweenSearches) {
     ++state.searches;
-    state.SearchImages(grey);
+    bool areImages = std::any_of(state.targets.begin(), state.targets.end(),
+                                 [](auto& target) { return !target.known->isCode; });
+    // In turns all of it, and its middle at twice the size, for what is farther away.
+    if (areImages) {
+      state.SearchImages(state.searches % 2 ? FeaturesOf(grey, Features)
+                                            : FeaturesInMiddle(snapshot.picture, grey.cols));
+    }
     state.SearchCodes(snapshot.picture, grey.size());
+    state.LeaveOneInEachPlace();
     state.sinceSearch = 0;
   }
   state.last = grey;

@@ -85,6 +85,27 @@ TEST_F(ImageTrackerTest, FindsAPosterFromSeveralPlacesWhereItReallyIs) {
   }
 }
 
+TEST_F(ImageTrackerTest, FindsPrintsOnTheTableFromBesideIt) {
+  std::vector<RoomPrint> prints;
+  for (int i = 0; i < 5; ++i) {
+    prints.push_back(RoomPrint::OnTable(std::make_shared<Texture>(MakePoster(i, 400, 400)), i));
+  }
+  session.Room()->SetPrints(prints);
+  std::vector<ImageTarget> targets;
+  for (int i = 0; i < 5; ++i) {
+    targets.push_back(
+        {std::to_string(i), std::make_shared<Picture>(MakePoster(i, 400, 400)), prints[i].width});
+  }
+  tracker->SetTargets(targets);
+  const ARPose wanted = prints[2].pose;
+  session.Room()->MoveCamera(wanted.position + Vec3(0.8f, 0.85f, 0), wanted.position);
+  Step(8);
+  auto& images = tracker->Images();
+  auto found = std::find_if(images.begin(), images.end(), [](auto& image) { return image.name == "2"; });
+  ASSERT_NE(found, images.end());
+  EXPECT_LT(glm::distance(found->pose.position, wanted.position), 0.015f);
+}
+
 TEST_F(ImageTrackerTest, LosesWhatIsOutOfSightAndFindsItAgain) {
   Lay(1);
   const Vec3 poster = session.Room()->Prints()[0].pose.position;
