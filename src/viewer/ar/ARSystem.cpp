@@ -102,17 +102,17 @@ ARSystem BuildARSystem(SceneObject& root, const ARSystemKind& kind) {
   AddViewerBody(camera, 0.05f);
   auto& arCamera = eye.AddComponent<ARCamera>();
   root.AddComponent<ARViewerConfig>();
-  Light& light = AddLight(root);
 
   SceneObject& place = AddChild(root, "Place");
+  bool isOnPicture = kind.mode == ModeAR::userdefinetarget;
+  Light& light =
+      AddLight(isOnPicture ? place : root);  // however the picture is held, the user sees the lit side
   AddGround(place);
   SceneObject& lower = AddChild(place, "Floor");
   lower.SetLocalPosition({0, -contentHeight, 0});
   SceneObject& content = AddChild(lower, "Content");
   content.SetLocalEulerAngles({0, 180, 0});
-  if (kind.mode != ModeAR::userdefinetarget) {
-    AddPlacement(session, arCamera, place, content, kind.unitsPerMetre);
-  }
+  if (!isOnPicture) AddPlacement(session, arCamera, place, content, kind.unitsPerMetre);
   MeshRenderer& ring = AddGroundRing(place, "Indicator", PlacementMark::color, true);
   ring.Owner().SetLocalPosition({0, 0.02f, 0});
   ring.Owner().SetActive(false);

@@ -128,7 +128,7 @@ void ARSwitch::SetLighting(Light& light) {
   light.shadows = sun.shadows;
   light.color = sun.color;
   light.intensity = sun.intensity;
-  light.Owner().SetRotation(sun.Owner().Rotation());
+  if (modeAR != ModeAR::userdefinetarget) light.Owner().SetRotation(sun.Owner().Rotation());
   landscapeManager_->sun.emplace_back(light);
 }
 
