@@ -74,7 +74,8 @@ onValue('refresh-capture-thumbnail', async captured => {
   let tries = 10;
   do await wait(0.3); while (--tries && !(await fetch(picture)).ok);
   usesThumbnail = true;
-  find('preview').innerHTML = projectPicture({picture});
+  project.picture = picture;
+  find('preview').innerHTML = projectPicture(project);
 });
 
 readAccount();

@@ -7,6 +7,7 @@
 #include "editor/CreationManager.h"
 #include "editor/menus/CreationMenus.h"
 #include "project/ProjectManager.h"
+#include "ui/menus/MenuManager.h"
 #include "viewer/menus/FloatingControls.h"
 
 namespace Mokura::Editor {
@@ -21,6 +22,7 @@ void SimpleBuildMenuController::OnFirstFrame() {
   EditorMenu::OnFirstFrame();
   shareButton->interactable = false;
   Listen(*this, &SimpleBuildMenuController::ShowTopPanel);
+  Manager().OnTargetMenuClosed.Subscribe(*this, [this](MenuController& menu) { ShowTopPanelAgain(menu); });
   using namespace BuildModeEvents;
   Listen(*this, &SimpleBuildMenuController::CountObjects<RecordActivityEvent>);
   Listen(*this, &SimpleBuildMenuController::CountObjects<UndoEvent>);
@@ -43,12 +45,22 @@ void SimpleBuildMenuController::OnShow() {
   Raise(UIEvents::HideNotchEvent());
 }
 
+bool SimpleBuildMenuController::HidesTopPanel(const std::string& menuId) const {
+  return std::ranges::find(menusCloseTopMenu, menuId) != menusCloseTopMenu.end();
+}
+
 void SimpleBuildMenuController::ShowTopPanel(const MenuEvents::MenuOpenEvent& event) {
-  if (std::ranges::find(menusCloseTopMenu, event.MenuId) != menusCloseTopMenu.end()) {
+  if (HidesTopPanel(event.MenuId)) {
     topPanel->Hide(false);
   } else if (event.MenuId == MenuId) {
     topPanel->Show(false);
   }
+}
+
+// Below the closed one there may be another menu than this.
+void SimpleBuildMenuController::ShowTopPanelAgain(const MenuController& closed) {
+  MenuController* top = Manager().GetTopMenu();
+  if (HidesTopPanel(closed.MenuId) && top && !HidesTopPanel(top->MenuId)) topPanel->Show(false);
 }
 
 void SimpleBuildMenuController::Share() {

@@ -31,7 +31,9 @@ class SimpleBuildMenuController final : public EditorMenu {
   void OnShow() override;
 
  private:
+  bool HidesTopPanel(const std::string& menuId) const;
   void ShowTopPanel(const MenuEvents::MenuOpenEvent& event);
+  void ShowTopPanelAgain(const MenuController& closed);
   template <class Event>
   void CountObjects(const Event&) {
     StartRoutine(UpdateShareButton());

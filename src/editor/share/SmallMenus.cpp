@@ -45,7 +45,9 @@ void AddQRMarkerMenu(SceneObject& parent) {
   menu.QRSprite = marker;
   menu.Bind(AddButton(content, "Download", ButtonLook::Primary, Icon::Download),
             [&menu] { menu.DownloadMarkerBtn_OnClick(); });
-  menu.Bind(AddButton(content, "Done", ButtonLook::Plain), Opens(MenuIds::SimpleBuildMenu));
+  menu.Bind(AddButton(content, "Done", ButtonLook::Plain), Opens(MenuIds::SimpleBuildMenu))
+      .Owner()
+      .SetName("CloseQRMarker");
 }
 
 // --- Learning

@@ -14,7 +14,9 @@ void AddMarkerSettingMenu(SceneObject& safeArea) {
   menu.Bind(*sheet.closeButton, Closes(MenuIds::MarkerSettingMenu));
   VerticalLayout& content = *sheet.content;
   content.spacing = 12;
-  AddWidget<Widgets::QRMarkerBar>(content).SetLabel("Whoever scans it sees the project on it.");
+  auto& code = AddWidget<Widgets::QRMarkerBar>(content);
+  code.SetLabel("Whoever scans it sees the project on it.");
+  sheet.panel->OnPreShowDelegate.Subscribe(code, [&code] { code.GenerateQRMarker(); });
   Button& other = AddSheetButton(content, Icon::Picture, "Marker with a picture");
   auto& maker = other.Owner().AddComponent<Markers::GenerateQR>();
   other.Clicked.Subscribe(maker, [&maker, close = Closes(MenuIds::MarkerSettingMenu)] {

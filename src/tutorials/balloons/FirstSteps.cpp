@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "tutorials/balloons/OnBoardingController.h"
 #include "ui/menus/MenuIds.h"
+#include "ui/panels/UIPanel.h"
 
 namespace Mokura::Tutorials {
 
@@ -56,12 +57,26 @@ std::vector<OnBoardingController::OnBoardingData> Steps() {
                Anchor::TopLeft)};
 }
 
+// Only while the buttons are there at which it points.
+void FollowButtons(SceneObject& root, UIPanel& buttons) {
+  auto& group = root.AddComponent<CanvasGroup>();
+  auto show = [&group](bool isShown) {
+    return [&group, isShown] {
+      group.alpha = isShown ? 1 : 0;
+      group.interactable = group.blocksTouches = isShown;
+    };
+  };
+  buttons.OnPreShowDelegate.Subscribe(group, show(true));
+  buttons.OnPreHideDelegate.Subscribe(group, show(false));
+}
+
 }  // namespace
 
 void AddFirstSteps(SceneObject& safeArea) {
   SceneObject& root = AddElement(safeArea, "FirstSteps").Fill().Owner();
-  if (SceneObject* buttons = safeArea.FindChild(MenuIds::SimpleBuildMenu)) {
-    root.SetSiblingIndex(buttons->SiblingIndex() + 1);
+  if (SceneObject* menu = safeArea.FindChild(MenuIds::SimpleBuildMenu)) {
+    root.SetSiblingIndex(menu->SiblingIndex() + 1);
+    if (auto* buttons = menu->FindChild("BottomPanel")) FollowButtons(root, *buttons->GetComponent<UIPanel>());
   }
   auto& steps = root.AddComponent<OnBoardingController>();
   UIRect& parent = AddElement(root, "BalloonParent").Pin(Anchor::Center, {0, 0});
