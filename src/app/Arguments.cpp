@@ -12,6 +12,7 @@ const char* Arguments::Usage() {
          "                              as another app would start this one, and end where that one goes "
          "on:\n"
          "                              ./run --host view --config '{\"projectId\": \"ID\"}'\n"
+         "       ./run --dev ...        with the developers' tools, at the left edge of every screen\n"
          "       ./run --help           show this text\n"
          "\n"
          "MOKURA_DEVICE=phone|tablet|desktop chooses the device that the window stands for.\n";
@@ -36,6 +37,11 @@ Result<Arguments> Arguments::Parse(const std::vector<std::string>& words) {
   if (words.empty()) return Arguments{};
   const std::string& first = words[0];
   if (first == "--help" || first == "-h") return Arguments{Kind::Help};
+  if (first == "--dev") {
+    auto others = Parse({words.begin() + 1, words.end()});
+    if (others) others->isForDevelopers = true;
+    return others;
+  }
   if (first == "--host") return ParseHost(words);
   if (first.starts_with("-") && first != "--project") return Failure{"there is no option " + first};
   size_t expected = first == "--project" ? 2 : 1;

@@ -13,6 +13,7 @@ struct Arguments {
   Kind kind = Kind::Home;
   std::string value;   // the file's path, the project's id, or what the host app wants
   std::string config;  // from the host app
+  bool isForDevelopers = false;
 
   static Result<Arguments> Parse(const std::vector<std::string>& words);
   static const char* Usage();

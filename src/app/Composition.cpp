@@ -6,7 +6,7 @@
 #include "core/device/QualitySettingsManager.h"
 #include "core/state/Resources.h"
 #include "core/state/SyncContext.h"
-#include "devtools/bench/BenchScene.h"
+#include "devtools/RegisterDevTools.h"
 #include "editor/EditorScene.h"
 #include "engine/scene/App.h"
 #include "engine/text/Fonts.h"
@@ -65,7 +65,6 @@ void ComposeApp(App& app) {
   RegisterLoadingScene(app);
   app.RegisterScene("CreationViewerAR", BuildViewerScene);
   app.RegisterScene("ARMarkerScan", BuildMarkerScanScene);
-  app.RegisterScene("Assetbundle", DevTools::BuildBenchScene);
   app.RegisterScene("StudioSimpleBuildMode_CustomInteraction", BuildEditorScene);
   app.RegisterScene("LandingPage", Tutorials::BuildLandingPage);
   app.RegisterScene("LetterTracing", Games::BuildLetterTracing);

@@ -6,6 +6,7 @@
 #include "app/Composition.h"
 #include "app/ProjectOpener.h"
 #include "core/state/GameStatic.h"
+#include "core/state/MokuraRuntimeSettings.h"
 #include "core/state/Resources.h"
 #include "core/state/Settings.h"
 #include "engine/base/Logger.h"
@@ -49,6 +50,7 @@ int main(int count, char** words) {
   if (!arguments) return Fail(wrongArguments, arguments.Error() + "\nTry ./run --help");
   if (arguments->kind == Arguments::Kind::Help) return std::fputs(Arguments::Usage(), stdout) < 0;
 
+  MokuraRuntimeSettings::isDevStart = arguments->isForDevelopers;
   ProjectOpener::PMOKDataPtr project;
   if (arguments->kind == Arguments::Kind::File) {
     auto read = ProjectOpener::ReadFile(arguments->value);
