@@ -10,6 +10,7 @@
 #include "editor/EditorScene.h"
 #include "engine/scene/App.h"
 #include "engine/text/Fonts.h"
+#include "games/campaign/CampaignScenes.h"
 #include "games/letters/LetterTracing.h"
 #include "interactions/library_objects/LibraryObjectComponents.h"
 #include "interactions/sounds/SoundManager.h"
@@ -68,6 +69,9 @@ void ComposeApp(App& app) {
   app.RegisterScene("StudioSimpleBuildMode_CustomInteraction", BuildEditorScene);
   app.RegisterScene("LandingPage", Tutorials::BuildLandingPage);
   app.RegisterScene("LetterTracing", Games::BuildLetterTracing);
+  app.RegisterScene("TreasureHunt", Games::BuildTreasureHunt);
+  app.RegisterScene("ARCollector", Games::BuildARCollector);
+  DevTools::RegisterDevTools(app);
 }
 
 }  // namespace Mokura

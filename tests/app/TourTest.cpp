@@ -189,7 +189,7 @@ TEST(Arguments, SayWhatIsWrong) {
       {{"my.pmok"}, "1my.pmok"},
       {{"--project", "abc"}, "2abc"},
       {{"--host", "view", "--config", "{}"}, "3view{}"},
-&
+      {{"--host", "scan"}, "3scan"},
       {{"--dev", "--project", "abc"}, "2abc"},
       {{"--host", "edit"}, "--host needs what the host app wants: view or scan"},
       {{"--host", "view", "--config"}, "--config needs one text: JSON"},
