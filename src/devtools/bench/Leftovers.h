@@ -24,6 +24,12 @@ class PurchasingManager final : public Component {
   void OnComponentCreated() override { current = *this; }
 };
 
+class SetupAudioSession final : public Component {};
+
+struct HelpAttribute {  // what a field is for
+  std::string text;
+};
+
 struct UserInventory {
   std::vector<Vec3> positionObject, rotationObject, sizeObject;
   std::vector<std::string> materialNameObject, nameObject;
