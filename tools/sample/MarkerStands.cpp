@@ -17,14 +17,16 @@ namespace {
 
 constexpr const char* turning = R"([{"kind": "SimpleRotation", "angularVelocity": 40}])";
 
-void AddSea(ObjectBuilder& stand) {
+// No two seas have the same waves: the scanner has to tell their pictures apart.
+void AddSea(ObjectBuilder& stand, float turn) {
   stand.Use(Colours().Wood).Lathe({{0, 0}, {2.6f, 0}, {2.75f, 0.06f}, {2.75f, 0.34f}, {2.66f, height}}, 64);
   stand.Use(Colours().Gold).Lathe({{2.752f, 0.15f}, {2.78f, 0.18f}, {2.78f, 0.22f}, {2.752f, 0.25f}}, 64);
   stand.Use(Colours().Sea).Lathe({{2.66f, height - 0.02f}, {0, height - 0.02f}}, 64);
   stand.Use(Colours().Foam);
   for (float radius : {0.9f, 1.55f, 2.25f}) {  // broken rings of little waves
+    radius += 0.2f * std::sin(turn * radius * 5);
     for (int i = 0; i < 5; ++i) {
-      float from = 2 * Pi * (i / 5.0f) + radius * 2, length = 0.55f / radius;
+      float from = 2 * Pi * (i / 5.0f) + radius * 2 + turn, length = 0.55f / radius;
       std::vector<Vec3> wave;
       for (int k = 0; k <= 6; ++k) {
         float angle = from + length * k / 6;
@@ -109,7 +111,7 @@ SceneObject* Make(const std::string& id) {
   auto maker = makers.find(id);
   if (maker == makers.end()) return nullptr;
   ObjectBuilder stand(id);
-  AddSea(stand);
+  AddSea(stand, 0.9f * float(std::distance(makers.begin(), maker)));
   return &maker->second(stand);
 }
 

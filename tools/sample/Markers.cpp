@@ -199,7 +199,7 @@ Result<void> MakeMarkers(const PmokLoader::PMOKData& harbour, const Harbour::Toy
       "Little Harbour", "Point your camera here and watch it wake up", 0x379FA6, 0xE0523F, 1, draw(harbour)};
   prints["markerqr02"] = {"QR marker", "The code says which project stands here", 0x9DB6E4, 0x2F4A6D, 7,
                           *code};
-  uint32_t pattern = 1;
+  uint32_t pattern = 41;  // with these the tracker takes none for another
   for (const MarkerProject& marker : projects) {
     constexpr float sizeOnPrint = 1.5f;
     PmokLoader::PMOKData view = MakeProject(marker, *heights, 1),
