@@ -20,6 +20,7 @@ constexpr int TargetSize = 420;      // the same of targets
 constexpr int Features = 800;        // in a picture
 constexpr size_t EnoughToFind = 12;  // points that agree about where a target is
 constexpr size_t EnoughToFollow = 10;
+constexpr float PartToFind = 0.28f;      // of all pairs that agrees; on other pictures, few do by chance
 constexpr int LooksBetweenSearches = 3;  // while something is being followed
 constexpr float LargestError = 3;        // pixels
 
@@ -232,7 +233,8 @@ void ImageFinder::State::SearchImages(const FeatureSet& seen) {
       Target& target = targets[i];
       if (target.known->isCode) continue;
       Pairs best = Match(target.known->features, seen);
-      if (!Agree(best, EnoughToFind, target.known->size) || !IsSpread(best, target.known->size)) continue;
+      size_t enough = std::max(EnoughToFind, size_t(float(best.onTarget.size()) * PartToFind));
+      if (!Agree(best, enough, target.known->size) || !IsSpread(best, target.known->size)) continue;
       // What is being followed well has the better places.
       if (best.onTarget.size() > target.followed.onTarget.size()) target.followed = std::move(best);
     }
