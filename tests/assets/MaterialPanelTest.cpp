@@ -1,6 +1,7 @@
 #include "assets/model/MaterialPanel.h"
 
 #include "assets/model/MaterialManager.h"
+#include "assets/model/SwipeDetector.h"
 #include "core/events/EventManager.h"
 #include "core/events/UIEvents.h"
 #include "engine/ui/TestScreen.h"
@@ -64,6 +65,21 @@ TEST_F(Materials, NameTheObjectThatWasTouched) {
   EXPECT_EQ(name.text, "ROUND COLUMN");
   panel->SpecificComponentIsTriggered("12_column");
   EXPECT_EQ(name.text, "ROUND COLUMN");
+}
+
+TEST_F(Materials, OpenAndCloseByQuickSwipes) {
+  UIRect& handle = Box(*canvas, {200, 200});
+  handle.Owner().SetTag("material");
+  panel->Owner().AddComponent<SwipeDetector>([&](SwipeDetector& swipe) { swipe.materialManager = panel; });
+  auto swipe = [&](float way, int frames = 10) {
+    Drag({200, 150}, {0, way}, frames);
+    Up({200, 150 + way});
+    return std::exchange(wishes, {});
+  };
+  EXPECT_EQ(swipe(80), std::vector{true});
+  EXPECT_EQ(swipe(-80), std::vector{false});
+  EXPECT_EQ(swipe(-40), std::vector<bool>()) << "too short";
+  EXPECT_EQ(swipe(80, 60), std::vector<bool>()) << "too slow";
 }
 
 }  // namespace

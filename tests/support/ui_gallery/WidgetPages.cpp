@@ -1,6 +1,9 @@
 #include "support/ui_gallery/WidgetPages.h"
 
 #include "assets/model/MaterialPanel.h"
+#include "assets/model/SwipeDetector.h"
+#include "core/events/EventManager.h"
+#include "core/events/UIEvents.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Widgets.h"
 #include "support/ui_gallery/UIGallery.h"
@@ -226,8 +229,15 @@ void BuildMaterials(Canvas& canvas) {
   BuildGallery(canvas);
   VerticalLayout& panel = AddPanel(canvas, "Materials");
   panel.Frame().Pin(Anchor::Bottom, {340, 0}, {0, 24}).FitContent(false, true);
+  Label& handle = AddLabel(panel, "Swipe up or down here", TextLook::Small);
+  handle.alignment = TextAlignment::Center;
+  handle.catchesTouches = true;
+  handle.Owner().SetTag("material");
   HorizontalLayout& categories = AddRow(panel);
   MaterialPanel& materials = AddMaterialPanel(panel.Owner());
+  panel.Owner().AddComponent<SwipeDetector>([&](SwipeDetector& swipe) { swipe.materialManager = materials; });
+  materials.Own(Listen<UIEvents::MaterialPanelRequestEvent>(
+      [&materials](auto& event) { materials.materialContainer->SetActive(event.IsOpen); }));
   for (const char* category : {"bricks", "woods", "tiles"}) {
     Button& button = AddButton(categories, category, ButtonLook::Quiet);
     button.Clicked.Subscribe(materials, [&materials, category] { materials.LoadMaterials(category); });

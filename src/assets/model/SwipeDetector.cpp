@@ -1,10 +1,11 @@
-#include "editor/ar/SwipeDetector.h"
+#include "assets/model/SwipeDetector.h"
 
 #include <cmath>
 
+#include "engine/input/Input.h"
 #include "engine/scene/App.h"
 
-namespace Mokura::Editor {
+namespace Mokura {
 
 void SwipeDetector::OnUpdate() {
   const auto& touches = GetApp().Service<Input>().Touches();
@@ -27,4 +28,4 @@ void SwipeDetector::OnUpdate() {
   }
 }
 
-}  // namespace Mokura::Editor
+}  // namespace Mokura

@@ -1,8 +1,8 @@
 #pragma once
 #include "assets/model/MaterialPanel.h"
-#include "engine/input/Input.h"
+#include "core/Engine.h"
 
-namespace Mokura::Editor {
+namespace Mokura {
 
 // Swipes that begin on an element with the tag "material" open the panel of materials upwards and close it
 // downwards.
@@ -19,4 +19,4 @@ class SwipeDetector final : public Component {
   bool couldBeSwipe_ = false;
 };
 
-}  // namespace Mokura::Editor
+}  // namespace Mokura
