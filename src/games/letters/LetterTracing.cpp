@@ -35,7 +35,7 @@ struct Card {
   Icon icon;
   Color color;
 };
-const Card cards[] = {{"Music box", "musicbox", Icon::Sound, inks[4]},
+const Card cards[] = {{"Music", "musicbox", Icon::Sound, inks[4]},
                       {"Spring", "boing", Icon::Lightning, inks[2]},
                       {"Drum", "boom", Icon::Record, inks[0]}};
 

@@ -98,6 +98,7 @@ void BuildLandingPage(AppScene& scene) {
   landing.Skip->Frame().Pin(Anchor::Left, {96, 44});
   landing.Next->Frame().Pin(Anchor::Right, {96, 44});
   HorizontalLayout& dots = AddRow(bar, "Dots");
+  dots.Owner().AddComponent<LayoutElement>().ignoreLayout = true;
   dots.Frame().Pin(Anchor::Center, {0, 44}).FitContent(true, false);
   dots.spacing = 0;
   landing.posInfoLandingObj = dots.Owner();
