@@ -78,7 +78,6 @@ BENCHMARK(DrawAFrame)->Unit(benchmark::kMillisecond)->MinTime(3)->UseRealTime();
 void MachinesAtWork(benchmark::State& state) {
   Sample workshop(AppDriver::Display::Memory, 1);
   workshop.Open();
-  workshop.app.FindObject("Machines")->GetComponent<Toggle>()->SetIsOn(true);
   for (auto* machine : workshop.app.FindComponents<Interactions::ToggleSwitch>()) machine->Press();
   workshop.app.Run(3);
   for (auto _ : state) {

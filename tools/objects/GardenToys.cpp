@@ -131,7 +131,7 @@ SceneObject& Card() {
   float middle = 0.78f - object.GetComponent<BoxCollider>()->size.y / 2;
   AddComponents(object, R"([{"kind": "LabeledContent", "parent": "Model", "position": [0, )" +
                             std::to_string(middle) + R"(, -0.037], "size": [1.36, 0.7],
-    "type": 0, "label": "The toy garden", "content": "Come closer, and the flower opens.<br/>The lantern has stories to tell."}])");
+    "type": 0, "label": "The toy garden", "content": "Come closer, and the<br/>flower says hello."}])");
   return object;
 }
 

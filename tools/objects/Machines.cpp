@@ -150,7 +150,7 @@ SceneObject& Magnet() {
   }
   SceneObject& object = magnet.Finish();
   AddMachine(object, "Magnet",
-             R"("IsKinematic": true, "innerRadius": 0.55, "outerRadius": 1.7, "magnetForce": 9)");
+             R"("IsKinematic": true, "innerRadius": 0.55, "outerRadius": 1.35, "magnetForce": 9)");
   return object;
 }
 

@@ -134,10 +134,10 @@ SceneObject& Loudspeaker() {
       {"description": "Quiet, please!", "action": [{"target": "Model", "component": "AudioSource", "operation": "Stop"}]}]},
     {"kind": "LineRenderer", "width": 0.035, "color": [0.93, 0.48, 0.42]},
     {"kind": "AudioVisualization", "audioProcessor": "Model", "lineRenderer": "Model", "lineStartPosition": "Model/Left",
-     "lineEndPosition": "Model/Right", "freqModifier": 0.35},
-    {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 12, "transformVisualizations": [
+     "lineEndPosition": "Model/Right", "freqModifier": 1.3},
+    {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 25, "transformVisualizations": [
       {"ObjectTransform": "Model/Woofer", "Channel": 0}, {"ObjectTransform": "Model/Tweeter", "Channel": 5}]},
-    {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 30, "transformVisualizations": [)" +
+    {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 110, "transformVisualizations": [)" +
                                                 bars + "]}]");
   return object;
 }
@@ -345,9 +345,9 @@ SceneObject& Lantern() {
 
 SceneObject& Workbench() {
   ObjectBuilder bench("14_toys_06_workbench");
-  const Vec2 size(7.4f, 4.6f);
+  const Vec2 size(5.4f, 5.6f);
   bench.Use(Colors().Oak);
-  constexpr int planks = 6;
+  constexpr int planks = 7;
   for (int i = 0; i < planks; ++i) {
     float depth = size.y / planks;
     bench.At({0, -0.1f, -size.y / 2 + depth * (float(i) + 0.5f)}).Box({size.x, 0.2f, depth - 0.012f}, 0.03f);

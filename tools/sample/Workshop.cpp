@@ -92,38 +92,39 @@ class Scene : public SceneWriter {
   int number_, count_ = 0;
 };
 
+// Arranged for upright screens, too: little is farther out than two metres.
 void AddMachines(PmokLoader::PMOKData& project, Library& library) {
   Scene scene(library, 1, "Machines",
-              "Tap a machine, and it runs. The red button runs them all. The wheel at the right puts "
+              "Tap a machine, and it runs. The red button runs them all. The menu at the upper right puts "
               "everything back.",
               0xCFE3EA);
-  scene.LookFrom({0.2f, 4.7f, -8.3f}, {0, 0.55f, 0.1f});
+  scene.LookFrom({0.2f, 5.6f, -8.6f}, {0, 0.5f, 0.1f});
   scene.Floor("14_toys_06_workbench", "Workbench");
-  scene.Title(scene.NextUid().c_str(), "Toy Workshop", 0xE0523F, {{0.35f, 1.75f, 2.25f}, {0, 180, 0}, 0.52f});
+  scene.Title(scene.NextUid().c_str(), "Toy Workshop", 0xE0523F, {{0.3f, 1.8f, 2.95f}, {0, 180, 0}, 0.52f});
 
-  scene.Stand("13_mechanical_06_Spawner", "Ball machine", {1.05f, 0.75f});
-  scene.Stand("13_mechanical_05_Spring", "Spring", {0.1f, 0.1f});
-  scene.Stand("13_mechanical_07_Destroyer", "Glutton", {-0.75f, -0.75f}, 25);
-  scene.Stand("13_mechanical_09_Switch", "Red button", {0.75f, -1.65f});
-  scene.Stand("13_mechanical_04_Spinner", "Tea cups", {2.35f, -1.0f}, 0, 1.25f);
+  scene.Stand("13_mechanical_06_Spawner", "Ball machine", {0.75f, 0.95f});
+  scene.Stand("13_mechanical_05_Spring", "Spring", {0.05f, 0.1f});
+  scene.Stand("13_mechanical_07_Destroyer", "Glutton", {-0.8f, -0.55f}, 25);
+  scene.Stand("13_mechanical_09_Switch", "Red button", {0.2f, -2.1f});
+  scene.Stand("13_mechanical_04_Spinner", "Tea cups", {1.6f, -1.0f}, 0, 1.2f);
 
-  scene.Stand("13_mechanical_01_Flap", "Crocodile", {-2.5f, -1.3f}, 0, 1.15f);
-  scene.Stand(cube, "Block", {-2.05f, -1.3f}, 0, 0.24f, 0.5f);
+  scene.Stand("13_mechanical_01_Flap", "Crocodile", {-1.35f, -2.05f});
+  scene.Stand(cube, "Block", {-1.0f, -2.05f}, 0, 0.22f, 0.44f);
 
-  scene.Stand("13_mechanical_03_Magnet", "Magnet", {-2.75f, 1.0f}, 0, 1.1f);
-  for (Vec2 at : {Vec2(-1.75f, 0.85f), Vec2(-1.85f, 0.35f), Vec2(-2.6f, 0.0f), Vec2(-3.3f, 0.15f)}) {
+  scene.Stand("13_mechanical_03_Magnet", "Magnet", {-1.8f, 1.85f});
+  for (Vec2 at : {Vec2(-0.95f, 1.35f), Vec2(-1.25f, 0.9f), Vec2(-1.85f, 0.75f), Vec2(-2.35f, 0.95f)}) {
     scene.Stand(ball, "Marble", at, 0, 0.17f);
   }
 
-  const Vec2 pillar(-0.55f, 1.5f);
+  const Vec2 pillar(0.12f, 2.25f);
   scene.Stand(cube, "Foot", pillar, 0, 0.34f);
   scene.Stand("13_mechanical_02_Plate", "Sign", pillar, 0, 0.8f, 0.34f);
   scene.Stand(cube, "Head", pillar, 0, 0.34f, 0.34f + 1.6f * library.HeightOf("13_mechanical_02_Plate"));
 
-  scene.Stand("13_mechanical_08_Explosive", "Confetti bomb", {2.7f, 0.75f}, 0, 0.85f);
+  scene.Stand("13_mechanical_08_Explosive", "Confetti bomb", {1.75f, 1.45f}, 0, 0.85f);
   for (int row = 0; row < 4; ++row) {
     for (int column = 0; column < 4; ++column) {
-      scene.Stand("14_toys_08_brick", "Brick", {2.12f + 0.36f * float(column), 1.55f},
+      scene.Stand("14_toys_08_brick", "Brick", {1.15f + 0.36f * float(column), 2.3f},
                   90 * float((column * 3 + row * 2 + column * row) % 4), 1, 0.345f * float(row));
     }
   }
@@ -133,28 +134,28 @@ void AddMachines(PmokLoader::PMOKData& project, Library& library) {
 void AddSounds(PmokLoader::PMOKData& project, Library& library) {
   Scene scene(library, 2, "Sounds",
               "Tap the loudspeaker for some music. The parrot repeats whatever you say.", 0xF3D9C6);
-  scene.LookFrom({0, 3.9f, -7.9f}, {0, 0.75f, 0});
+  scene.LookFrom({0, 3.9f, -8.6f}, {0, 0.75f, 0});
   scene.Floor("14_toys_07_stage", "Stage");
-  scene.Stand("14_toys_02_loudspeaker", "Loudspeaker", {0, 1.2f}, 0, 1.6f);
-  scene.Stand("14_toys_01_parrot", "Parrot", {-1.35f, -1.0f}, 14, 1.7f);
-  scene.Stand("14_toys_03_musicbox", "Music box", {1.3f, -1.1f}, -14, 1.7f);
-  scene.Line(scene.NextUid().c_str(), {-1.35f, 1.9f, -1.0f}, 0, "Polly",
-             "Tap her, speak for four seconds, and listen.");
+  scene.Stand("14_toys_02_loudspeaker", "Loudspeaker", {0, 1.2f}, 0, 1.5f);
+  scene.Stand("14_toys_01_parrot", "Parrot", {-1.0f, -1.6f}, 14, 1.5f);
+  scene.Stand("14_toys_03_musicbox", "Music box", {0.95f, -1.6f}, -14, 1.5f);
+  scene.Note(scene.NextUid().c_str(), {-0.5f, 0.25f, -1.8f}, 0xEC3939,
+             "Polly. Tap her, speak for four seconds, and listen.");
   scene.AddTo(project);
 }
 
 void AddGarden(PmokLoader::PMOKData& project, Library& library) {
   Scene scene(library, 3, "Garden", "Come closer, and the flower opens. What may be in the present?",
               0xCDE9F2);
-  scene.LookFrom({0.1f, 4.0f, -8.4f}, {0, 1.05f, 0});
+  scene.LookFrom({0.1f, 4.2f, -8.8f}, {0, 1.05f, 0});
   scene.Floor("14_toys_16_lawn", "Lawn");
-  scene.Stand("14_toys_14_windmill", "Windmill", {-1.75f, 1.5f}, 12, 1.35f);
-  scene.Stand("14_toys_12_balloon", "Balloon", {1.5f, 1.6f}, 0, 0.95f, 1.5f);
-  scene.Stand("14_toys_11_flower", "Flower", {-0.95f, -1.15f}, 0, 1.35f);
-  scene.Stand("14_toys_15_sunflower", "Sunflower", {2.3f, 0.6f}, 0, 1.15f);
-  scene.Stand("14_toys_13_card", "Card", {0.45f, 0.75f}, 0, 0.95f);
-  scene.Stand("14_toys_05_lantern", "Lantern", {-2.45f, -0.75f}, 0, 1.1f);
-  scene.Stand("14_toys_04_present", "Present", {1.4f, -1.3f}, -16, 1.1f);
+  scene.Stand("14_toys_14_windmill", "Windmill", {-1.3f, 1.9f}, 12, 1.35f);
+  scene.Stand("14_toys_12_balloon", "Balloon", {1.1f, 2.1f}, 0, 0.95f, 1.6f);
+  scene.Stand("14_toys_11_flower", "Flower", {-0.65f, -1.05f}, 0, 1.35f);
+  scene.Stand("14_toys_15_sunflower", "Sunflower", {1.75f, 0.75f}, 0, 1.1f);
+  scene.Stand("14_toys_13_card", "Card", {0.35f, 0.95f}, 0, 0.95f);
+  scene.Stand("14_toys_05_lantern", "Lantern", {-1.6f, -0.75f}, 0, 1.1f);
+  scene.Stand("14_toys_04_present", "Present", {1.15f, -1.35f}, -16, 1.1f);
   scene.AddTo(project);
 }
 

@@ -47,7 +47,7 @@ Routine LabeledContent::IELoadPicture(std::string address) {
 }
 
 LabeledContent& AddContentCard(SceneObject& parent, Vec3 position, Vec2 size) {
-  constexpr float unit = 0.005f;  // of its texts and margins, in metres
+  constexpr float unit = 0.0065f;  // of its texts and margins, in metres
   SceneObject& object = CreateObject("Card", &parent);
   object.SetLocalPosition(position);
   object.SetLocalScale(Vec3(unit));
@@ -59,7 +59,7 @@ LabeledContent& AddContentCard(SceneObject& parent, Vec3 position, Vec2 size) {
   object.AddComponent<Canvas>([](Canvas& canvas) { canvas.space = CanvasSpace::World; });
 
   VerticalLayout& column = AddColumn(object);
-  column.Frame().Fill({14, 14, 14, 14});
+  column.Frame().Fill({12, 12, 8, 8});
   column.spacing = 6;
   auto& card = object.AddComponent<LabeledContent>();
   card.label = AddLabel(column, "", TextLook::Title);

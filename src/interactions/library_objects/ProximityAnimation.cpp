@@ -1,6 +1,7 @@
 #include "interactions/library_objects/ProximityAnimation.h"
 
 #include "core/events/EventManager.h"
+#include "core/state/GameStatic.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 
@@ -9,6 +10,7 @@ namespace Mokura::Interactions {
 // Not later: the view mode is set while scenes that don't show the object are open, too.
 void ProximityAnimation::OnComponentCreated() {
   if (!animator) animator = GetComponent<Animator>();
+  proximityActive_ = GameStatic::CurrentOpenMode != GameStatic::OpenProjectMode::AR;
   Listen(*this, &ProximityAnimation::OnViewMode);
   Listen(*this, &ProximityAnimation::OnPlaced);
 }

@@ -116,7 +116,9 @@ void ObjectInformationMenuController::OnClose(bool) {
 
 void ObjectInformationMenuController::ChooseNearest() {
   bool isAny = !interactiveObjects_.empty();
-  nearestInteractiveObject_ = isAny ? interactiveObjects_.back() : nullptr;
+  Ref<IInteractiveObject> nearest = isAny ? interactiveObjects_.back() : nullptr;
+  if (isAny && nearest == nearestInteractiveObject_) return;  // it goes on where it was
+  nearestInteractiveObject_ = nearest;
   if (playModeToggle) playModeToggle->Owner().SetActive(!isAny && canPlay_);
   SetContentActive(true);
   objectInfoToggle->Owner().SetActive(false);

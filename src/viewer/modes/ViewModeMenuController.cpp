@@ -10,6 +10,7 @@ void ViewModeMenuController::OnFirstFrame() {
   Listen(*this, &ViewModeMenuController::OnShowHideMenuPanel);
   Listen(*this, &ViewModeMenuController::OnStartScan);
   Listen(*this, &ViewModeMenuController::OnFinishScan);
+  Listen(*this, &ViewModeMenuController::OnPlaced);
   Listen(*this, &ViewModeMenuController::OnGestureTutorial);
   if (VisualToggle) {
     VisualToggle->ValueChanged.Subscribe(*this, [this](bool isOn) { VisualToggle_OnValueChanged(isOn); });
@@ -65,6 +66,11 @@ void ViewModeMenuController::OnFinishScan(const AREvents::ARFinishScanEvent&) {
   gestureTutorialShow_ = false;
   ToggleARCanvas(true);
   SetToolsActive(true);
+}
+
+// Machines run in AR, too.
+void ViewModeMenuController::OnPlaced(const AREvents::ARPlaceObjectEvent&) {
+  if (PhysicsToggle) PhysicsToggle->interactable = true;
 }
 
 void ViewModeMenuController::OnGestureTutorial(const AREvents::ARGestureTutorialEvent& event) {

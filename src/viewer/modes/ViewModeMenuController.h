@@ -38,6 +38,7 @@ class ViewModeMenuController final : public MenuController, public IHideableCont
   void OnMenuChanged(const MenuController& menu, bool isOpen);
   void OnStartScan(const AREvents::ARStartScanEvent&);
   void OnFinishScan(const AREvents::ARFinishScanEvent&);
+  void OnPlaced(const AREvents::ARPlaceObjectEvent&);
   void OnGestureTutorial(const AREvents::ARGestureTutorialEvent& event);
   void OnShowHideMenuPanel(const UIEvents::ShowHideMenuPanel& event);
 

@@ -1,9 +1,16 @@
-// workshop_gallery FOLDER [phone|tablet|desktop ...]: pictures of the toy workshop: at rest, at work, and after.
+// workshop_gallery FOLDER [phone|tablet|desktop ...]: pictures of the toy workshop: at rest, at work, and
+// after.
 #include <fstream>
 
 #include "app/AppDriver.h"
+#include "engine/ar/ARSession.h"
+#include "engine/ar/SimulatedRoom.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Toggle.h"
 #include "interactions/machines/SwitchManager.h"
+#include "viewer/ar/PlaceARFrameworkObject.h"
+#include "viewer/modes/ARManager.h"
+#include "viewer/scenes/SceneInfoPopup.h"
 #include "viewer/scenes/SceneScrollRect.h"
 
 using namespace Mokura;
@@ -50,13 +57,46 @@ class Gallery : public AppDriver {
     Take("6-after");
   }
 
-  void TakeOthers() {
-    auto& strip = *app.FindComponent<Viewer::SceneScrollRect>();
-    for (size_t i : {1, 2}) {
-      strip.GetSceneButtons()[i]->switchSceneButton->Click();
-      app.Run(4, 0.1f);
-      Take("7-" + ShownScene());
-    }
+  void TakeSounds() {
+    Open(1);
+    Take("7-sounds");
+    TapOn("loudspeaker", 2.3);
+    Take("8-music");
+    TapOn("musicbox", 2);
+    TapOn("parrot", 0.5);
+    Take("8-listening");
+  }
+
+  void TakeGarden() {
+    Open(2);
+    Take("9-garden");
+    app.FindComponent<Viewer::SceneInfoPopup>()->Close();
+    TapOn("present", 1.5);
+    Take("9-present");
+    Camera& camera = *Camera::Main(app);
+    camera.Owner().SetPosition(camera.Owner().Position() * Vec3(0.6f));
+    app.Run(2, 0.04f);
+    Take("9-closer");
+  }
+
+  // On the floor of the simulated room.
+  void TakeAR() {
+    Open(2);
+    app.FindComponent<Viewer::ARManager>()->SwitchARMode();
+    RunUntil([&] { return app.Service<ARSession>().Frame().picture != nullptr; });
+    auto look = [&](Vec3 from) { app.Service<ARSession>().Room()->MoveCamera(from, {0, 0, 1.4f}); };
+    look({0.2f, 1.2f, 0.4f});
+    auto& placement = *app.FindComponent<Viewer::PlaceARFrameworkObject>();
+    RunUntil([&] { return placement.placementPoseIsValid; });
+    placement.PlaceObject();
+    app.Run(3, 0.1f);
+    look({0.3f, 0.45f, 0.9f});
+    app.Run(1, 0.1f);
+    Take("10-garden-in-ar");
+    Open(0);
+    app.FindComponent<Interactions::ToggleSwitch>()->Press();
+    app.Run(3, 0.05f);
+    Take("10-machines-in-ar");
   }
 
  private:
@@ -66,6 +106,19 @@ class Gallery : public AppDriver {
     app.Run(0.6, 0.1f);
   }
 
+  void Open(size_t scene) {
+    app.FindComponent<Viewer::SceneScrollRect>()->GetSceneButtons()[scene]->switchSceneButton->Click();
+    app.Run(3, 0.1f);
+  }
+  void TapOn(const std::string& toy, double seconds) {
+    for (SceneObject* object : app.FindObject("Creations")->Children()) {
+      if (object->Name().find(toy) == std::string::npos) continue;
+      Vec3 point = Camera::Main(app)->WorldToScreen(object->Position());
+      Tap({point.x, point.y});
+    }
+    app.Run(seconds, 0.04f);
+  }
+
   std::string prefix_;
 };
 
@@ -73,11 +126,16 @@ class Gallery : public AppDriver {
 
 int main(int count, char** arguments) {
   if (count < 2) return 1;
-  for (const DeviceProfile& profile :
-       {DeviceProfile::Phone(), DeviceProfile::Tablet(), DeviceProfile{"desktop", 1280, 800, 96, 0, 0, true}}) {
-    if (count > 2 && std::find(arguments + 2, arguments + count, profile.name) == arguments + count) continue;
-    Gallery gallery(arguments[1], profile);
-    gallery.TakeMachines();
-    gallery.TakeOthers();
+  const std::pair<std::string, void (Gallery::*)()> parts[] = {{"machines", &Gallery::TakeMachines},
+                                                               {"sounds", &Gallery::TakeSounds},
+                                                               {"garden", &Gallery::TakeGarden},
+                                                               {"ar", &Gallery::TakeAR}};
+  std::vector<std::string> wanted(arguments + 2, arguments + count);
+  for (const char* device : {"phone", "tablet", "desktop"}) {
+    for (auto& [name, take] : parts) {
+      bool isWanted =
+          wanted.empty() || std::ranges::count(wanted, name) + std::ranges::count(wanted, device) == 2;
+      if (isWanted) (Gallery(arguments[1], *DeviceProfile::Named(device)).*take)();
+    }
   }
 }
