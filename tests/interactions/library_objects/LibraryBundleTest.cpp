@@ -1,11 +1,16 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
+#include "core/events/AREvents.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
 #include "engine/base/Logger.h"
 #include "engine/bundles/Bundle.h"
 #include "engine/bundles/BundleDescription.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/App.h"
+#include "engine/storage/Files.h"
 #include "interactions/library_objects/ActionTouch.h"
 #include "interactions/library_objects/ActiveOtherSceneObject.h"
 #include "interactions/library_objects/AnimationTriggerCollider.h"
@@ -60,6 +65,47 @@ TEST_F(LibraryBundles, ADoorOpensByTapsAndWhileTheProjectPlays) {
     Raise(BuildModeEvents::PlayModeEvent(isPlaying));
     EXPECT_EQ(isOpen(), isPlaying);
   }
+}
+
+TEST_F(LibraryBundles, AllOfThemAreComplete) {
+  LogCapture log;
+  int count = 0;
+  for (const char* category : {"basicgeometry", "furnitures", "architectural", "mechanical", "toys"}) {
+    for (const std::string& path :
+         Files::List(MOKURA_RESOURCES "/AssetData/objects/" + std::string(category))) {
+      std::string id = std::filesystem::path(path).stem();
+      EXPECT_TRUE(BuiltIn(category, id).GetComponent<Collider>()) << id;
+      ++count;
+    }
+  }
+  EXPECT_GT(count, 35);
+  EXPECT_FALSE(log.Contains("misses") || log.Contains("left out") || log.Contains("is missing"));
+}
+
+TEST_F(LibraryBundles, AMusicBoxPlaysOpenAndShutsAgain) {
+  SceneObject& box = BuiltIn("toys", "14_toys_03_musicbox");
+  auto isOpen = [&] {
+    return std::abs(AngleBetween(box.FindChild("Model/Lid")->LocalRotation(), Identity)) > 90;
+  };
+  auto* sound = box.FindChild("Model")->GetComponent<AudioSource>();
+  for (int round : {1, 2}) {
+    box.GetComponent<ActionTouch>()->NextAction();
+    app.Run(1.5, 0.1f);
+    EXPECT_TRUE(isOpen() && sound->IsPlaying()) << round;
+    app.Run(13, 0.1f);
+    EXPECT_FALSE(isOpen() || sound->IsPlaying()) << round;
+  }
+}
+
+TEST_F(LibraryBundles, APresentOpensWhenItIsPlacedInARoom) {
+  SceneObject& present = BuiltIn("toys", "14_toys_04_present");
+  SceneObject* surprise = present.FindChild("Model/Surprise");
+  EXPECT_FALSE(surprise->IsActive());
+  float hidden = surprise->LocalPosition().y;
+  Raise(AREvents::ARPlaceObjectEvent{});
+  app.Run(1.5, 0.1f);
+  EXPECT_TRUE(surprise->IsActive());
+  EXPECT_GT(surprise->LocalPosition().y, hidden + 0.2f);
 }
 
 TEST_F(LibraryBundles, ComponentsFindTheOtherPartsOfTheirObject) {
