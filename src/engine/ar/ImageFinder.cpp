@@ -147,7 +147,7 @@ bool Agree(Pairs& pairs, size_t enough, cv::Size target) {
 
 // A part of a target tells little of where the rest is, and may be on other pictures too.
 bool IsSpread(const Pairs& pairs, cv::Size target) {
-  constexpr float least = 0.45f;
+  constexpr float least = 0.3f;
   cv::Rect2f reach = cv::boundingRect(pairs.onTarget);
   return reach.width > least * float(target.width) && reach.height > least * float(target.height);
 }
