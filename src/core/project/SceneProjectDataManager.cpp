@@ -155,7 +155,11 @@ void SceneProjectDataManager::ClearData() {
 }
 
 void SceneProjectDataManager::ClearData(const std::string& projectId) {
-  if (auto project = GetProjectScene(projectId)) project->ClearData();
+  auto project = GetProjectScene(projectId);
+  if (!project) return;
+  SceneList scenes = project->SceneInfoList;
+  project->ClearData();
+  for (auto& scene : scenes) OnDataRemove.Raise(project->ProjectId, scene, true);
 }
 
 void SceneProjectDataManager::OnChangeScene(const TriggerChangeScene& event) {

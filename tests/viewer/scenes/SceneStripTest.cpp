@@ -59,6 +59,8 @@ TEST_F(SceneStrip, FollowsTheOrderOfTheScenes) {
   model->AddScene("other", MakeScene("elsewhere"), false);
   model->AddScene("other", MakeScene("far"), false);
   EXPECT_EQ(Names(), "elsewhere far ") << "one project at a time";
+  model->ClearData("other");
+  EXPECT_EQ(Names(), "") << "it is about to be loaded again";
   model->ClearData();
   EXPECT_EQ(Names(), "");
   EXPECT_FALSE(strip->sceneInspectorContainer->Owner().IsActive());
