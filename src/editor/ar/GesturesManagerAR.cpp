@@ -8,10 +8,13 @@ void GesturesManagerAR::Constructor(CreationManager& creationManager) { creation
 
 void GesturesManagerAR::Tap(Vec2 point) { creationManager_->TapExecuted(point); }
 
+// The line is finer than around selected objects: in a room the whole project is small.
 void GesturesManagerAR::ShowPulled(bool isPulled) {
   if (!creationManager_) return;  // the app scene ends
+  Material look = *creationManager_->highlightMaterial;
+  look.SetFloat("_Outline", 0.0012f);
   for (SceneObject* object : creationManager_->creationHolder->Children()) {
-    isPulled ? creationManager_->HighlightObject(*object) : creationManager_->ResetHighlightObject(object);
+    isPulled ? highlight_.Show(*object, look) : highlight_.Remove(*object);
   }
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "editor/selection/SelectionHighlight.h"
 #include "viewer/ar/ARGestures.h"
 
 namespace Mokura::Editor {
@@ -17,6 +18,7 @@ class GesturesManagerAR final : public Viewer::ARGestures {
 
  private:
   Ref<CreationManager> creationManager_;
+  SelectionHighlight highlight_;
 };
 
 }  // namespace Mokura::Editor
