@@ -98,8 +98,14 @@ SceneObject& Key(ObjectBuilder& stand) {
   stand.Tube({{0, 0.35f, 0}, {0, -1.4f, 0}}, 0.13f, 12);
   stand.At(middle + Vec3(0.3f, -1.2f, 0)).Box({0.5f, 0.2f, 0.16f}, 0.03f);
   stand.At(middle + Vec3(0.24f, -0.85f, 0)).Box({0.38f, 0.18f, 0.16f}, 0.03f);
-  SceneObject& object = stand.Finish();
-  AddComponents(*object.FindDescendant("Key"), turning);
+  SceneObject &object = stand.Finish(), &key = *object.FindDescendant("Key");
+  SceneObject& place = CreateObject("Place", object.Child(0));
+  place.SetLocalPosition(key.LocalPosition());
+  key.SetParent(&place);
+  AddComponents(key, turning);
+  // Whoever looks away takes it along.
+  AddComponents(key, R"([{"kind": "ObjectMarkerOverlay", "parentMarker": "Model/Place", "objectToShow": [],
+                          "sizeObjectView": [0.2, 0.2, 0.2]}])");
   return object;
 }
 

@@ -109,9 +109,10 @@ Routine Furnish(GameSaveManagerPtr scene, std::string projectId) {
   auto& manager = App::Current().Service<MaterialManager>();
   co_await manager.initializeMatBundle();
   Materials materials(manager.matBundle);
-  for (auto& record : scene->object3DData) {
-    PlacedObject* placed = PlacedObjects::Find(projectId, record->uid);
-    if (!placed) continue;
+  auto everything = PlacedObjects::All();  // two markers may show the same project
+  for (auto& placed : everything) {
+    auto record = placed->ProjectId == projectId ? scene->object3DData.Find(placed->GetUID()) : nullptr;
+    if (!record) continue;
     SceneObject& object = placed->GetSceneObject();
     if (NameUtility::isBasicOrArchitectural(record->nameObject))
       Paint(object, record->materialNameObject, materials);
