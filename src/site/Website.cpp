@@ -150,7 +150,7 @@ void Website::AddProjects(httplib::Server& server) {
   server.Post("/site/publish", [this](auto& request, auto& response) { Publish(request, response); });
   server.Post("/site/thumbnail/([^/]+)",
               [this](auto& request, auto& response) { TakeThumbnail(request, response); });
-  server.Get("/picture/(account|project|thumbnail)/([^/]+)",
+  server.Get("/picture/(account|project|sample|thumbnail)/([^/]+)",
              [this](auto& request, auto& response) { SendPicture(request, response); });
 
   // What the pages show as chosen; the app has its own record of them.
@@ -220,6 +220,7 @@ Json Website::DescribeHome() const {
   for (const DeviceProject& sample : projects_.Samples()) {
     Json described = Describe(sample);
     described.Set("logo", "sample");  // for the loading screens
+    described.Set("picture", "/picture/sample/" + UrlEncode(sample.record.ID));
     samples.Add(described);
   }
   for (const DeviceProject& project : projects_.OnDevice()) {
@@ -251,6 +252,11 @@ void Website::Publish(const Request& request, Response& response) {
 void Website::SendPicture(const Request& request, Response& response) const {
   std::string kind = request.matches[1], id = request.matches[2];
   if (kind == "account") return SendPictureFile(accounts_.PictureOf(id), response);
+  if (kind == "sample") {  // as it came with the app, whatever the user has made of it
+    for (const DeviceProject& sample : projects_.Samples()) {
+      if (sample.record.ID == id) return SendPictureFile(DeviceProjects::PictureOf(sample), response);
+    }
+  }
   std::string thumbnail = ThumbnailOf(id);
   if (kind == "thumbnail" || Files::Exists(thumbnail))
     return SendPictureFile(Files::Read(thumbnail), response);
