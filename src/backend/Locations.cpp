@@ -6,6 +6,7 @@
 #include "core/project/NameUtility.h"
 #include "core/state/GameStatic.h"
 #include "core/state/Resources.h"
+#include "engine/base/LowerCase.h"
 #include "engine/data/Crypto.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Storage.h"
@@ -70,11 +71,9 @@ std::string UserFolder(const std::string& objectId) {
 }
 
 // Objects of the library that the servers keep as packages; the others are bundles or a user's own.
-bool IsWebPackage(std::string objectId) {
+bool IsWebPackage(const std::string& objectId) {
   if (objectId.find("mokf-") != std::string::npos) return false;
-  std::transform(objectId.begin(), objectId.end(), objectId.begin(),
-                 [](unsigned char c) { return std::tolower(c); });
-  return objectId.find("-v5") != std::string::npos;
+  return LowerCase(objectId).find("-v5") != std::string::npos;
 }
 
 std::string_view LastSegment(std::string_view address) {

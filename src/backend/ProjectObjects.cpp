@@ -4,8 +4,9 @@
 #include "backend/Callbacks.h"
 #include "backend/records/ListMarkerData.h"
 #include "engine/base/Logger.h"
+#include "engine/base/LowerCase.h"
 #include "engine/data/Json.h"
-#include "engine/images/Picture.h"
+#include "engine/images/ReadPicture.h"
 #include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 
@@ -22,11 +23,7 @@ std::string MarkerText(const Json& value) {
   return text;
 }
 
-bool MarkerFlag(const Json& value) {
-  std::string text = MarkerText(value);
-  std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
-  return text == "true";
-}
+bool MarkerFlag(const Json& value) { return LowerCase(MarkerText(value)) == "true"; }
 
 // From an object with one member for each marker.
 ListMarkerData ReadMarkers(const Json& markers) {
@@ -88,12 +85,8 @@ Routine Backend::RequestTextureBaseOnQuality(std::string textureName, std::strin
     co_return;
   }
 
-  auto readCache = [path = *path]() -> Result<Picture> {
-    auto file = Files::Read(path);
-    return file ? DecodePicture(*file) : file.AsFailure();
-  };
   Result<Picture> picture = Failure{"not in the cache"};
-  if (Files::Exists(*path)) picture = co_await InBackground(readCache);
+  if (Files::Exists(*path)) picture = co_await InBackground([path = *path] { return ReadPicture(path); });
 
   using Source = Locations::TextureSource;
   for (Source source : {Source::Library, Source::Main}) {

@@ -1,9 +1,9 @@
 #include <ctime>
-#include <optional>
 
 #include "backend/Backend.h"
 #include "backend/Callbacks.h"
 #include "core/state/GameStatic.h"
+#include "core/utilities/RecordTime.h"
 #include "engine/base/LocalTime.h"
 #include "engine/data/Json.h"
 #include "engine/scene/App.h"
@@ -27,15 +27,8 @@ const StorageAddress storageAddresses[] = {
     {"StoragePath", "dynamicStorageServerPath", GameStatic::dynamicStorageServerPath},
     {"StoragePathR2", "dynamicStorageServerPathR2", GameStatic::dynamicStorageServerPathR2}};
 
-std::optional<std::time_t> ReadLocalTime(const std::string& text) {
-  std::tm time{};
-  time.tm_isdst = -1;
-  if (!strptime(text.c_str(), "%Y-%m-%d %H:%M:%S", &time)) return {};
-  return std::mktime(&time);
-}
-
 bool IsFetchDue(const std::string& lastFetch) {
-  auto time = ReadLocalTime(lastFetch);
+  auto time = ReadRecordTime(lastFetch);
   if (!time) return true;
   double age = std::difftime(std::time(nullptr), *time);
   return age < 0 || age >= secondsBetweenFetches;  // below 0: the clock was wrong then or is now

@@ -52,10 +52,6 @@ Button& AddWayBack(Parent safeArea) {
   return back;
 }
 
-void AddLoadingRing(Parent parent) {
-  Image& ring = AddProgressRing(AddElement(parent, "Ring").Prefer({-1, 36}));
-  ring.fillAmount = 0.3f;
-  ring.Owner().Parent()->AddComponent<Spinner>();
-}
+void AddLoadingRing(Parent parent) { AddSpinner(AddElement(parent, "Ring").Prefer({-1, 36}).Owner()); }
 
 }  // namespace Mokura

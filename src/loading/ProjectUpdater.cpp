@@ -7,6 +7,7 @@
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
+#include "engine/tasks/Background.h"
 #include "ui/popups/WidgetProxy.h"
 
 namespace Mokura {
@@ -28,12 +29,14 @@ bool IsNewer(const RoomDB& onServer, const RoomDB& copy) {
 }
 
 // The file first: a record without it would look up to date.
-Result<void> Store(const RoomDB& record, PmokLoader::PMOKData& project) {
+auto StoreInBackground(const RoomDB& record, PmokLoader::PMOKDataPtr project) {
   const Locations& where = Backend::Instance().Where();
-  auto file = where.ProjectFile(record.ID), recordFile = where.ProjectRecord(record.ID);
-  if (!file) return file.AsFailure();
-  auto written = PmokLoader::CreatePmok(project.pmokversion, project, *file);
-  return written ? Files::Write(*recordFile, ToJson(record)) : written;
+  return InBackground([project, file = where.ProjectFile(record.ID),
+                       recordFile = where.ProjectRecord(record.ID), text = ToJson(record)]() -> Result<void> {
+    if (!file) return file.AsFailure();
+    auto written = PmokLoader::CreatePmok(project->pmokversion, *project, *file);
+    return written ? Files::Write(*recordFile, text) : written;
+  });
 }
 
 void RemoveUsersObjects(AppScene& scene) {
@@ -106,7 +109,8 @@ Routine ProjectUpdater::Update() {
   Backend::Instance().GetProjectData(projectID_, newVersion_->HostID, true, project.OnFinished(),
                                      project.OnError());
   co_await project.Wait();
-  Result<void> stored = *project && **project ? Store(*newVersion_, ***project) : Failure{"it didn't arrive"};
+  Result<void> stored = Failure{"it didn't arrive"};
+  if (*project && **project) stored = co_await StoreInBackground(*newVersion_, **project);
   if (!stored) {
     Logger::Error("The new version of project " + projectID_ + ": " + stored.Error());
     co_return;

@@ -1,7 +1,7 @@
 #include "markers/MarkerCaches.h"
 
-#include "engine/base/Logger.h"
 #include "core/state/Resources.h"
+#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 

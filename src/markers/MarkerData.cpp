@@ -15,8 +15,8 @@ T At(const std::vector<T>& column, size_t index) {
 
 }  // namespace
 
-bool IsQRMarker(const MarkerData& marker) {
-  return Contains(marker.marker_id, "markerqr") || Contains(marker.marker_id, "activateqr");
+bool IsQRMarker(const std::string& markerId) {
+  return Contains(markerId, "markerqr") || Contains(markerId, "activateqr");
 }
 
 bool AwaitsCode(const std::string& projectId) {

@@ -19,7 +19,7 @@ struct MarkerData {
 // Shared by a target and its project's loader: a QR code may change its project.
 using MarkerDataPtr = std::shared_ptr<MarkerData>;
 
-bool IsQRMarker(const MarkerData& marker);      // found by its code, not by its picture
+bool IsQRMarker(const std::string& markerId);   // found by its code, not by its picture
 bool AwaitsCode(const std::string& projectId);  // stands for whatever project a code will name
 
 // Empty texts where a list is too short.

@@ -5,7 +5,7 @@
 #include "backend/Fetcher.h"
 #include "core/state/GameStatic.h"
 #include "engine/data/Crypto.h"
-#include "engine/images/Picture.h"
+#include "engine/images/ReadPicture.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
@@ -87,8 +87,7 @@ std::set<std::string> OwnPictures(const std::vector<SceneInfoDataPtr>& scenes) {
 }
 
 Result<void> CheckPicture(const std::string& path) {
-  Result<Bytes> file = Files::Read(path);
-  auto picture = file ? DecodePicture(*file) : file.AsFailure();
+  auto picture = ReadPicture(path);
   return picture ? Result<void>() : picture.AsFailure();
 }
 

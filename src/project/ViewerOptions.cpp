@@ -3,8 +3,8 @@
 #include "backend/analytics/Analytics.h"
 #include "core/events/EventManager.h"
 #include "core/events/WebInterfaceEvents.h"
-#include "core/project/ProjectEntries.h"
 #include "core/state/GameStatic.h"
+#include "engine/base/LowerCase.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 

@@ -2,13 +2,12 @@
 
 #include "core/state/GameStatic.h"
 #include "core/state/Resources.h"
-#include "engine/storage/Files.h"
+#include "engine/images/ReadPicture.h"
 
 namespace Mokura {
 
 TexturePtr LoadResourcePicture(const std::string& name) {
-  Result<Bytes> file = Files::Read(Resources::Path("Images/" + name + ".png"));
-  Result<Picture> picture = file ? DecodePicture(*file) : Result<Picture>(file.AsFailure());
+  Result<Picture> picture = ReadPicture(Resources::Path("Images/" + name + ".png"));
   if (!picture) GameStatic::Logger::Error(picture.Error());
   auto texture = std::make_shared<Texture>(picture.ValueOr(Picture(1, 1, Color::White)), name);
   texture->wrap = TextureWrap::Clamp;

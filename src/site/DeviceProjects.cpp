@@ -68,7 +68,8 @@ Result<DeviceProject> DeviceProjects::FindOnDevice(const std::string& id) const 
 Result<DeviceProject> DeviceProjects::Find(const std::string& id) const {
   auto project = FindOnDevice(id);
   if (project) return project;
-  for (const char* folder : {"sampleProjects", "markerProjects"}) {  // the latter are seen in the scanner only
+  // Those for markers are seen in the scanner only.
+  for (const char* folder : {"sampleProjects", "markerProjects"}) {
     for (DeviceProject& sample : SamplesIn(folder)) {
       if (sample.record.ID == id) return std::move(sample);
     }

@@ -6,9 +6,9 @@
 #include "core/device/TabletDetector.h"
 #include "core/events/EventManager.h"
 #include "core/events/WebInterfaceEvents.h"
-#include "core/project/ProjectEntries.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/Logger.h"
+#include "engine/base/LowerCase.h"
 #include "engine/net/Http.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
@@ -134,7 +134,8 @@ struct HomeMessages {
       return Logger::Warning("there is nothing to play that is called " + scene);
     }
     GameStatic::ResetMenuHistory();
-    if (scene != "LandingPage") GameStatic::SetPreviousScene("WebInterface");  // that one begins with its end for those who return
+    if (scene != "LandingPage")
+      GameStatic::SetPreviousScene("WebInterface");  // that one begins with its end for those who return
     shell.ForceHide();
     App::Current().LoadScene(scene);
   }

@@ -2,9 +2,9 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/GraphicSettingEvents.h"
-#include "core/project/ProjectEntries.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/Logger.h"
+#include "engine/base/LowerCase.h"
 #include "engine/device/AddressOpener.h"
 #include "engine/scene/App.h"
 #include "web/WebCore.h"

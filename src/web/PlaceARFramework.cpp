@@ -5,6 +5,7 @@
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Image.h"
+#include "viewer/ar/ARSystem.h"
 #include "viewer/ar/GroundRing.h"
 
 namespace Mokura::Web {
@@ -18,13 +19,9 @@ std::string Number(float value) { return NumberText(value, decimals); }
 void BuildPlaceARFramework(SceneObject& root) {
   App& app = root.GetApp();
   auto& bridge = root.AddComponent<PlaceARFramework>();
-  SceneObject& eye = app.CreateObject("ARCamera", &root);
-  eye.SetTag("MainCamera");
-  auto& camera = eye.AddComponent<Camera>();
-  camera.clearMode = ClearMode::Color;
-  camera.background = Color::Black;
+  Camera& camera = Viewer::AddARCamera(root);
   camera.depth = 1;  // over what the app scene shows otherwise
-  bridge.cam = eye.AddComponent<ARCamera>();
+  bridge.cam = *camera.GetComponent<ARCamera>();
   bridge.surfaces = app.CreateObject("Surfaces", &root).AddComponent<Viewer::SurfaceLook>();
   bridge.objectAR = app.CreateObject("Content", &root);
 

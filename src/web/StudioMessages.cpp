@@ -1,8 +1,8 @@
 // What the studio's page tells the app.
 #include "backend/analytics/Analytics.h"
-#include "core/project/ProjectEntries.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/Logger.h"
+#include "engine/base/LowerCase.h"
 #include "engine/net/Http.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"

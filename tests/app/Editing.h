@@ -26,6 +26,14 @@ class Editing : public testing::Test, public AppDriver {
     app.Run(0.5);
   }
   void BeginProject() { TellApp("edit"); }
+  // From the home page on, with the name that it offers.
+  void MakeProject() {
+    GoHome();
+    BeginProject();
+    ASSERT_TRUE(RunUntil([&] { return IsEditing(); }));
+    app.Run(1);
+    TapButton("Use this name");
+  }
   bool IsEditing() { return IsOn(editorScene) && !ShownScene().empty() && !app.FindObject("LoadingPanel"); }
 
   void TapButton(const std::string& text) {  // or toggle

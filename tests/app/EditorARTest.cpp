@@ -18,11 +18,7 @@ struct Reaction final : Component, ITapActions {
 class EditingAR : public Editing {
  protected:
   void SetUp() override {
-    GoHome();
-    BeginProject();
-    ASSERT_TRUE(RunUntil([&] { return IsEditing(); }));
-    app.Run(1);
-    TapButton("Use this name");
+    MakeProject();
     Place("Armchair", {0, 0, 0});
     ASSERT_TRUE(Anchor());
     chair = *Anchor();

@@ -11,11 +11,7 @@
 namespace Mokura {
 
 TEST_F(Editing, WhatIsMadeByTouchesIsWhatTheViewerShows) {
-  GoHome();
-  BeginProject();
-  ASSERT_TRUE(RunUntil([&] { return IsEditing(); }));
-  app.Run(1);
-  TapButton("Use this name");
+  MakeProject();
   Place("Table", {-2.5f, 0, -2.5f});
   Place("Plant", {2, 0, -2});
   Place("Armchair", {0, 0, 0});

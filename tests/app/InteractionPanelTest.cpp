@@ -14,14 +14,6 @@ using Widgets::ActionButton, Widgets::TriggerWidget;
 
 class MakingInteractions : public Editing {
  protected:
-  void Begin() {
-    GoHome();
-    BeginProject();
-    ASSERT_TRUE(RunUntil([&] { return IsEditing(); }));
-    app.Run(1);
-    TapButton("Use this name");
-  }
-
   SceneObject& Placed(const std::string& name) {
     for (auto* data : app.FindComponents<ComponentMetaData>()) {
       if (data->Owner().Name().find(name) != std::string::npos) return data->Owner();
@@ -103,7 +95,7 @@ class MakingInteractions : public Editing {
 }  // namespace
 
 TEST_F(MakingInteractions, WhatWasToldToMoveMovesInTheViewer) {
-  Begin();
+  MakeProject();
   Place("Table", {-2.5f, 0, -2.5f});
   Place("Plant", {0, 0, 0});
   SceneObject& plant = Placed("plant");

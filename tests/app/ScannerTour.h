@@ -1,10 +1,9 @@
 #pragma once
+#include "app/InTheRoom.h"
 #include "app/RunningApp.h"
 #include "app/SmallProject.h"
 #include "backend/Backend.h"
-#include "engine/ar/ARSession.h"
 #include "engine/ar/ImageTracker.h"
-#include "engine/ar/SimulatedRoom.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "markers/MarkerCaches.h"
@@ -58,7 +57,7 @@ class ScannerTour : public RunningApp {
     return *markers().Owner().FindChild(markerId)->GetComponent<Markers::TrackerImageTargetController>();
   }
   bool IsPlaced(const std::string& markerId) { return Target(markerId).markerLoader->finishedLoadingObject; }
-  SimulatedRoom& room() { return *app.Service<ARSession>().Room(); }
+  SimulatedRoom& room() { return RoomOf(*this); }
 
   // The control with this text.
   void TapText(const std::string& text) {
@@ -68,17 +67,6 @@ class ScannerTour : public RunningApp {
       return app.Run(0.3);
     }
     FAIL() << "nothing says " << text;
-  }
-  void Drag(Vec2 from, Vec2 to) {
-    auto& input = app.Service<Input>();
-    input.PostTouch(1, TouchPhase::Began, from);
-    for (int step = 1; step <= 10; ++step) {
-      app.Step(0.02f);
-      input.PostTouch(1, TouchPhase::Moved, glm::mix(from, to, float(step) / 10));
-    }
-    app.Step(0.02f);
-    input.PostTouch(1, TouchPhase::Ended, to);
-    app.Run(0.1);
   }
 };
 

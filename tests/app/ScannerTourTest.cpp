@@ -69,7 +69,7 @@ TEST_F(Scan, BringsProjectsToPrintsOnTheTable) {
   Vec2 chair = ChairOf(harbour);
   Quaternion looks = room().Camera().rotation;
   float before = content.LocalEulerAngles().y;
-  Drag(chair, chair + Vec2(60, 0));
+  MoveFingers(*this, {{chair, chair + Vec2(60, 0)}});
   EXPECT_NEAR(content.LocalEulerAngles().y, before - 60, 1);
   EXPECT_EQ(room().Camera().rotation, looks);
   EXPECT_EQ(SceneOf(harbour), "Place 1");

@@ -25,11 +25,7 @@ class Sharing : public Servers, public Editing {
     engine.Serve(Web::MainAddress(),
                  R"html(<script>var isDeaf = true, pieces = [];</script><input id="sendSplitData"
       onclick="if (isDeaf) throw new Error('deaf'); pieces.push(this.value)">)html");
-    GoHome();
-    BeginProject();
-    ASSERT_TRUE(RunUntil([&] { return IsEditing(); }));
-    app.Run(1);
-    TapButton("Use this name");
+    MakeProject();
     Place("Armchair", {0, 0, 0});
     id = Backend::Instance().GameDataModule->CurrentRoom()->ID;
     engine.Serve(Web::MainAddress() + "/PublishOption/" + id, R"(<script>var thumbnail = '';</script>

@@ -165,7 +165,8 @@ TEST(CampaignPlaces, ArrowsShowOnlyForWhatIsOutOfView) {
                      {{1.4f, 0.5f, 3}, Vec2(0.9f, 0.5f)},
                      {{-2, 7, 3}, Vec2(0.1f, 0.9f)},
                      {{0.3f, 0.5f, -3}, Vec2(0.9f, 0.5f)}};
-  for (auto& [viewport, arrow] : cases) EXPECT_EQ(TrackEnemyPosition::ArrowFor(viewport), arrow) << viewport.x;
+  for (auto& [viewport, arrow] : cases)
+    EXPECT_EQ(TrackEnemyPosition::ArrowFor(viewport), arrow) << viewport.x;
 }
 
 }  // namespace Mokura::Games

@@ -342,7 +342,7 @@ SceneObject& Bomb() {
   SceneObject& object = bomb.Finish();
   AddMachine(
       object, "Explosive",
-      R"("Radius": 2.4, "Power": 260, "ImpactVelocity": 4, "sound": "boom", "pieces": [)" + pieces + "]");
+      R"("Radius": 1.5, "Power": 330, "ImpactVelocity": 4, "sound": "boom", "pieces": [)" + pieces + "]");
   return object;
 }
 

@@ -39,7 +39,7 @@ void AddSea(ObjectBuilder& stand, float turn) {
 
 SceneObject& Finish(ObjectBuilder& stand, const char* components) {
   SceneObject& object = stand.Finish();
-  AddComponents(object, components);
+  AddComponents(*object.Child(0), components);
   return object;
 }
 

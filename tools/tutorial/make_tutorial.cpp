@@ -1,5 +1,5 @@
-// make_tutorial FOLDER: makes the room of the editor's tutorial and the icons of its cards, and the list of these
-// files.
+// make_tutorial FOLDER: makes the room of the editor's tutorial and the icons of its cards, and the list of
+// these files.
 #include <iostream>
 #include <map>
 
@@ -24,17 +24,16 @@ struct Piece {
   Vec3 turn{0}, scale{1};
 };
 
-// The steps of the tutorial have fixed places: where the laptop lies and where it belongs, and from where it is
-// looked at. What stands here fits them.
+// The steps of the tutorial have fixed places: where the laptop lies and where it belongs, and from where it
+// is looked at. What stands here fits them.
 const char* const laptop = "11_furnitures_17_laptop-01";
 constexpr Vec3 laptopPlace{-1.698f, 0.22f, 0.033f};  // of its centre
 const Piece furniture[] = {
-    {"table", "11_furnitures_03_table-01", {1.387f, 0, 0.033f}, {0, 0, 0}, {1.3f, 1.06f, 1.3f}},
+    {"table", "11_furnitures_03_table-01", {0.8f, 0, 0.033f}, {0, 0, 0}, {1.3f, 1.06f, 1.3f}},
     {"armchair", "11_furnitures_01_armchair-01", {-0.82f, 0, 0.05f}, {0, 90, 0}, Vec3(1.25f)},
     {"chair", "11_furnitures_04_chair-01", {0.62f, 0, 0.98f}, {0, 141, 0}, Vec3(1.2f)},
     {"plant", "11_furnitures_06_plant-01", {-3.1f, 0, 1.7f}, {0, 0, 0}, Vec3(1.6f)},
     {"lamp", "11_furnitures_05_lamp-01", {-0.9f, 0, 1.5f}, {0, 40, 0}, Vec3(1.25f)},
-    {"shelf", "11_furnitures_07_bookshelf-01", {1.6f, 0, 3}, {0, 180, 0}, Vec3(1.25f)},
 };
 
 GameSaveManagerPtr MakeRoom() {

@@ -5,6 +5,7 @@
 #include "assets/model/MaterialRebuilding.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/base/Logger.h"
+#include "engine/base/LowerCase.h"
 #include "engine/models/ModelBuilder.h"
 #include "engine/models/ModelFiles.h"
 #include "engine/physics/Collider.h"
@@ -38,9 +39,7 @@ void Place(SceneObject& model, const LoadedMokData& package, float unitScaleFact
 
   // Models of the oldest packages look the other way, and their scale counts the document's units.
   model.SetLocalEulerAngles(model.LocalEulerAngles() + Vec3(0, 180, 0));
-  std::string type = metadata.fileType;
-  std::transform(type.begin(), type.end(), type.begin(), [](unsigned char c) { return std::tolower(c); });
-  if (type == ".fbx" && unitScaleFactor > 0)
+  if (LowerCase(metadata.fileType) == ".fbx" && unitScaleFactor > 0)
     model.SetLocalScale(model.LocalScale() * (100 / unitScaleFactor));
 }
 

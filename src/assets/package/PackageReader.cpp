@@ -1,10 +1,10 @@
 #include <algorithm>
-#include <cctype>
 
 #include "assets/package/FileFormat.h"
 #include "assets/package/SerializedRecord.h"
 #include "core/state/Settings.h"
 #include "engine/base/Logger.h"
+#include "engine/base/LowerCase.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Zip.h"
 
@@ -14,11 +14,6 @@ namespace {
 
 constexpr std::string_view TexturesFolder = "textures/", MaterialsFolder = "materials/",
                            MaterialDataFolder = "materialdata/";
-
-std::string LowerCase(std::string text) {
-  std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
-  return text;
-}
 
 // Texts begin with a byte-order mark of three bytes, which a few writers left out.
 std::string_view TextOf(ByteView entry) {

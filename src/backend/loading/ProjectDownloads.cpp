@@ -4,6 +4,7 @@
 
 #include "core/project/NameUtility.h"
 #include "engine/base/Logger.h"
+#include "engine/base/LowerCase.h"
 
 namespace Mokura {
 
@@ -63,8 +64,7 @@ Download PlanObject(const std::string& id, const Locations& where) {
 }
 
 bool IsWebVideo(std::string address) {
-  std::transform(address.begin(), address.end(), address.begin(),
-                 [](unsigned char c) { return std::tolower(c); });
+  address = LowerCase(address);
   return address.starts_with("http") && address.find(".mp4") != std::string::npos;
 }
 

@@ -4,6 +4,7 @@
 #include <cctype>
 
 #include "core/state/GameStatic.h"
+#include "engine/base/LowerCase.h"
 #include "engine/data/Json.h"
 #include "engine/math/Math.h"
 
@@ -19,9 +20,7 @@ bool ReadPrice(const Json& value, int& price) {
 
 bool ReadFlag(const Json& value, bool whenMissing) {
   if (value.IsNull()) return whenMissing;
-  std::string text = value.ToText();
-  std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
-  return text == "true";
+  return LowerCase(value.ToText()) == "true";
 }
 
 ItemModel ReadItem(const std::string& key, const Json& value) {

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "core/state/GameStatic.h"
+#include "engine/base/LowerCase.h"
 
 namespace Mokura {
 
@@ -129,9 +130,7 @@ bool NameUtility::isMokObject(const std::string& objectId) {
   std::string nameId = ExtractNameId(objectId);
   if (IsPackageNameId(nameId)) return true;
   bool isPackage = Contains(nameId, packagePrefix);
-  std::transform(nameId.begin(), nameId.end(), nameId.begin(),
-                 [](unsigned char c) { return std::tolower(c); });
-  return Contains(nameId, "-v5") && !isPackage;
+  return Contains(LowerCase(nameId), "-v5") && !isPackage;
 }
 
 bool NameUtility::isPublicMokObject(const std::string& objectId) {

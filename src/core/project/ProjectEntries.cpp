@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cctype>
 
+#include "engine/base/LowerCase.h"
+
 namespace Mokura {
 
 namespace {
@@ -30,12 +32,6 @@ std::string_view EntryText(ByteView entry) {
   }
   while (!text.empty() && IsBlank(text.back())) text.remove_suffix(1);
   return text;
-}
-
-std::string LowerCase(std::string_view entryName) {
-  std::string lower(entryName);
-  std::transform(lower.begin(), lower.end(), lower.begin(), [](unsigned char c) { return std::tolower(c); });
-  return lower;
 }
 
 }  // namespace Mokura

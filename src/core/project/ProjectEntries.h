@@ -12,6 +12,5 @@ Bytes TextEntry(std::string_view text);
 // Without what surrounds the text: white space at both ends and, before it, marks (also the traces of marks
 // that some tool took for letters) and control characters.
 std::string_view EntryText(ByteView entry);
-std::string LowerCase(std::string_view entryName);
 
 }  // namespace Mokura

@@ -2,6 +2,7 @@
 
 #include "core/project/ProjectEntries.h"
 #include "core/state/GameStatic.h"
+#include "engine/base/LowerCase.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Json.h"
 #include "engine/data/JsonFormat.h"

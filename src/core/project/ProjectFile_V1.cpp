@@ -8,6 +8,7 @@
 #include "core/project/ProjectEntries.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/LocalTime.h"
+#include "engine/base/LowerCase.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/JsonFormat.h"
 #include "engine/storage/Files.h"

@@ -5,7 +5,7 @@
 
 namespace Mokura {
 
-// As projects' records have it: "2024-03-05 14:30:00", also with a "T" or without the time.
+// Local time, as records have it: "2024-03-05 14:30:00", also with a "T" or without the time.
 std::optional<std::time_t> ReadRecordTime(const std::string& text);
 
 }  // namespace Mokura

@@ -1,8 +1,6 @@
 #include "core/utilities/TextArguments.h"
 
-#include <algorithm>
-#include <cctype>
-
+#include "engine/base/LowerCase.h"
 #include "engine/math/Math.h"
 
 namespace Mokura {
@@ -33,8 +31,7 @@ bool ReadArgument(const TextArguments& sent, const std::string& name, float& val
 bool ReadArgument(const TextArguments& sent, const std::string& name, bool& value) {
   auto found = sent.find(name);
   if (found == sent.end()) return true;
-  std::string text = found->second;
-  std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
+  std::string text = Engine::LowerCase(found->second);
   if (text != "true" && text != "false") return false;
   value = text == "true";
   return true;

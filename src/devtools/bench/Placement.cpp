@@ -1,6 +1,6 @@
 #include "devtools/bench/Placement.h"
 
-#include <algorithm>
+#include "engine/base/LowerCase.h"
 
 namespace Mokura::DevTools {
 
@@ -48,9 +48,7 @@ PlacementAnswer BoxOnBox(const PlacementQuestion& q) {
 PlacementAnswer BoxOnMesh(const PlacementQuestion& q) {
   Base base = q.snap ? Base::SnapPoint : Base::HitPoint;
   if (int axis = FaceAxis(q.hitPoint); axis >= 0) return {base, OwnHalf(q, axis)};
-  std::string name = q.hitName;
-  std::transform(name.begin(), name.end(), name.begin(),
-                 [](unsigned char c) { return char(std::tolower(c)); });
+  std::string name = LowerCase(q.hitName);
   if (name.find("triangle") != name.npos) return {base, OwnHalf(q, 1), -45};
   if (name.find("prism") != name.npos) return {base, OwnHalf(q, 1), 30};
   return {base, 1};

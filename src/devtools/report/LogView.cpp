@@ -15,6 +15,8 @@ constexpr float letterWidth = 6.4f;  // so much that hardly any line is wider
 
 }  // namespace
 
+size_t LogView::ColumnsThatFit() const { return size_t(std::max(Frame().Size().x / letterWidth, 20.0f)); }
+
 void LogView::SetText(std::string text) {
   text_ = std::move(text);
   Split();
@@ -23,7 +25,7 @@ void LogView::SetText(std::string text) {
 
 // Lines are broken after so many letters as surely fit.
 void LogView::Split() {
-  columns_ = size_t(std::max(Frame().Size().x / letterWidth, 20.0f));
+  columns_ = ColumnsThatFit();
   lines_.clear();
   for (size_t start = 0; start < text_.size();) {
     const size_t next = std::min(text_.find('\n', start), text_.size()) + 1;
@@ -32,7 +34,7 @@ void LogView::Split() {
     do {
       size_t length = std::min(end - start, columns_);
       while (length < end - start && (text_[start + length] & 0xC0) == 0x80) ++length;  // within a letter
-      lines_.emplace_back(start, length);
+      lines_.push_back({start, length});
       start += length;
     } while (start < end);
     start = next;
@@ -42,7 +44,7 @@ void LogView::Split() {
 }
 
 void LogView::OnLateUpdate() {
-  if (size_t(std::max(Frame().Size().x / letterWidth, 20.0f)) != columns_ && !text_.empty()) Split();
+  if (ColumnsThatFit() != columns_ && !text_.empty()) Split();
   float top = std::max(GetComponent<ScrollView>()->content->AnchoredPosition().y, 0.0f);
   size_t first = std::min(size_t(top / lineHeight), lines_.size());
   size_t count = std::min(size_t(std::ceil(Frame().Size().y / lineHeight)) + 1, lines_.size() - first);

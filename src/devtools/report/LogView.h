@@ -20,12 +20,15 @@ class LogView final : public UIComponent {
   void OnLateUpdate() override;
 
  private:
+  size_t ColumnsThatFit() const;
   void Split();
   void ShowLines(size_t first, size_t count);
 
   std::string text_;
-  std::vector<std::pair<size_t, size_t>>
-      lines_;           // each as it is shown: where it begins in the text, and its length
+  struct Line {  // as it is shown
+    size_t start, length;
+  };
+  std::vector<Line> lines_;
   size_t columns_ = 0;  // for which the text was split
   std::vector<Ref<Label>> labels_;
   size_t first_ = 0, count_ = 0;

@@ -11,14 +11,6 @@ namespace Mokura::Editor {
 
 namespace {
 
-SceneObject* FindBelow(SceneObject& root, const std::string& name) {
-  for (SceneObject* child : root.Children()) {
-    if (child->Name() == name) return child;
-    if (SceneObject* found = FindBelow(*child, name)) return found;
-  }
-  return nullptr;
-}
-
 std::optional<PhysicsHit> Touched(App& app, Vec2 finger, uint32_t layers) {
   Camera* camera = Camera::Main(app);
   if (!camera) return {};
@@ -108,7 +100,7 @@ void ControlObject::calculateCentroid(SceneObject& group) {
 }
 
 void ControlObject::FindCentroid(SceneObject& root) {
-  SceneObject* holder = FindBelow(root, "CreationHolder");
+  SceneObject* holder = root.FindDescendant("CreationHolder");
   if (!holder || !holder->Child(0)) return;
   Vec3 min(std::numeric_limits<float>::max()), max(-min);
   for (SceneObject* child : holder->Children()) {

@@ -1,7 +1,6 @@
 #include "editor/library/ObjectLibrary.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "backend/Backend.h"
 #include "core/events/BuildModeEvents.h"
@@ -9,6 +8,7 @@
 #include "core/project/NameUtility.h"
 #include "core/state/Resources.h"
 #include "core/utilities/MokuraUtility.h"
+#include "engine/base/LowerCase.h"
 #include "engine/bundles/Bundle.h"
 #include "engine/scene/App.h"
 #include "engine/ui/ScrollView.h"
@@ -152,8 +152,7 @@ Routine ObjectLibrary::AddPredefinedButtons(std::string category, bool onlyRecen
     co_return;
   }
   for (const std::string& asset : (*bundle)->Names()) {
-    std::string name = asset;
-    std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::tolower(c); });
+    std::string name = LowerCase(asset);
     const ItemModel* item = itemData.Get(name);
     if (!item || !item->Active || (onlyRecent && !IsRecent(name))) continue;
     SceneObject& preview = CreateObject(name);

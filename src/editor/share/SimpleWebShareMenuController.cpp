@@ -54,10 +54,9 @@ namespace {
 
 void AddPage(Parent place, Web::WebShareController& page) {
   page.rectReference = *place.object.GetComponent<UIRect>();
-  UIRect& loading = AddElement(place, "Loading").Pin(Anchor::Center, Vec2(44));
-  AddProgressRing(loading).fillAmount = 0.3f;
-  loading.Owner().AddComponent<Spinner>();
-  page.loadingView = loading.Owner();
+  SceneObject& loading = AddElement(place, "Loading").Pin(Anchor::Center, Vec2(44)).Owner();
+  AddSpinner(loading);
+  page.loadingView = loading;
 
   VerticalLayout& failure = AddColumn(place, "Failure");
   failure.Frame().Pin(Anchor::Center, {260, 0}).FitContent(false, true);

@@ -7,10 +7,10 @@
 
 #include "engine/ar/SurfaceMap.h"
 #include "engine/device/Screen.h"
+#include "engine/images/ReadPicture.h"
 #include "engine/models/ModelFiles.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/TriangleTree.h"
-#include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 
 namespace Engine {
@@ -138,8 +138,7 @@ void SimulatedRoom::LayOnTable(std::vector<std::string> files) {
   state_->newPrints = std::make_shared<WorkJob<std::function<Textures()>>>([files = std::move(files)] {
     Textures prints;
     for (size_t i = 0; i < files.size() && prints.size() < PlacesOnTable; ++i) {
-      Result<Bytes> file = Files::Read(files[i]);
-      Result<Picture> picture = file ? DecodePicture(*file) : file.AsFailure();
+      Result<Picture> picture = Engine::ReadPicture(files[i]);
       if (!picture) {
         Logger::Warning("A print of " + files[i] + ": " + picture.Error());
       } else {

@@ -1,15 +1,14 @@
 #include "engine/device/AddressOpener.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "engine/base/Logger.h"
+#include "engine/base/LowerCase.h"
 
 namespace Engine {
 
 Result<void> AddressOpener::Open(const std::string& address) {
-  std::string scheme = address.substr(0, address.find(':'));
-  for (char& letter : scheme) letter = char(std::tolower(static_cast<unsigned char>(letter)));
+  std::string scheme = LowerCase(address.substr(0, address.find(':')));
   bool isAllowed = scheme == "http" || scheme == "https" || scheme == "mailto";
   bool hasControls = std::any_of(address.begin(), address.end(),
                                  [](char letter) { return static_cast<unsigned char>(letter) < ' '; });

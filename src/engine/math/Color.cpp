@@ -7,6 +7,8 @@
 #include <cstdint>
 #include <cstdio>
 
+#include "engine/base/LowerCase.h"
+
 namespace Engine {
 
 const Color Color::White{1, 1, 1, 1}, Color::Black{0, 0, 0, 1}, Color::Clear{0, 0, 0, 0},
@@ -42,9 +44,7 @@ std::optional<Color> ParseHtmlColor(std::string_view text) {
     return Color{(rgb >> 16 & 255) / 255.0f, (rgb >> 8 & 255) / 255.0f, (rgb & 255) / 255.0f, 1};
   };
   if (!text.starts_with('#')) {
-    std::string lower(text);
-    std::transform(lower.begin(), lower.end(), lower.begin(),
-                   [](unsigned char c) { return std::tolower(c); });
+    std::string lower = LowerCase(text);
     for (auto& [name, rgb] : names) {
       if (name == lower) return fromRgb(rgb);
     }

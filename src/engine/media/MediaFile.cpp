@@ -5,6 +5,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/base/LowerCase.h"
 #include "engine/media/FFmpeg.h"
 #include "engine/media/MediaFrameContent.h"
 #include "engine/media/RemoteFile.h"
@@ -131,9 +132,7 @@ Result<std::unique_ptr<MediaFile>> MediaFile::Open(const std::string& address, i
                                                    const std::atomic<bool>& isCancelled) {
   auto state = std::make_unique<State>();
   state->isCancelled = &isCancelled;
-  std::string scheme = address.substr(0, address.find("://"));
-  std::transform(scheme.begin(), scheme.end(), scheme.begin(),
-                 [](unsigned char c) { return std::tolower(c); });
+  std::string scheme = LowerCase(address.substr(0, address.find("://")));
   if (scheme == "http" || scheme == "https") {
     auto remote = RemoteFile::Open(scheme + address.substr(scheme.size()), isCancelled);
     if (!remote) return remote.AsFailure();

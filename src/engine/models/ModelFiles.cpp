@@ -1,9 +1,9 @@
 #include "engine/models/ModelFiles.h"
 
-#include <algorithm>
 #include <fstream>
 #include <iterator>
 
+#include "engine/base/LowerCase.h"
 #include "engine/models/AssimpReader.h"
 #include "engine/models/GlbReader.h"
 #include "engine/models/IsolatedRun.h"
@@ -13,9 +13,7 @@ namespace {
 
 std::string PlainFileType(std::string fileType) {
   fileType.erase(0, fileType.find_first_not_of('.'));
-  std::transform(fileType.begin(), fileType.end(), fileType.begin(),
-                 [](unsigned char c) { return tolower(c); });
-  return fileType;
+  return LowerCase(fileType);
 }
 
 Result<ModelData> ReadGlb(ByteView file, TextureUse textures) {

@@ -3,22 +3,16 @@
 #include <fontconfig/fontconfig.h>
 #include <pango/pangofc-fontmap.h>
 
-#include <algorithm>
 #include <filesystem>
 #include <set>
 #include <unordered_map>
 
 #include "engine/base/Logger.h"
+#include "engine/base/LowerCase.h"
 #include "engine/text/FontSystem.h"
 
 namespace Engine {
 namespace {
-
-std::string Lower(std::string_view text) {
-  std::string lower(text);
-  std::transform(lower.begin(), lower.end(), lower.begin(), [](unsigned char c) { return std::tolower(c); });
-  return lower;
-}
 
 // Lives as long as the process: layouts and textures of other static objects may still need it at its end.
 class Registry {
@@ -55,18 +49,18 @@ class Registry {
   }
 
   void AddName(std::string name, std::string font) {
-    aliases_[Lower(name)] = std::move(font);
+    aliases_[LowerCase(name)] = std::move(font);
     ++version_;
   }
 
   const PangoFontDescription* Find(std::string_view name) {
     if (names_.empty()) ListNames();
-    std::string key = Lower(name);
+    std::string key = LowerCase(name);
     auto found = names_.find(key);
     if (found != names_.end()) return found->second.get();
     auto alias = aliases_.find(key);
     if (alias == aliases_.end()) return nullptr;
-    found = names_.find(Lower(alias->second));
+    found = names_.find(LowerCase(alias->second));
     return found == names_.end() ? nullptr : found->second.get();
   }
 
@@ -98,7 +92,7 @@ class Registry {
     if (isVariable && isOneFont) return;
     FcChar8* name = nullptr;
     for (int i = 0; FcPatternGetString(font, property, i, &name) == FcResultMatch; ++i) {
-      auto& place = names_[Lower(reinterpret_cast<const char*>(name))];
+      auto& place = names_[LowerCase(reinterpret_cast<const char*>(name))];
       if (place) continue;
       place.reset(isOneFont ? pango_fc_font_description_from_pattern(font, FALSE)
                             : pango_font_description_new());
@@ -139,7 +133,7 @@ void Fonts::AddFolder(const std::string& folder) {
   std::error_code error;
   std::vector<std::string> paths;
   for (auto& entry : std::filesystem::directory_iterator(folder, error)) {
-    std::string extension = Lower(entry.path().extension().string());
+    std::string extension = LowerCase(entry.path().extension().string());
     if (extension == ".ttf" || extension == ".otf" || extension == ".ttc")
       paths.push_back(entry.path().string());
   }

@@ -4,17 +4,13 @@
 #include <charconv>
 #include <map>
 
+#include "engine/base/LowerCase.h"
+
 namespace Engine {
 namespace {
 
 constexpr std::string_view ObjectCharacter = "\uFFFC";
 constexpr float MaxSize = 2000;
-
-std::string Lower(std::string_view text) {
-  std::string lower(text);
-  std::transform(lower.begin(), lower.end(), lower.begin(), [](unsigned char c) { return std::tolower(c); });
-  return lower;
-}
 
 // `name="value" other=value`; the first pair may stand without spaces: `sprite="icons" name=box`.
 std::map<std::string, std::string> ReadAttributes(std::string_view tag) {
@@ -24,7 +20,7 @@ std::map<std::string, std::string> ReadAttributes(std::string_view tag) {
     size_t start = tag.find_first_not_of(' ', at);
     if (start == std::string_view::npos) break;
     size_t nameEnd = std::min(tag.find_first_of("= ", start), tag.size());
-    std::string name = Lower(tag.substr(start, nameEnd - start));
+    std::string name = LowerCase(tag.substr(start, nameEnd - start));
     if (nameEnd >= tag.size() || tag[nameEnd] == ' ') {
       attributes[name];
       at = nameEnd;
@@ -93,17 +89,17 @@ class Parser {
  private:
   bool ReadTag(std::string_view tag) {
     if (tag.empty() || tag.front() == ' ') return false;
-    if (hasOneSize_ && Lower(tag).find("size") <= 1) return false;
-    if (tag.front() == '/') return Close(Lower(tag.substr(1)));
+    if (hasOneSize_ && LowerCase(tag).find("size") <= 1) return false;
+    if (tag.front() == '/') return Close(LowerCase(tag.substr(1)));
     if (tag.front() == '#') return OpenColor(tag);
     auto attributes = ReadAttributes(tag);
-    std::string name = Lower(tag.substr(0, tag.find_first_of("= /")));
+    std::string name = LowerCase(tag.substr(0, tag.find_first_of("= /")));
     const std::string& value = attributes[name];
     if (name == "br") return Add("\n");
     if (name == "sprite") return AddSprite(attributes);
     if (name == "color") return OpenColor(value);
-    if (name == "size") return OpenSize(Lower(value));
-    if (name == "align") return OpenAlignment(Lower(value));
+    if (name == "size") return OpenSize(LowerCase(value));
+    if (name == "align") return OpenAlignment(LowerCase(value));
     int* depth = tag.size() == 1 ? DepthOf(name) : nullptr;
     if (!depth) return false;
     EndSpan();

@@ -3,6 +3,7 @@
 #include "games/campaign/GameplayARCollector.h"
 #include "games/campaign/TrackEnemyPosition.h"
 #include "ui/menus/BackKey.h"
+#include "viewer/ar/ARSystem.h"
 
 namespace Mokura::Games {
 
@@ -106,8 +107,8 @@ void BuildARCollector(AppScene& scene) {
   game.coin = {AddPiece(screen, models, "Coin", false)};
   game.enemy = {AddPiece(screen, models, "Ghost", true), AddPiece(screen, models, "VioletGhost", true)};
   SceneObject& sleeper = models.Add("SleepingGhost");
-  sleeper.SetLocalScale(Vec3(unitsPerMetre));
-  sleeper.SetPosition(Vec3(0, 1.25f, 1.4f) * unitsPerMetre);
+  sleeper.SetLocalScale(Vec3(Viewer::unitsPerMetreInAR));
+  sleeper.SetPosition(Vec3(0, 1.25f, 1.4f) * Viewer::unitsPerMetreInAR);
   sleeper.SetEulerAngles({0, 180, 0});
   game.placeHolderObject = sleeper;
 

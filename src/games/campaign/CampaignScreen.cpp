@@ -1,14 +1,13 @@
 #include "games/campaign/CampaignScreen.h"
 
 #include "core/device/DeviceSwitches.h"
-#include "engine/ar/ARCamera.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/RigidBody.h"
 #include "engine/render/Light.h"
 #include "interactions/library_objects/SmallBehaviours.h"
 #include "interactions/sounds/SoundLibrary.h"
 #include "ui/screen/SafeAreaController.h"
-#include "viewer/ar/ARSupport.h"
+#include "viewer/ar/ARSystem.h"
+#include "viewer/environment/ViewerBody.h"
 #include "viewer/menus/FloatingControls.h"
 
 namespace Mokura::Games {
@@ -34,22 +33,12 @@ class ARCheck final : public Component {
 
 void AddPlayer(AppScene& scene) {
   SceneObject& session = scene.CreateObject("Session");
-  session.SetLocalScale(Vec3(unitsPerMetre));
-  SceneObject& eye = scene.CreateObject("ARCamera", &session);
-  eye.SetTag("MainCamera");
-  auto& camera = eye.AddComponent<Camera>();
-  camera.clearMode = ClearMode::Color;
-  camera.background = Color::Black;
-  eye.AddComponent<ARCamera>();
-  eye.SetLayer(Layer::TempLayer);
-  auto& body = eye.AddComponent<RigidBody>();
-  body.isKinematic = true;
-  auto& collider = eye.AddComponent<SphereCollider>();
-  collider.isTrigger = true;
-  collider.radius = 0.3f;
+  session.SetLocalScale(Vec3(Viewer::unitsPerMetreInAR));
+  Camera& eye = Viewer::AddARCamera(session);
+  Viewer::AddViewerBody(eye, 0.3f);
 
   // Beside the eye, so that nothing turns a dark side to the player.
-  SceneObject& sun = scene.CreateObject("Sun", &eye);
+  SceneObject& sun = scene.CreateObject("Sun", &eye.Owner());
   sun.SetLocalEulerAngles({35, -25, 0});
   sun.AddComponent<Light>().shadows = LightShadows::None;
 }
@@ -234,7 +223,7 @@ Tutorials::OnboardingTutorialContent& AddHowToPlay(SceneObject& safeArea, const 
 
 SceneObject& AddPiece(CampaignScreen& screen, const GameModels& models, const char* model, bool isEnemy) {
   SceneObject& piece = models.Add(model);
-  piece.SetLocalScale(Vec3(unitsPerMetre * (isEnemy ? 1 : 0.7f)));
+  piece.SetLocalScale(Vec3(Viewer::unitsPerMetreInAR * (isEnemy ? 1 : 0.7f)));
   if (auto* box = piece.GetComponent<BoxCollider>()) piece.GetApp().Destroy(*box);
   auto& collider = piece.AddComponent<SphereCollider>();
   collider.isTrigger = true;

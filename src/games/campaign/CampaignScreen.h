@@ -12,8 +12,6 @@
 // What the screens of the campaigns' games have in common.
 namespace Mokura::Games {
 
-constexpr float unitsPerMetre = 20;
-
 // The device's surroundings, in which the player moves. `safeArea` holds all controls; `notSupported` covers
 // them on devices without AR.
 struct CampaignScreen {

@@ -5,7 +5,8 @@
 
 namespace Mokura::Games {
 
-// The letter as the TracingHandler needs it: its picture, its strokes and checkpoints, and what the finger may touch.
+// The letter as the TracingHandler needs it: its picture, its strokes and checkpoints, and what the finger
+// may touch.
 SceneObject& AddLetter(SceneObject& page, const LetterShape& shape);
 // What lies below the finger beside the letter.
 void AddPageBackground(SceneObject& page);

@@ -13,7 +13,8 @@ namespace Mokura::Games {
 using Interactions::SoundManager;
 
 void LetterDesk::OnFirstFrame() {
-  if (!SoundManager::Instance) GetApp().KeepAcrossScenes(CreateObject("SoundManager").AddComponent<SoundManager>().Owner());
+  if (!SoundManager::Instance)
+    GetApp().KeepAcrossScenes(CreateObject("SoundManager").AddComponent<SoundManager>().Owner());
   SoundManager::Instance->SetMuteBGM(GetApp().Service<Preferences>().GetInt("BGM", 1) == 0);
   SoundManager::Instance->PlayBGM("workshop", 0.35f);
 }

@@ -16,8 +16,8 @@ struct LetterStroke {
   std::vector<Vec2> Path() const;  // the smooth way through the checkpoints
 };
 
-// The shape, the checkpoints, what a finger may touch and the button's picture all follow from the strokes. Letters
-// are some 7 units high, around (0, 0).
+// The shape, the checkpoints, what a finger may touch and the button's picture all follow from the strokes.
+// Letters are some 7 units high, around (0, 0).
 struct LetterShape {
   const char* name;
   std::vector<LetterStroke> strokes;

@@ -9,8 +9,8 @@ namespace {
 
 using Point = glm::dvec3;
 
-// The points weigh as heads do in as many tosses of a coin that falls on heads with probability t: only those near
-// the likeliest count.
+// The points weigh as heads do in as many tosses of a coin that falls on heads with probability t: only those
+// near the likeliest count.
 Point PointAt(const std::vector<Vec3>& points, double t) {
   constexpr double negligible = 1e-9;
   int last = int(points.size()) - 1;

@@ -13,9 +13,8 @@ constexpr float seconds = 0.5f, outOfSight = -1000;
 
 Tween Fade(CanvasGroup& group, float alpha) {
   Tween::KillAllOf(group);
-  return Tween::Between(group, group.alpha, alpha, seconds, [&group](float value) {
-           group.alpha = value;
-         }).SetEase(Ease::OutQuad);
+  return Tween::Between(group, group.alpha, alpha, seconds, [&group](float value) { group.alpha = value; })
+      .SetEase(Ease::OutQuad);
 }
 
 }  // namespace

@@ -5,7 +5,8 @@
 
 namespace Mokura::Games {
 
-// What lies above the page of the letters game: the instruction at the beginning, and the switch of the music.
+// What lies above the page of the letters game: the instruction at the beginning, and the switch of the
+// music.
 class TopPanelManager final : public UIComponent {
  public:
   inline static Ref<TopPanelManager> Instance;

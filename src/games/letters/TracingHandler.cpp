@@ -15,8 +15,8 @@ namespace Mokura::Games {
 
 namespace {
 
-constexpr float lineDepth = 5;     // of what is drawn, in front of the letter
-constexpr float startDepth = -5;   // of a stroke's first point
+constexpr float lineDepth = 5;    // of what is drawn, in front of the letter
+constexpr float startDepth = -5;  // of a stroke's first point
 constexpr float shortestMove = 0.1f;
 
 void SetActive(const std::vector<Ref<SceneObject>>& objects, bool isActive) {
@@ -223,7 +223,8 @@ TracingPart* TracingHandler::FindDrawnPart() const {
   if (clickBeganOrMovedOutOfLetterArea_) return nullptr;
   auto parts = Parts();
   auto found = std::ranges::find_if(parts, [&](TracingPart* part) {
-    return !part->succeded && part->order == currentTracingPoints_ && PreviousLettersPartsSucceeded(*part, parts);
+    return !part->succeded && part->order == currentTracingPoints_ &&
+           PreviousLettersPartsSucceeded(*part, parts);
   });
   return found == parts.end() ? nullptr : *found;
 }

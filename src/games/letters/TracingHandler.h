@@ -16,8 +16,8 @@ inline constexpr char Letter[] = "Letter", Point[] = "TracingPoint", Background[
                       Line[] = "LineRenderer";
 }
 
-// The game on the page of a book: a finger draws a letter, stroke by stroke, from checkpoint to checkpoint. A right
-// stroke stays, a wrong one vanishes. Beside it lie three things that sound when they are tapped.
+// The game on the page of a book: a finger draws a letter, stroke by stroke, from checkpoint to checkpoint. A
+// right stroke stays, a wrong one vanishes. Beside it lie three things that sound when they are tapped.
 class TracingHandler final : public Component {
  public:
   std::vector<Ref<SceneObject>> letters;
@@ -29,7 +29,7 @@ class TracingHandler final : public Component {
   AudioClipPtr cheeringSound, positiveSound, wrongSound;
   Wired<Camera> tracingCamera{"tracingCamera"};
   Wired<SceneObject> lineParent{"lineParent"};
-  Ref<SceneObject> TracingGameParent;  // the camera's, while the game is closed
+  Ref<SceneObject> TracingGameParent;                        // the camera's, while the game is closed
   std::vector<Ref<SceneObject>> objectToShow, objectToHide;  // when a letter is done
   std::vector<Ref<AudioSource>> objectHijaiyahTap;           // the three that sound
   std::vector<Ref<SceneObject>> objectHijaiyah;              // appear at the end once all three were tapped

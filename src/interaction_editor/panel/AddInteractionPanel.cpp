@@ -59,9 +59,7 @@ void AddEmptyInfo(InteractionMenuController& menu, Parent content) {
 
 void AddLoadingMark(InteractionMenuController& menu, Parent content) {
   UIRect& place = AddElement(content, "Loading").Prefer({-1, 32});
-  Image& ring = AddProgressRing(AddElement(place, "Ring"), 28);
-  ring.fillAmount = 0.3f;
-  ring.Owner().Parent()->AddComponent<Spinner>();
+  AddSpinner(AddElement(place, "Ring").Owner(), 28);
   menu.loadingContainer = place.Owner();
 }
 

@@ -9,6 +9,7 @@
 #include "core/events/ProjectEvents.h"
 #include "core/project/ScriptedViewer.h"
 #include "core/state/GameStatic.h"
+#include "engine/base/LowerCase.h"
 #include "engine/device/AddressOpener.h"
 #include "engine/scene/App.h"
 #include "scene_objects/instances/CreationInstanceVideo.h"
@@ -16,17 +17,6 @@
 namespace Mokura::Interactions {
 
 using Text = std::string_view;
-
-namespace {
-
-std::string LowerCase(Text text) {
-  std::string lower(text);
-  std::transform(lower.begin(), lower.end(), lower.begin(),
-                 [](unsigned char letter) { return std::tolower(letter); });
-  return lower;
-}
-
-}  // namespace
 
 // --- The project's scenes
 

@@ -1,6 +1,5 @@
 #include "interactions/machines/Explosive.h"
 
-
 #include "engine/math/Random.h"
 #include "engine/physics/BodyJoint.h"
 #include "engine/physics/Collider.h"

@@ -1,6 +1,5 @@
 #include "interactions/machines/Spawner.h"
 
-
 #include "core/state/GameStatic.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"

@@ -6,6 +6,7 @@
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
 #include "engine/base/Logger.h"
+#include "engine/base/LowerCase.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
@@ -22,15 +23,11 @@ namespace {
 
 constexpr float farAside = 1000;  // where nobody sees what is being built
 
-std::string Lowered(std::string text) {
-  for (char& letter : text) letter = char(std::tolower(uint8_t(letter)));
-  return text;
-}
 bool Contains(const std::string& text, const char* part) { return text.find(part) != text.npos; }
 
 // The project isn't known before a code was read.
 bool IsPlaceholder(const std::string& projectId) {
-  std::string id = Lowered(projectId);
+  std::string id = LowerCase(projectId);
   return id == "markerqr" || AwaitsCode(id);
 }
 
@@ -229,7 +226,7 @@ void MarkerLoader::SetupMarkerTransform(const std::string& buildMode) {
 
 Routine MarkerLoader::Finish(bool isOldProject) {
   auto& turning = AssetDataParent->GetOrAddComponent<Viewer::ARMarkerController>();
-  std::string axis = Lowered(_markerData->base_rotation);
+  std::string axis = LowerCase(_markerData->base_rotation);
   if (!axis.empty()) turning.baseRotation = axis == "x" || axis == "y" ? 1 : 2;
   fixedLayout = _markerData->fixed_layout;
 

@@ -1,6 +1,7 @@
 #include "markers/content/OldMarkerProject.h"
 
 #include "backend/Backend.h"
+#include "engine/base/LowerCase.h"
 #include "engine/data/Json.h"
 #include "interactions/library_objects/ActionAssetData.h"
 #include "markers/content/AutoPlayMarker.h"
@@ -24,8 +25,7 @@ void ReadOldOrientation(const std::string& projectId, std::function<void(ViewerC
     if (record->ViewerConfig.empty()) return onFinished({});
     auto configuration = Json::Parse(record->ViewerConfig);
     if (!configuration) return onError(configuration.Error());
-    std::string text = (*configuration)["marker_orientation"].ToText();
-    for (char& letter : text) letter = char(std::tolower(uint8_t(letter)));
+    std::string text = LowerCase((*configuration)["marker_orientation"].ToText());
     bool isHorizontal = text.find("horizontal") != text.npos, isVertical = text.find("vertical") != text.npos;
     ViewerConfigs configs;
     configs.viewer_configs.marker_orientation = isHorizontal ? "horizontal" : isVertical ? "vertical" : "";

@@ -5,8 +5,8 @@
 #include "engine/ar/ARCamera.h"
 #include "engine/base/Logger.h"
 #include "engine/device/Screen.h"
+#include "engine/images/ReadPicture.h"
 #include "engine/scene/App.h"
-#include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 #include "engine/ui/Widgets.h"
 #include "viewer/ar/ARGestures.h"
@@ -102,7 +102,8 @@ Routine ImageTargetManager::MakeTarget() {
   if (!photo) co_return;
   captureButton->interactable = false;
   hint->text = "Hold still …";
-  co_await pathManager->TakePhoto(photo);
+  // A routine of its own: it ends also when the user leaves meanwhile.
+  co_await EndOf(pathManager->StartRoutine(pathManager->TakePhoto(photo)));
   LoadTarget();
   double end = GetApp().Time().Now() + patience;
   co_await Until([this, end] { return isPlaced_ || GetApp().Time().Now() > end; });
@@ -125,15 +126,13 @@ std::shared_ptr<const Picture> ImageTargetManager::Photograph() {
 void ImageTargetManager::LoadTarget() {
   for (auto& [name, path] : pathManager->GetDirectoryName_FileDic()) {
     if (!imageTargets_.insert(name).second) continue;
-    auto read = [path]() -> Result<Picture> {
-      auto file = Files::Read(path);
-      return file ? DecodePicture(*file) : file.AsFailure();
-    };
-    RunInBackground(*this, read, [this, name](Result<Picture> picture) {
-      if (!picture) return Logger::Error("the picture to stand on: " + picture.Error());
-      if (!imageTargets_.contains(name)) return;  // there was a reset meanwhile
-      Tracker->AddTarget({name, std::make_shared<const Picture>(picture.Take()), printWidth_});
-    });
+    RunInBackground(
+        *this, [path] { return ReadPicture(path); },
+        [this, name](Result<Picture> picture) {
+          if (!picture) return Logger::Error("the picture to stand on: " + picture.Error());
+          if (!imageTargets_.contains(name)) return;  // there was a reset meanwhile
+          Tracker->AddTarget({name, std::make_shared<const Picture>(picture.Take()), printWidth_});
+        });
   }
 }
 

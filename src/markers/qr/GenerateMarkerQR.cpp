@@ -40,7 +40,7 @@ void GenerateMarkerQR::OnFirstFrame() {
   std::string& title = textInfoTitle->text;
   if (size_t place = title.find("FileName"); place != title.npos) title.replace(place, 8, markerName);
   panelSelectFrame->Show(false);
-  if (!projectId.empty()) AskForLink();
+  AskForLink();
 }
 
 void GenerateMarkerQR::OnComponentDestroyed() { Raise(UIEvents::ScreenRecordFinishEvent()); }
@@ -49,7 +49,7 @@ void GenerateMarkerQR::AskForLink() {
   auto fail = [self = Ref(*this)](const std::string& reason) {
     Logger::Error("QR marker: " + reason);
     if (!self) return;
-    WidgetProxy::Root().ShowNotice("The QR marker can't be made now. Please try again later.");
+    TellMarkerFailure();
     self->CloseGenerateMarker();
   };
   auto encode = [self = Ref(*this), fail](const std::string& link) {
@@ -58,6 +58,7 @@ void GenerateMarkerQR::AskForLink() {
     if (!encoded) return fail(encoded.Error());
     self->isCodeThere_ = true;
   };
+  if (projectId.empty()) return fail("no project is open");
   Backend::Instance().MokuraAPI->GetShortenLink(projectId, encode, fail);
 }
 

@@ -1,7 +1,6 @@
 #include "markers/qr/QRCaptureController.h"
 
-#include <optional>
-
+#include "backend/Answer.h"
 #include "backend/Backend.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
@@ -55,13 +54,11 @@ Routine QRCaptureController::Make(Request request) {
   // Nobody shall save the one of the project before.
   if (auto deleted = Files::Delete(MarkerFile()); !deleted) co_return fail(deleted.Error());
 
-  auto link = std::make_shared<std::optional<Result<std::string>>>();
-  Backend::Instance().MokuraAPI->GetShortenLink(
-      request.projectID, [link](const std::string& text) { link->emplace(text); },
-      [link](const std::string& error) { link->emplace(Failure{error}); });
-  co_await Until([link] { return link->has_value(); });
-  if (!**link) co_return fail((*link)->Error());
-  if (auto encoded = design->SetCode(***link); !encoded) co_return fail(encoded.Error());
+  Answer<std::string> link;
+  Backend::Instance().MokuraAPI->GetShortenLink(request.projectID, link.OnFinished(), link.OnError());
+  co_await link.Wait();
+  if (!*link) co_return fail((*link).Error());
+  if (auto encoded = design->SetCode(**link); !encoded) co_return fail(encoded.Error());
 
   co_await EndOfFrame();
   auto picture = std::make_shared<Picture>(design->Draw(size));

@@ -10,13 +10,9 @@
 
 namespace Mokura::Markers {
 
-namespace {
-
-void TellFailure(const std::string&) {
+void TellMarkerFailure() {
   WidgetProxy::Root().ShowNotice("The QR marker can't be made now. Please try again later.");
 }
-
-}  // namespace
 
 std::string AsFileName(std::string name) {
   for (char& letter : name) {
@@ -43,7 +39,8 @@ void QRMarkerController::OnGet(const BuildModeEvents::GetQRMarker& event) {
   SceneObject* original = GetApp().LoadTemplate("QR/GenerateMarkerSimpleBuildMode");
   if (!project || !original) return;
   SceneObject& maker = Instantiate(*original);
-  maker.GetComponent<QRCaptureController>()->GenerateQRMarker(project->ID, event.QRPreview, TellFailure);
+  maker.GetComponent<QRCaptureController>()->GenerateQRMarker(
+      project->ID, event.QRPreview, [](const std::string&) { TellMarkerFailure(); });
 }
 
 void QRMarkerController::OnDownload(const BuildModeEvents::DownloadQRMarker&) {
@@ -71,9 +68,9 @@ void QRMarkerGenerator::GenerateQRMarker(const std::string& projectID, const std
     WidgetProxy::Root().HideSpinner();
     Offer(std::move(marker), projectName);
   };
-  auto fail = [](const std::string& reason) {
+  auto fail = [](const std::string&) {
     WidgetProxy::Root().HideSpinner();
-    TellFailure(reason);
+    TellMarkerFailure();
   };
   qrCaptureController->GenerateQRMarker(projectID, offer, fail);
 }

@@ -30,6 +30,9 @@ class QRMarkerGenerator final : public Component, public Web::IQRMarkerGenerator
   void Offer(TexturePtr marker, const std::string& projectName);
 };
 
+// That there is no marker now.
+void TellMarkerFailure();
+
 // What a project's name looks like as part of a file's name.
 std::string AsFileName(std::string name);
 

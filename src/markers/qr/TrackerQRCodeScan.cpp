@@ -9,6 +9,7 @@
 #include "core/state/GameStatic.h"
 #include "core/state/Settings.h"
 #include "engine/base/Logger.h"
+#include "engine/base/LowerCase.h"
 #include "engine/net/Http.h"
 #include "engine/scene/App.h"
 
@@ -17,11 +18,6 @@ namespace Mokura::Markers {
 namespace {
 
 bool Contains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
-
-std::string Lowered(std::string text) {
-  for (char& letter : text) letter = char(std::tolower(uint8_t(letter)));
-  return text;
-}
 
 std::string Without(std::string text, std::string_view part) {
   for (size_t at; !part.empty() && (at = text.find(part)) != text.npos;) text.erase(at, part.size());
@@ -71,8 +67,8 @@ void TrackerQRCodeScan::OnUpdate() {
 void TrackerQRCodeScan::Examine(SceneObject& marker, const std::string& text) {
   pendingScan = true;
   Logger::Info("detected : " + text);
-  std::string shortLinks = Lowered(Settings::Text("shortLinks"));
-  if (!shortLinks.empty() && Contains(Lowered(text), shortLinks)) {
+  std::string shortLinks = LowerCase(Settings::Text("shortLinks"));
+  if (!shortLinks.empty() && Contains(LowerCase(text), shortLinks)) {
     ResolveShortLink(marker, text);
   } else if (!Contains(text, "applink?")) {
     BringProject(marker, Without(text, Backend::Instance().Config.mainHostAddress + "?action=scan&data="));

@@ -11,6 +11,7 @@
 #include "markers/users/CustomMarkerMenus.h"
 #include "ui/menus/MenuManager.h"
 #include "ui/screen/SafeAreaController.h"
+#include "viewer/ar/ARKitUIController.h"
 #include "viewer/capture/CapturePanel.h"
 #include "viewer/menus/FloatingControls.h"
 #include "viewer/scenes/SceneStrip.h"
@@ -50,33 +51,20 @@ void AddLoadingPanel(AppScene& scene, TrackerMarkerLoader& loader) {
   loader.initialProgressBar = AddProgressBar(sheet);
 }
 
-// A line of text on a dark ground, for over the camera's picture.
-Label& AddNote(SceneObject& parent, const char* name, float fromTop) {
-  HorizontalLayout& note = AddRow(parent, name);
-  note.padding = {16, 8};
-  note.Frame().Pin(Anchor::Top, {0, 0}, {0, -fromTop}).FitContent(true, true).StayInParent(belowTop);
-  auto& ground = note.Owner().AddComponent<RoundedRect>();
-  ground.color = Color(0.06f, 0.08f, 0.14f, 0.62f);
-  ground.radius = 18;
-  ground.catchesTouches = false;
-  Label& text = AddLabel(note, "");
-  text.color = Color::White;
-  text.alignment = TextAlignment::Center;
-  return text;
+void PlaceNote(UIRect& note, float fromTop) {
+  note.Pin(Anchor::Top, {0, 0}, {0, -fromTop}).FitContent(true, true).StayInParent(belowTop);
 }
-
-SceneObject& NoteOf(Label& text) { return *text.Owner().Parent(); }
 
 // How far the projects are that load, and what the user sees while there is no real camera.
 void AddNotes(SceneObject& controls, AssetLoaderQueue& queue) {
-  Label& status = AddNote(controls, "Status", belowTop);
-  queue.statusDownload = status;
-  NoteOf(status).SetActive(false);
+  Viewer::FloatingNote status = Viewer::AddFloatingNote(controls);
+  PlaceNote(status.frame, belowTop);
+  queue.statusDownload = status.text;
+  status.frame.Owner().SetActive(false);
   if (!controls.GetApp().Service<ARSession>().Room()) return;
-  Label& room = AddNote(controls, "RoomNote", belowTop + 44);
-  room.text = "Simulated room: drag to look around, W A S D to walk";
-  room.size = CurrentTheme().smallTextSize;
-  queue.menuScan = NoteOf(room);
+  SceneObject& room = Viewer::AddRoomNote(controls);
+  PlaceNote(*room.GetComponent<UIRect>(), belowTop + 44);
+  queue.menuScan = room;
 }
 
 void AddControls(SceneObject& controls, TrackerMarkerLoader& loader, AssetLoaderQueue& queue) {
@@ -92,9 +80,10 @@ void AddControls(SceneObject& controls, TrackerMarkerLoader& loader, AssetLoader
   queue.captureButton = Viewer::AddCameraButton(layout.canvasRecord->Owner()).Owner();
   layout.resetARButton = Viewer::AddRoundButton(column.Owner(), Icon::Refresh);
 
-  Label& update = AddNote(controls, "Update", belowTop);
-  loader.updateProgressText = update;
-  loader.updatePanel = NoteOf(update);
+  Viewer::FloatingNote update = Viewer::AddFloatingNote(controls);
+  PlaceNote(update.frame, belowTop);
+  loader.updateProgressText = update.text;
+  loader.updatePanel = update.frame.Owner();
 }
 
 }  // namespace
@@ -109,7 +98,6 @@ void AddScannerScreen(AppScene& scene, TrackerMarkerLoader& loader, AssetLoaderQ
   SceneObject& menus = AddElement(controls, "CustomMarkers").Fill().Owner();
   queue.canvasGroupCustomMarkerPanel = menus.AddComponent<CanvasGroup>();
   AddCustomMarkerMenus(menus);
-  AddContentControls(controls, *scene.Bindings().Find<Camera>("ARCamera"), queue);
   Viewer::AddSceneStrip(controls).Owner().AddComponent<SlideShowARTargetDetector>();
   AddNotes(controls, queue);
   AddControls(controls, loader, queue);

@@ -10,5 +10,6 @@ namespace Mokura::Markers {
 // Without a real camera there is a room, on whose table lie prints of the markers that the scanner knows: the
 // newest eight. The last QR marker that the user made lies there in place of those in `codes`.
 void LayPrints(App& app, std::vector<std::string> pictures, std::vector<std::string> codes);
+void LookAtTable(App& app);  // a few steps away from it
 
 }  // namespace Mokura::Markers

@@ -8,9 +8,9 @@
 #include "core/state/Resources.h"
 #include "engine/ar/SimulatedRoom.h"
 #include "engine/base/Logger.h"
+#include "engine/images/ReadPicture.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/App.h"
-#include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "engine/tasks/Background.h"
 #include "engine/ui/Canvas.h"
@@ -36,11 +36,7 @@ void TrackerImageTargetController::LoadImageTarget() {
   if (qrmarker) return AddTarget(nullptr);
   std::string path = Type == 1 ? Resources::Path(TargetPath) : TargetPath;
   RunInBackground(
-      *this,
-      [path]() -> Result<Picture> {
-        auto file = Files::Read(path);
-        return file ? DecodePicture(*file) : file.AsFailure();
-      },
+      *this, [path] { return ReadPicture(path); },
       [this](Result<Picture> picture) {
         if (picture) return AddTarget(std::make_shared<const Picture>(picture.Take()));
         Logger::Error(Owner().Name() + " decode image file data failed: " + picture.Error());

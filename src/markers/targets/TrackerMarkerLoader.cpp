@@ -18,6 +18,7 @@
 #include "markers/content/MarkerLoader.h"
 #include "markers/targets/RoomPrints.h"
 #include "ui/popups/WidgetProxy.h"
+#include "viewer/ar/ARSupport.h"
 
 namespace Mokura::Markers {
 
@@ -30,9 +31,6 @@ struct AdditionalTrackerMarker {
   std::vector<std::string> listAdditionalMarker;
   RECORD_FIELDS(listAdditionalMarker)
 };
-
-bool Contains(const std::string& text, std::string_view part) { return text.find(part) != text.npos; }
-bool IsQRMarkerId(const std::string& id) { return Contains(id, "markerqr") || Contains(id, "activateqr"); }
 
 std::string OnDynamicStorage(std::string address) {
   const std::string& base = GameStatic::storageServerPathDigitalOcean;
@@ -59,6 +57,7 @@ void TrackerMarkerLoader::OnFirstFrame() {
   updatePanel->SetActive(false);
   startTime_ = GetApp().Time().Now();
   MarkerCaches(GetApp()).Prepare();
+  LookAtTable(GetApp());
   Analytics::LogScreen("AR Scan Marker Menu");
   StartRoutine(Begin());
 }
@@ -74,10 +73,7 @@ Routine TrackerMarkerLoader::Begin() {
   Listen(*this, &TrackerMarkerLoader::OnTemporaryDisable);
   if (GetApp().Service<Device>().platform != Platform::Android) co_return;
   co_await Seconds(1);
-  WidgetProxy::Root().ShowPopup(
-      "While using this app, please be aware of your surroundings.\nIt is recommended that younger children "
-      "have supervision while using Augmented Reality.",
-      {PopupButton("OK")});
+  WidgetProxy::Root().ShowPopup(Viewer::mindSurroundings, {PopupButton("OK")});
 }
 
 void TrackerMarkerLoader::StopAR() {
@@ -248,7 +244,7 @@ void TrackerMarkerLoader::CreateMarkerTarget(MarkerDataPtr marker) {
         controller.ImageTracker = tracker;
         controller.TargetPath = *picture;
         controller.Type = 0;
-        controller.qrmarker = IsQRMarker(*marker);
+        controller.qrmarker = IsQRMarker(marker->marker_id);
       });
   AttachLoaderToMarker(target, marker, false);
   imageTargetControllers.push_back(controller);
@@ -309,14 +305,14 @@ void TrackerMarkerLoader::OnReloadProjectQR(const MarkerScanEvents::ReloadProjec
 }
 
 void TrackerMarkerLoader::OnDeactivateMarker(const ScanAREvent::DeactivateMarkerEvent& event) {
-  if (event.markerId.empty() || IsQRMarkerId(event.markerId)) return;
+  if (event.markerId.empty() || IsQRMarker(event.markerId)) return;
   if (SceneObject* target = FindTarget(event.markerId)) RemoveTarget(*target);
 }
 
 void TrackerMarkerLoader::OnTemporaryDisable(const ScanAREvent::TemporaryDisableMarkerEvent& event) {
   for (SceneObject* target : Owner().Children()) {
-    bool isMeant = IsQRMarkerId(event.markerId) ? Contains(target->Name(), event.markerId)
-                                                : target->Name() == event.markerId;
+    bool isMeant = IsQRMarker(event.markerId) ? target->Name().find(event.markerId) != std::string::npos
+                                              : target->Name() == event.markerId;
     if (isMeant) StartRoutine(TemporaryDisableMarker(*target, event.timeDisable));
   }
 }

@@ -4,7 +4,7 @@
 #include "backend/Backend.h"
 #include "backend/Callbacks.h"
 #include "engine/base/Logger.h"
-#include "engine/images/Picture.h"
+#include "engine/images/ReadPicture.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
@@ -26,11 +26,6 @@ template <class T>
 Result<T> ReadCopy(const Result<std::string>& file) {
   auto text = file ? Files::ReadText(*file) : file.AsFailure();
   return text ? FromJson<T>(*text) : text.AsFailure();
-}
-
-Result<Picture> ReadPicture(const std::string& file) {
-  auto content = Files::Read(file);
-  return content ? DecodePicture(*content) : content.AsFailure();
 }
 
 }  // namespace

@@ -176,9 +176,7 @@ void AddResults(SceneObject& parent, CustomMarkerPanels& panels, MarkerOwnerSear
   search.noResultText = AddQuietText(panel, "Nobody was found.").Owner();
   HorizontalLayout& waiting = AddRow(panel, "Loading");
   waiting.alignment = Anchor::Center;
-  Image& ring = AddProgressRing(waiting, 32);
-  ring.fillAmount = 0.3f;
-  ring.Owner().Parent()->AddComponent<Spinner>();
+  AddSpinner(waiting.Owner(), 32);
   search.loadingIcon = waiting.Owner();
 
   ScrollView& list = AddScrollView(panel, "Users");
@@ -205,9 +203,7 @@ ScrollView& AddMarkerList(SceneObject& parent, CustomMarkerUIController& menus) 
   picture.Frame().Fill();
   picture.color = CurrentTheme().field;
   picture.catchesTouches = false;
-  Image& ring = AddProgressRing(picture, 28);
-  ring.fillAmount = 0.3f;
-  ring.Owner().Parent()->AddComponent<Spinner>();
+  AddSpinner(picture.Owner(), 28);
   menus.markerTemplate = marker.Owner();
   marker.Owner().SetActive(false);
   return pictures;
@@ -254,16 +250,9 @@ void AddExplanation(SceneObject& parent, CustomMarkerPanels& panels) {
 void AddScanNote(SceneObject& parent, CustomMarkerUIController& menus) {
   SceneObject& note = AddElement(parent, "ScanNote").Dock(Edge::Top, 48, {topRow, topRow, edge, 0}).Owner();
   menus.panels->scanNote = note;
-  HorizontalLayout& pill = AddRow(note, "Pill");
-  pill.padding = {16, 8};
-  pill.Frame().Pin(Anchor::Top, {0, 0}).FitContent(true, true).StayInParent(0);
-  auto& ground = pill.Owner().AddComponent<RoundedRect>();
-  ground.color = Color(0.06f, 0.08f, 0.14f, 0.62f);
-  ground.radius = 18;
-  ground.catchesTouches = false;
-  menus.scanInstructionText = AddLabel(pill, "Point your camera towards a marker!");
-  menus.scanInstructionText->color = Color::White;
-  menus.scanInstructionText->alignment = TextAlignment::Center;
+  Viewer::FloatingNote pill = Viewer::AddFloatingNote(note, "Point your camera towards a marker!");
+  pill.frame.Pin(Anchor::Top, {0, 0}).FitContent(true, true).StayInParent(0);
+  menus.scanInstructionText = pill.text;
 }
 
 }  // namespace

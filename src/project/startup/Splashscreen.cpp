@@ -56,8 +56,8 @@ void Splashscreen::OnFirstFrame() {
   Raise(GraphicSettingEvent::AdjustDefaultGraphicSetting());
   GameStatic::NextScene = "WebInterface";
   SetVersion();
-  DefaultDataCopier::ExecuteCopyDefaultData(Backend::Instance(), true, false,
-                                            {});  // nobody waits for it here
+  // Nobody waits for it here.
+  DefaultDataCopier::ExecuteCopyDefaultData(Backend::Instance(), true, false, {});
   StartRoutine(IECheckProcess());
 }
 

@@ -1,20 +1,15 @@
 #include "scene_objects/media/VideoLinks.h"
 
-#include <algorithm>
 #include <initializer_list>
 
 #include "backend/loading/ProjectDownloads.h"
 #include "core/state/Settings.h"
+#include "engine/base/LowerCase.h"
 #include "engine/net/Http.h"
 
 namespace Mokura {
 
 namespace {
-
-std::string Lower(std::string text) {
-  std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
-  return text;
-}
 
 // What stands behind the first of the marks, up to the next part of the address.
 std::string PartBehind(std::string_view link, std::initializer_list<std::string> marks) {
@@ -33,11 +28,11 @@ std::string PartBehind(std::string_view link, std::initializer_list<std::string>
 }  // namespace
 
 bool VideoLinks::IsDirect(std::string address) {
-  return Lower(std::move(address)).find(".mp4") != std::string::npos;
+  return LowerCase(address).find(".mp4") != std::string::npos;
 }
 
 bool VideoLinks::IsOnWeb(std::string_view address) {
-  std::string scheme = Lower(std::string(address.substr(0, address.find("://"))));
+  std::string scheme = LowerCase(address.substr(0, address.find("://")));
   return scheme == "http" || scheme == "https";
 }
 

@@ -76,12 +76,14 @@ void AddFirstSteps(SceneObject& safeArea) {
   SceneObject& root = AddElement(safeArea, "FirstSteps").Fill().Owner();
   if (SceneObject* menu = safeArea.FindChild(MenuIds::SimpleBuildMenu)) {
     root.SetSiblingIndex(menu->SiblingIndex() + 1);
-    if (auto* buttons = menu->FindChild("BottomPanel")) FollowButtons(root, *buttons->GetComponent<UIPanel>());
+    if (auto* buttons = menu->FindChild("BottomPanel"))
+      FollowButtons(root, *buttons->GetComponent<UIPanel>());
   }
   auto& steps = root.AddComponent<OnBoardingController>();
   UIRect& parent = AddElement(root, "BalloonParent").Pin(Anchor::Center, {0, 0});
   parent.Owner().SetActive(false);
-  auto& balloon = AddElement(parent, "Balloon").Pin(Anchor::Center, balloonSize).Owner().AddComponent<RoundedRect>();
+  auto& balloon =
+      AddElement(parent, "Balloon").Pin(Anchor::Center, balloonSize).Owner().AddComponent<RoundedRect>();
   balloon.color = balloonColor;
   balloon.radius = 14;
   balloon.shadow = CurrentTheme().shadowBlur;

@@ -4,7 +4,8 @@
 
 namespace Mokura::Tutorials {
 
-// Four balloons for whoever opens the editor for the first time. They lie above its buttons and below all menus.
+// Four balloons for whoever opens the editor for the first time. They lie above its buttons and below all
+// menus.
 void AddFirstSteps(SceneObject& safeArea);
 
 }  // namespace Mokura::Tutorials

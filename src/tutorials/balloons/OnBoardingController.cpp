@@ -43,13 +43,14 @@ void OnBoardingController::Show() {
 // --- Balloons
 
 GridCell OnBoardingController::GetAnchor(Vec2 anchorMin, Vec2 anchorMax) {
-  auto third = [](float min, float max, const float (&places)[3]) {
+  auto third = [](float min, float max, const float(&places)[3]) {
     for (int i = 0; i < 3; ++i) {
       if (min == places[i] && max == places[i]) return i;
     }
     return -1;
   };
-  int column = third(anchorMin.x, anchorMax.x, {0, 0.5f, 1}), row = third(anchorMin.y, anchorMax.y, {1, 0.5f, 0});
+  int column = third(anchorMin.x, anchorMax.x, {0, 0.5f, 1}),
+      row = third(anchorMin.y, anchorMax.y, {1, 0.5f, 0});
   return column < 0 || row < 0 ? GridCell::Center : GridCell(row * 3 + column);
 }
 

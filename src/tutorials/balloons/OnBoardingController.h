@@ -22,8 +22,8 @@ enum class GridCell {
   BottomRight,
 };
 
-// Leads through a screen in a few hints: a balloon that points at one control after the other, or prepared panels.
-// Each series is seen once; one that was left goes on where it was.
+// Leads through a screen in a few hints: a balloon that points at one control after the other, or prepared
+// panels. Each series is seen once; one that was left goes on where it was.
 class OnBoardingController final : public Component {
  public:
   struct OnBoardingData {

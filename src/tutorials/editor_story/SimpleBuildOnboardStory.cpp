@@ -16,7 +16,9 @@
 #include "editor/transform/TransformTool.h"
 #include "engine/device/Screen.h"
 #include "engine/images/Picture.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 #include "project/ProjectManager.h"
@@ -57,8 +59,10 @@ void Enlarge(SceneObject& laptop) {
 void SimpleBuildOnboardStory::Init(OnboardingManager& manager) {
   manager_ = manager;
   using Story = SimpleBuildOnboardStory;
-  for (auto [file, icon] : {std::pair("pan_icon.png", &Story::panIcon_), {"tap_icon.png", &Story::tapIcon_},
-                            {"pinch_icon.png", &Story::pinchIcon_}, {"lift_icon.png", &Story::liftIcon_}}) {
+  for (auto [file, icon] : {std::pair("pan_icon.png", &Story::panIcon_),
+                            {"tap_icon.png", &Story::tapIcon_},
+                            {"pinch_icon.png", &Story::pinchIcon_},
+                            {"lift_icon.png", &Story::liftIcon_}}) {
     manager_->StartRoutine(IELoadImage(LocalFile(file), icon));
   }
 }
@@ -223,8 +227,9 @@ Routine SimpleBuildOnboardStory::PanView() {
   overrider.PanX = true;
   overrider.PanY = false;
   ShowCard({.title = "PAN VIEW",
-            .message = "Great job! You found it. You know, you can also pan your screen to get better view by "
-                       "swiping your screen with two fingers. Try it!",
+            .message =
+                "Great job! You found it. You know, you can also pan your screen to get better view by "
+                "swiping your screen with two fingers. Try it!",
             .withMouse = "Mouse: drag with the right button.",
             .icon = panIcon_});
   const Vec3 target(-0.73f, 3.5f, -6.645f);
@@ -248,13 +253,28 @@ Routine SimpleBuildOnboardStory::PanView() {
 Routine SimpleBuildOnboardStory::SelectLaptop() {
   marks_.ShowWorldArrow(laptop_->Position());
   ShowCard({.title = "PAN VIEW", .message = "Okay, back to our mission! Now tap on the laptop."});
-  bool isSelected = co_await Reaches(
-      [this] { return Selected() && NameUtility::GetItemID(Selected()->Name()) == laptopId; });
+  bool isSelected = co_await Reaches([this] {
+    if (IsLaptopTapped()) creationManager_->SelectAnchorObject(*laptop_);
+    return Selected() && NameUtility::GetItemID(Selected()->Name()) == laptopId;
+  });
   if (!isSelected) co_return;
   GlideCamera({0, 3.5f, -6.64f});
   keepsSelection_ = true;
   marks_.HideWorldArrow();
   co_await ShowDone();
+}
+
+// It lies there like a tent: who taps into its opening means it, too.
+bool SimpleBuildOnboardStory::IsLaptopTapped() const {
+  App& app = manager_->GetApp();
+  for (const Touch& touch : app.Service<Input>().Touches()) {
+    if (touch.phase != TouchPhase::Ended || touch.isOnControl) continue;
+    Ray ray = creationManager_->GetCurrentCamera()->ScreenRay(touch.position);
+    auto hit = app.Service<PhysicsWorld>().Cast(ray, PhysicsWorld::Unlimited,
+                                                {.layers = Layer::Mask(laptop_->GetLayer())});
+    if (hit && hit->collider->Owner().IsChildOf(*laptop_)) return true;
+  }
+  return false;
 }
 
 namespace {
@@ -330,9 +350,8 @@ Routine SimpleBuildOnboardStory::LookFromAbove() {
   ShowCard({.title = "ROTATE",
             .message = "Alright! Now swipe down with one finger to see the laptop from above.",
             .withMouse = "Mouse: drag down beside the furniture."});
-  bool isAbove = co_await Reaches([this] {
-    return Gizmo().CurrentAxis == Axis::Y || Gizmo().CurrentAxis == Axis::Yreverse;
-  });
+  bool isAbove = co_await Reaches(
+      [this] { return Gizmo().CurrentAxis == Axis::Y || Gizmo().CurrentAxis == Axis::Yreverse; });
   if (!isAbove) co_return;
   marks_.HideGestureMark();
   Allow(Handles{.rotate = true});
@@ -354,8 +373,8 @@ Routine SimpleBuildOnboardStory::EnlargeLaptop() {
   Allow(Handles{.scale = true});
   Gizmo().EnabledAxisSetting.SetAll(true);
   ShowTarget({onTable, atChair, Vec3(1)});
-  ShowCard({.title = "SCALE",
-            .message = "Almost done! Drag the resize button outside to enlarge the laptop."});
+  ShowCard(
+      {.title = "SCALE", .message = "Almost done! Drag the resize button outside to enlarge the laptop."});
   bool isFilled = co_await Reaches(
       [this] { return Selected() && glm::distance(Selected()->LocalScale(), Vec3(1)) < 0.1f; });
   if (!isFilled) co_return;

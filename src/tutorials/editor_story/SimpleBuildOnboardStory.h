@@ -20,10 +20,10 @@ class TransformTool;
 
 namespace Mokura::Tutorials {
 
-// The tutorial of the editor. The user's objects make room for a small flat, where a laptop lies upside down behind
-// an armchair: it belongs on the table. Finding it teaches the camera, bringing it back the handles. In each step
-// only what it teaches works, a goal ends it, and the camera or the laptop glides exactly to where the next one
-// begins.
+// The tutorial of the editor. The user's objects make room for a small flat, where a laptop lies upside down
+// behind an armchair: it belongs on the table. Finding it teaches the camera, bringing it back the handles.
+// In each step only what it teaches works, a goal ends it, and the camera or the laptop glides exactly to
+// where the next one begins.
 class SimpleBuildOnboardStory final : public IStory {
  public:
   void Init(OnboardingManager& manager) override;
@@ -78,6 +78,7 @@ class SimpleBuildOnboardStory final : public IStory {
   Editor::GizmoController& Gizmo() const;
   SceneObject* Selected() const;
   bool FindLaptop();
+  bool IsLaptopTapped() const;
   void ShowTarget(const Pose& pose) { marks_.CreateTargetGhost(*laptop_, pose); }
   // The selection counts its changes from there on.
   void Settle(Tween glide);

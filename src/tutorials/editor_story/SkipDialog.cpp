@@ -25,9 +25,8 @@ void MarkScreenGuide() {
   Vec2 lowerLeft = screen.FromScreen(entry.ScreenArea().Min());
   Vec2 upperRight = screen.FromScreen(entry.ScreenArea().Max());
   Vec2 corner = {screen.Area().Min().x, screen.Area().Max().y};
-  PointMarker& marker =
-      widgets.ShowPointMarker(lowerLeft.x - corner.x, upperRight.y - corner.y, upperRight.x - lowerLeft.x,
-                              upperRight.y - lowerLeft.y);
+  PointMarker& marker = widgets.ShowPointMarker(lowerLeft.x - corner.x, upperRight.y - corner.y,
+                                                upperRight.x - lowerLeft.x, upperRight.y - lowerLeft.y);
   marker.SetBGClickable(false);
   marker.SetFocusClickable(false);
 }

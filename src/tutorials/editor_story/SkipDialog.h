@@ -4,8 +4,8 @@
 
 namespace Mokura::Tutorials {
 
-// Follows a tutorial that was left early: shows in the project menu where it can be started again. It outlives the
-// story.
+// Follows a tutorial that was left early: shows in the project menu where it can be started again. It
+// outlives the story.
 Routine RejectSequences();
 
 }  // namespace Mokura::Tutorials

@@ -45,7 +45,11 @@ void TutorialCard::Show(const Text& text, std::function<void()> onClose) {
   SetHeight(card, text.height);
 }
 
-void TutorialCard::ShowDone() { WidgetProxy::Root().GetPopupOnboard().ShowDone(); }
+void TutorialCard::ShowDone() {  // in the lower right corner
+  PopupOnboard& card = WidgetProxy::Root().GetPopupOnboard();
+  Vec2 corner(card.ContainerPopup->Size() * Vec2(0.5f, -1));
+  card.ShowDone(corner + Vec2(-22, 12), corner + Vec2(-22, 16));
+}
 
 void TutorialCard::Hide() { WidgetProxy::Root().HidePopupOnboard(); }
 

@@ -45,9 +45,10 @@ void TutorialMarks::CreateTargetGhost(const SceneObject& original, const Pose& p
   for (MeshRenderer* renderer : ghost.GetComponentsInChildren<MeshRenderer>(true)) {
     renderer->materials = {outline};
   }
-  ghostTween_ = Tween::Between(ghost, 0.005f, 0.01f, TabletDetector::TabletDevice() ? 1 : 0.1f,
-                               [outline](float width) { outline->SetFloat("_Outline", width); })
-                    .SetLoops(-1, LoopType::Yoyo);
+  ghostTween_ =
+      Tween::Between(ghost, 0.005f, 0.01f, TabletDetector::TabletDevice() ? 1 : 0.1f, [outline](float width) {
+        outline->SetFloat("_Outline", width);
+      }).SetLoops(-1, LoopType::Yoyo);
   targetGhost_ = ghost;
 }
 
@@ -69,13 +70,9 @@ void TutorialMarks::HideWorldArrow() {
   if (worldArrow_) worldArrow_->SetActive(false);
 }
 
-void TutorialMarks::ShowZoomOutMark() {
-  ShowMarks({{{100, 0}, {0, -100}}, {{-100, -200}, {0, -100}}});
-}
+void TutorialMarks::ShowZoomOutMark() { ShowMarks({{{100, 0}, {0, -100}}, {{-100, -200}, {0, -100}}}); }
 void TutorialMarks::ShowSwipeMark() { ShowMarks({{{-100, -100}, {100, -100}}}); }
-void TutorialMarks::ShowPanMark() {
-  ShowMarks({{{-50, -100}, {150, -100}}, {{-100, -100}, {100, -100}}});
-}
+void TutorialMarks::ShowPanMark() { ShowMarks({{{-50, -100}, {150, -100}}, {{-100, -100}, {100, -100}}}); }
 void TutorialMarks::ShowCameraTopMark() { ShowMarks({{{100, 100}, {100, -100}}}); }
 void TutorialMarks::HideGestureMark() { WidgetProxy::Root().HideGestureTutor(); }
 

@@ -10,8 +10,8 @@ struct Pose {
   Vec3 position{0}, rotation{0}, scale{1};  // in the world; degrees
 };
 
-// What the editor's tutorial shows in the room and on the glass: where something must go, what is meant, and how
-// fingers move. Each is gone with `Clear`.
+// What the editor's tutorial shows in the room and on the glass: where something must go, what is meant, and
+// how fingers move. Each is gone with `Clear`.
 class TutorialMarks {
  public:
   // The outline of an object at another place; it takes that of the one before.

@@ -15,11 +15,17 @@ struct Page {
   const char* text;
 };
 const Page pages[] = {
-    {Icon::Cube, {0.06f, 0.47f, 0.92f}, "Things you can walk around",
+    {Icon::Cube,
+     {0.06f, 0.47f, 0.92f},
+     "Things you can walk around",
      "Mokura shows projects that stand in a room: models, pictures, videos, sounds and notes."},
-    {Icon::Camera, {0.16f, 0.62f, 0.48f}, "In your own room",
+    {Icon::Camera,
+     {0.16f, 0.62f, 0.48f},
+     "In your own room",
      "Point the camera at the floor or at a marker, and a project appears right there."},
-    {Icon::Edit, {0.95f, 0.55f, 0.18f}, "Made by you",
+    {Icon::Edit,
+     {0.95f, 0.55f, 0.18f},
+     "Made by you",
      "Place things, arrange them in scenes, and let them answer to a tap. No code needed."},
     {Icon::Play, {0.55f, 0.36f, 0.85f}, "Where to first?", "You can do all of it later, too."},
 };

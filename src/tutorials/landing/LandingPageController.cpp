@@ -71,9 +71,9 @@ void LandingPageController::ScrollToPage(float seconds) {
   scrollRectInfo->StopMovement();
   scroll_->Kill();
   ScrollView& view = *scrollRectInfo;
-  scroll_ = Tween::Between(view, view.HorizontalPosition(), Step() * float(posList_), seconds, [&view](float place) {
-              view.SetHorizontalPosition(place);
-            }).SetEase(Ease::Flash);
+  scroll_ = Tween::Between(view, view.HorizontalPosition(), Step() * float(posList_), seconds,
+                           [&view](float place) { view.SetHorizontalPosition(place); })
+                .SetEase(Ease::Flash);
   // The last page has its own ways on.
   Skip->Owner().SetActive(posList_ < Last());
   Next->Owner().SetActive(posList_ < Last());

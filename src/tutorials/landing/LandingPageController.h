@@ -10,12 +10,12 @@
 
 namespace Mokura::Tutorials {
 
-// The app's welcome: pages side by side, a dot for each, and on the last one the ways into the app. Who comes back to
-// it finds the last page.
+// The app's welcome: pages side by side, a dot for each, and on the last one the ways into the app. Who comes
+// back to it finds the last page.
 class LandingPageController final : public UIComponent {
  public:
-  Wired<GridLayout> listInfoLanding{"listInfoLanding"};  // the pages
-  Wired<ScrollView> scrollRectInfo{"scrollRectInfo"};    // around them
+  Wired<GridLayout> listInfoLanding{"listInfoLanding"};       // the pages
+  Wired<ScrollView> scrollRectInfo{"scrollRectInfo"};         // around them
   Wired<SceneObject> posInfoLandingObj{"posInfoLandingObj"};  // holds the dots
   Wired<Button> Skip{"Skip"}, Next{"Next"}, QR{"QR"}, NoLogin{"NoLogin"}, Login{"Login"};
 

@@ -1,6 +1,5 @@
 #include "ui/motion/LivelyParts.h"
 
-
 #include "engine/math/Random.h"
 #include "engine/scene/App.h"
 

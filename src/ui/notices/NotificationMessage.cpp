@@ -1,8 +1,6 @@
 #include "ui/notices/NotificationMessage.h"
 
-#include <ctime>
-#include <iomanip>
-#include <sstream>
+#include "core/utilities/RecordTime.h"
 
 namespace Mokura {
 
@@ -11,14 +9,8 @@ namespace {
 using MokuraUtility::Moment;
 
 Moment ParseTime(const std::string& text) {
-  Moment now = std::chrono::system_clock::now();
-  if (text == "now") return now;
-  std::tm time{};
-  std::istringstream stream(text);
-  stream >> std::get_time(&time, "%Y-%m-%d %H:%M:%S");
-  if (stream.fail()) return now;
-  time.tm_isdst = -1;
-  return std::chrono::system_clock::from_time_t(std::mktime(&time));
+  auto time = ReadRecordTime(text);
+  return time ? std::chrono::system_clock::from_time_t(*time) : std::chrono::system_clock::now();
 }
 
 }  // namespace

@@ -6,8 +6,8 @@
 #include "core/state/GameStatic.h"
 #include "core/state/Resources.h"
 #include "engine/device/Cursor.h"
+#include "engine/images/ReadPicture.h"
 #include "engine/scene/App.h"
-#include "engine/storage/Files.h"
 
 namespace Mokura {
 
@@ -34,8 +34,7 @@ CursorManager& CursorManager::Instance() {
 void CursorManager::Initialize() {
   for (CursorLook& look : looks) {
     if (!look.picture.IsEmpty()) continue;
-    Result<Bytes> file = Files::Read(Resources::Path(std::string(look.path) + ".png"));
-    Result<Picture> picture = file ? DecodePicture(*file) : file.AsFailure();
+    Result<Picture> picture = ReadPicture(Resources::Path(std::string(look.path) + ".png"));
     if (picture) {
       look.picture = picture.Take();
     } else {

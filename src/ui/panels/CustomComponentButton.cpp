@@ -13,11 +13,7 @@ void BuildCustomComponentButton(SceneObject& root) {
   button.componentLabel = AddLabel(root, "", TextLook::Small);
   button.componentLabel->alignment = TextAlignment::Center;
   button.componentLabel->Frame().Dock(Edge::Bottom, 20);
-  Image& ring = AddProgressRing(root, 28);
-  ring.fillAmount = 0.3f;
-  SceneObject& track = *ring.Owner().Parent();
-  track.AddComponent<Spinner>();
-  button.spinner = track;
+  button.spinner = AddSpinner(root, 28);
 }
 
 }  // namespace Mokura

@@ -13,4 +13,7 @@ class Spinner final : public Component {
   void OnUpdate() override { Owner().Rotate({0, 0, reverse ? -speed : speed}); }
 };
 
+// A ring with a bright part that goes round.
+SceneObject& AddSpinner(SceneObject& parent, float size = 36);
+
 }  // namespace Mokura

@@ -1,8 +1,7 @@
 #include "ui/screen/SafeAreaController.h"
 
-#include <cctype>
-
 #include "core/events/EventManager.h"
+#include "engine/base/LowerCase.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
@@ -17,9 +16,7 @@ constexpr char outsideKey[] = "isRenderOutsideSafeArea";
 
 void SafeAreaController::OnComponentCreated() {
   if (isPanelWebview) {
-    std::string stored = GetApp().Service<Preferences>().GetText(outsideKey);
-    for (char& letter : stored) letter = char(std::tolower(letter));
-    ConformX = ConformY = stored != "true";
+    ConformX = ConformY = LowerCase(GetApp().Service<Preferences>().GetText(outsideKey)) != "true";
     Frame().Resized.Subscribe(*this, [] { Raise(UIEvents::OnRectTransformDimensionsChangeEvent()); });
     Listen(*this, &SafeAreaController::Choose);
   }

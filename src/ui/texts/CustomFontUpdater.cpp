@@ -1,9 +1,7 @@
 #include "ui/texts/CustomFontUpdater.h"
 
-#include <algorithm>
-#include <cctype>
-
 #include "core/state/GameStatic.h"
+#include "engine/base/LowerCase.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 #include "engine/text/Fonts.h"
@@ -19,11 +17,7 @@ std::string FindFont(const char* kind, const std::string& name) {
   return "";
 }
 
-bool IsBold(std::string fontName) {
-  std::transform(fontName.begin(), fontName.end(), fontName.begin(),
-                 [](unsigned char c) { return std::tolower(c); });
-  return fontName.find("bold") != std::string::npos;
-}
+bool IsBold(const std::string& fontName) { return LowerCase(fontName).find("bold") != std::string::npos; }
 
 }  // namespace
 

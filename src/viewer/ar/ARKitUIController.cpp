@@ -8,6 +8,7 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Widgets.h"
+#include "viewer/menus/FloatingControls.h"
 
 namespace Mokura::Viewer {
 
@@ -107,20 +108,12 @@ void AddTips(ARKitUIController& ui, VerticalLayout& column) {
   ui.progressPercent->Frame().Prefer({44, -1});
 }
 
-SceneObject& AddRoomNote(Parent parent) {
-  HorizontalLayout& note = AddRow(parent, "Room note");
-  note.padding = {14, 6};
-  auto& ground = note.Owner().AddComponent<RoundedRect>();
-  ground.color = Color(0.06f, 0.08f, 0.14f, 0.62f);
-  ground.radius = 14;
-  ground.catchesTouches = false;
-  Label& text = AddLabel(note, "Simulated room: drag to look around, W A S D to walk", TextLook::Small);
-  text.color = Color::White;
-  text.alignment = TextAlignment::Center;
-  return note.Owner();
-}
-
 }  // namespace
+
+SceneObject& AddRoomNote(SceneObject& parent) {
+  const char* help = "Simulated room: drag to look around, W A S D to walk";
+  return AddFloatingNote(parent, help, TextLook::Small).frame.Owner();
+}
 
 ARKitUIController& AddScanUI(SceneObject& parent) {
   VerticalLayout& column = AddColumn(parent, "ScanUI");
@@ -136,7 +129,7 @@ ARKitUIController& AddScanUI(SceneObject& parent) {
   place.Frame().Prefer({200, 52});
   place.GetComponent<RoundedRect>()->radius = 26;
   ui.positioningButton = place;
-  ui.roomNote = AddRoomNote(column);
+  ui.roomNote = AddRoomNote(column.Owner());
   ui.initialText = "Look at the floor or at a table,<br/>and move around slowly.";
   ui.progressingText = "Good. A little more …";
   ui.finishText = "The ring shows where your project will stand.";

@@ -46,5 +46,7 @@ class ARKitUIController final : public UIComponent {
 
 // At the lower edge of the parent; hidden until a scan begins.
 ARKitUIController& AddScanUI(SceneObject& parent);
+// Says how one looks around in the simulated room; a FloatingNote.
+SceneObject& AddRoomNote(SceneObject& parent);
 
 }  // namespace Mokura::Viewer

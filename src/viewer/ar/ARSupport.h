@@ -18,6 +18,11 @@ enum class ModeAR {
 // `state`: what the session says once it was asked, see PrepareAR.
 ModeAR ModeOf(bool hasGyroscope, ARState state);
 
+// What people are told before they walk about with their device.
+inline constexpr const char* mindSurroundings =
+    "While using this app, please be aware of your surroundings.\n"
+    "It is recommended that younger children have supervision while using Augmented Reality.";
+
 // Waits until it is known whether the session can run, and has it installed where it is missing.
 Routine PrepareAR();
 

@@ -15,12 +15,12 @@ namespace Mokura::Viewer {
 
 namespace {
 
-// 20 units: a project of ten is half a metre wide.
+// A project of ten units is half a metre wide.
 constexpr std::array systems{
-    ARSystemKind{ModeAR::arkit, "ARPlanes", 20},
+    ARSystemKind{ModeAR::arkit, "ARPlanes", unitsPerMetreInAR},
     ARSystemKind{ModeAR::arSlam, "ARSlam", 4.25f},
-    ARSystemKind{ModeAR::groundplane, "ARGroundplane", 20},
-    ARSystemKind{ModeAR::userdefinetarget, "ARPicture", 20},
+    ARSystemKind{ModeAR::groundplane, "ARGroundplane", unitsPerMetreInAR},
+    ARSystemKind{ModeAR::userdefinetarget, "ARPicture", unitsPerMetreInAR},
 };
 
 constexpr float contentHeight = 0.7f;  // at which the placement holds projects above what they stand on
@@ -91,16 +91,21 @@ const ARSystemKind* FindARSystem(ModeAR mode) {
 
 int BaseMoveLayer() { return Layer::FromName("BaseMove"); }
 
-ARSystem BuildARSystem(SceneObject& root, const ARSystemKind& kind) {
-  SceneObject& session = AddChild(root, "Session");
-  session.SetLocalScale(Vec3(kind.unitsPerMetre));
+Camera& AddARCamera(SceneObject& session) {
   SceneObject& eye = AddChild(session, "ARCamera");
   eye.SetTag("MainCamera");
   auto& camera = eye.AddComponent<Camera>();
   camera.clearMode = ClearMode::Color;
   camera.background = Color::Black;
+  eye.AddComponent<ARCamera>();
+  return camera;
+}
+
+ARSystem BuildARSystem(SceneObject& root, const ARSystemKind& kind) {
+  SceneObject& session = AddChild(root, "Session");
+  session.SetLocalScale(Vec3(kind.unitsPerMetre));
+  Camera& camera = AddARCamera(session);
   AddViewerBody(camera, 0.05f);
-  auto& arCamera = eye.AddComponent<ARCamera>();
   root.AddComponent<ARViewerConfig>();
 
   SceneObject& place = AddChild(root, "Place");
@@ -112,7 +117,8 @@ ARSystem BuildARSystem(SceneObject& root, const ARSystemKind& kind) {
   lower.SetLocalPosition({0, -contentHeight, 0});
   SceneObject& content = AddChild(lower, "Content");
   content.SetLocalEulerAngles({0, 180, 0});
-  if (!isOnPicture) AddPlacement(session, arCamera, place, content, kind.unitsPerMetre);
+  if (!isOnPicture)
+    AddPlacement(session, *camera.GetComponent<ARCamera>(), place, content, kind.unitsPerMetre);
   MeshRenderer& ring = AddGroundRing(place, "Indicator", PlacementMark::color, true);
   ring.Owner().SetLocalPosition({0, 0.02f, 0});
   ring.Owner().SetActive(false);

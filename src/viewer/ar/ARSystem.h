@@ -26,6 +26,12 @@ struct ARSystem {
 // Builds a template of it. Whoever shows projects in AR adds what gestures do.
 ARSystem BuildARSystem(SceneObject& root, const ARSystemKind& kind);
 
+// In AR, the camera moves so many times as far as the device.
+inline constexpr float unitsPerMetreInAR = 20;
+// The app scene's main camera, which shows and follows the device's. The session's scale is that of its
+// moves.
+Camera& AddARCamera(SceneObject& session);
+
 // Physics and drags find the ground below the content on this layer.
 int BaseMoveLayer();
 

@@ -4,7 +4,7 @@
 #include "engine/ar/ARSession.h"
 #include "engine/ar/SimulatedRoom.h"
 #include "engine/base/Logger.h"
-#include "engine/storage/Files.h"
+#include "engine/images/ReadPicture.h"
 
 namespace Mokura::Viewer {
 
@@ -14,8 +14,7 @@ constexpr float width = 0.42f;  // of the print, metres: the longer side of A3
 
 std::shared_ptr<const Picture> ReadPoster() {
   static const std::shared_ptr<const Picture> poster = [] {
-    auto file = Files::Read(Resources::Path("Images/anchor-poster.jpg"));
-    auto picture = file ? DecodePicture(*file) : file.AsFailure();
+    auto picture = ReadPicture(Resources::Path("Images/anchor-poster.jpg"));
     if (!picture) Logger::Error("the anchor picture: " + picture.Error());
     return picture ? std::make_shared<const Picture>(std::move(*picture)) : nullptr;
   }();

@@ -10,7 +10,6 @@ namespace Mokura::Viewer {
 // the result is the path.
 using PictureWork = std::function<Engine::Result<std::string>()>;
 Engine::BackgroundWait<PictureWork> KeepPicture(const std::string& name, Engine::Bytes file);
-Engine::BackgroundWait<PictureWork> KeepCopyOfPicture(const std::string& path,
-                                                            const std::string& name = "");
+Engine::BackgroundWait<PictureWork> KeepCopyOfPicture(const std::string& path, const std::string& name = "");
 
 }  // namespace Mokura::Viewer

@@ -108,7 +108,8 @@ Vec3 GesturesManager::FindPivot() const {
   constexpr float farAway = 25;
   SceneObject& camera = cam->Owner();
   Ray ray{camera.Position(), camera.ForwardDirection()};
-  auto hit = GetApp().Service<PhysicsWorld>().Cast(ray, PhysicsWorld::Unlimited, {.layers = LandLayer, .includeTriggers = false});
+  auto hit = GetApp().Service<PhysicsWorld>().Cast(ray, PhysicsWorld::Unlimited,
+                                                   {.layers = LandLayer, .includeTriggers = false});
   if (!hit) return ray.At(farAway);
   SceneObject& object = hit->collider->Owner();
   return object.GetLayer() == Layer::Ground ? hit->point : object.Position();

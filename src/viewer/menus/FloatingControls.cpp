@@ -55,6 +55,20 @@ Button& AddPillButton(SceneObject& parent, Icon icon, const std::string& text) {
   return button;
 }
 
+FloatingNote AddFloatingNote(SceneObject& parent, const std::string& text, TextLook look) {
+  HorizontalLayout& note = AddRow(parent, "Note");
+  note.padding = look == TextLook::Small ? Insets{14, 6} : Insets{16, 8};
+
+  auto& ground = note.Owner().AddComponent<RoundedRect>();
+  ground.color = CurrentTheme().veil.WithAlpha(0.62f);
+  ground.radius = look == TextLook::Small ? 14 : 18;
+  ground.catchesTouches = false;
+  Label& label = AddLabel(note, text, look);
+  label.color = Color::White;
+  label.alignment = TextAlignment::Center;
+  return {note.Frame(), label};
+}
+
 namespace {
 
 // Places a sheet anew whenever the area around it gets another size.

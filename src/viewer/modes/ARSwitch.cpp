@@ -111,13 +111,10 @@ void ARSwitch::EnterAR(const IARSystem::View& view) {
 }
 
 void ARSwitch::MindSurroundings() {
-  constexpr const char* message =
-      "While using this app, please be aware of your surroundings.\n"
-      "It is recommended that younger children have supervision while using Augmented Reality.";
   After(1, [this] {
     if (!isWorldInAR_) return;
     auto restore = [] { WidgetProxy::Root().ResizeDefaultSizeWidgetRoot(); };
-    WidgetProxy::Root().ShowPopup(message, 0.5f, {PopupButton("OK", restore)});
+    WidgetProxy::Root().ShowPopup(mindSurroundings, 0.5f, {PopupButton("OK", restore)});
   });
 }
 

@@ -1,30 +1,21 @@
 // app_gallery FOLDER [phone|tablet|desktop|viewer|home|editor ...]: pictures of the screens of the app, as a
 // user meets them with the sample project and with a new one.
 #include <algorithm>
-#include <fstream>
 
-#include "app/AppDriver.h"
 #include "core/project/PlacedObject.h"
 #include "editor/library/ObjectButton.h"
 #include "engine/render/Camera.h"
 #include "scene_objects/annotations/AnnotationManager.h"
+#include "support/AppGallery.h"
 #include "viewer/scenes/SceneScrollRect.h"
 
 using namespace Mokura;
 
 namespace {
 
-class Gallery : public AppDriver {
+class Gallery : public AppGallery {
  public:
-  Gallery(const std::string& folder, const DeviceProfile& profile)
-      : AppDriver(profile), prefix_(folder + "/" + profile.name + "-") {}
-
-  void Take(const std::string& name) {
-    app.Step(0.02f);
-    Bytes file = EncodePng(app.Service<Graphics>().ReadScreen());
-    std::ofstream(prefix_ + name + ".png", std::ios::binary)
-        .write(reinterpret_cast<const char*>(file.data()), long(file.size()));
-  }
+  using AppGallery::AppGallery;
 
   void TakeViewer() {
     StartWithFile(ProjectOpener::Samples().at(0));
@@ -151,9 +142,6 @@ class Gallery : public AppDriver {
     app.Run(1, 0.1f);
     Take("6-loading-retry");
   }
-
- private:
-  std::string prefix_;
 };
 
 }  // namespace

@@ -1,12 +1,11 @@
 // ar_gallery FOLDER [phone|tablet|desktop ...]: pictures of the sample project in the simulated room, from
 // the search for a place on.
-#include <fstream>
 #include <iostream>
 
-#include "app/AppDriver.h"
 #include "engine/ar/ARSession.h"
 #include "engine/ar/SimulatedRoom.h"
 #include "engine/render/Camera.h"
+#include "support/AppGallery.h"
 #include "viewer/menus/WatermarkController.h"
 #include "viewer/modes/ARManager.h"
 
@@ -14,10 +13,9 @@ using namespace Mokura;
 
 namespace {
 
-class Gallery : public AppDriver {
+class Gallery : public AppGallery {
  public:
-  Gallery(const std::string& folder, const DeviceProfile& profile)
-      : AppDriver(profile), prefix_(folder + "/" + profile.name + "-") {}
+  using AppGallery::AppGallery;
 
   void TakeAll() {
     StartWithFile(ProjectOpener::Samples().at(0));
@@ -105,24 +103,8 @@ class Gallery : public AppDriver {
     app.Run(1.5, 0.05f);
     Take(name);
   }
-  void Take(const std::string& name) {
-    app.Step(0.02f);
-    Bytes file = EncodePng(app.Service<Graphics>().ReadScreen());
-    std::ofstream(prefix_ + name + ".png", std::ios::binary)
-        .write(reinterpret_cast<const char*>(file.data()), long(file.size()));
-  }
-
-  std::string prefix_;
 };
 
 }  // namespace
 
-int main(int count, char** arguments) {
-  if (count < 2) {
-    std::cerr << "ar_gallery: say where the pictures go\n";
-    return 2;
-  }
-  std::vector<std::string> names(arguments + 2, arguments + count);
-  if (names.empty()) names = {"phone", "tablet", "desktop"};
-  for (const std::string& name : names) Gallery(arguments[1], *DeviceProfile::Named(name)).TakeAll();
-}
+int main(int count, char** arguments) { return TakeOnDevices<Gallery>(count, arguments); }

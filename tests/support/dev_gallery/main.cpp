@@ -1,9 +1,7 @@
 // dev_gallery FOLDER phone|tablet|desktop [BUTTON...]: the app as it is started for developers, with the
 // sample project open; a picture after each press of a button, which is named by its object.
-#include <fstream>
-
-#include "app/AppDriver.h"
 #include "core/state/MokuraRuntimeSettings.h"
+#include "support/AppGallery.h"
 
 using namespace Mokura;
 
@@ -12,7 +10,7 @@ int main(int count, char** arguments) {
   if (!profile)
     return std::fprintf(stderr, "usage: dev_gallery FOLDER phone|tablet|desktop [BUTTON...]\n"), 2;
   MokuraRuntimeSettings::isDevStart = true;
-  AppDriver driver(*profile);
+  AppGallery driver(arguments[1], *profile);
   App& app = driver.app;
   driver.StartWithFile(ProjectOpener::Samples().at(0));
   driver.RunUntil([&] { return !driver.ShownScene().empty(); });
@@ -27,9 +25,6 @@ int main(int count, char** arguments) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
       }
     }
-    Bytes file = EncodePng(app.Service<Graphics>().ReadScreen());
-    std::string name = profile->name + "-" + std::to_string(i - 2) + "-" + (i > 2 ? arguments[i] : "start");
-    std::ofstream(std::string(arguments[1]) + "/" + name + ".png", std::ios::binary)
-        .write(reinterpret_cast<const char*>(file.data()), long(file.size()));
+    driver.Take(std::to_string(i - 2) + "-" + (i > 2 ? arguments[i] : "start"));
   }
 }

@@ -9,23 +9,22 @@
 //   wait:SECONDS
 //   new          a new project in place of the sample
 #include <algorithm>
-#include <fstream>
 
-#include "app/AppDriver.h"
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
 #include "core/project/PlacedObject.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Toggle.h"
+#include "support/AppGallery.h"
 
 using namespace Mokura;
 
 namespace {
 
-class Gallery : public AppDriver {
+class Gallery : public AppGallery {
  public:
-  using AppDriver::AppDriver;
+  using AppGallery::AppGallery;
 
   void OpenSample() {
     app.LoadScene("WebInterface");
@@ -61,12 +60,6 @@ class Gallery : public AppDriver {
       Raise(MenuEvents::MenuOpenEvent{step});
     }
     app.Run(1, 0.1f);
-  }
-
-  void Take(const std::string& path) {
-    Bytes file = EncodePng(app.Service<Graphics>().ReadScreen());
-    std::ofstream(path, std::ios::binary)
-        .write(reinterpret_cast<const char*>(file.data()), long(file.size()));
   }
 
  private:
@@ -116,13 +109,12 @@ class Gallery : public AppDriver {
 int main(int count, char** arguments) {
   auto profile = count > 3 ? DeviceProfile::Named(arguments[2]) : std::nullopt;
   if (!profile) return std::fprintf(stderr, "usage: editor_gallery FOLDER phone|tablet|desktop STEP...\n"), 2;
-  Gallery gallery(*profile);
+  Gallery gallery(arguments[1], *profile);
   gallery.OpenSample();
   for (int i = 3; i < count; ++i) {
     gallery.Do(arguments[i]);
     std::string name = arguments[i];
     std::replace(name.begin(), name.end(), ':', '-');
-    gallery.Take(std::string(arguments[1]) + "/" + arguments[2] + "-" + std::to_string(i - 2) + "-" + name +
-                 ".png");
+    gallery.Take(std::to_string(i - 2) + "-" + name);
   }
 }

@@ -1,22 +1,20 @@
 // marker_gallery FOLDER [phone|tablet|desktop ...]: pictures of the marker scanner in the simulated room.
-#include <fstream>
 #include <iostream>
 
-#include "app/AppDriver.h"
 #include "backend/Backend.h"
 #include "engine/ar/ARSession.h"
 #include "engine/ar/SimulatedRoom.h"
 #include "engine/storage/Files.h"
 #include "markers/content/AssetLoaderQueue.h"
+#include "support/AppGallery.h"
 
 using namespace Mokura;
 
 namespace {
 
-class Gallery : public AppDriver {
+class Gallery : public AppGallery {
  public:
-  Gallery(const std::string& folder, const DeviceProfile& profile)
-      : AppDriver(profile), prefix_(folder + "/" + profile.name + "-") {}
+  using AppGallery::AppGallery;
 
   void TakeAll() {
     std::string sample = ProjectOpener::Samples().at(0);
@@ -61,24 +59,8 @@ class Gallery : public AppDriver {
   void Rest(double seconds) {
     Wait([] { return false; }, seconds);
   }
-  void Take(const std::string& name) {
-    app.Step(0.02f);
-    Bytes file = EncodePng(app.Service<Graphics>().ReadScreen());
-    std::ofstream(prefix_ + name + ".png", std::ios::binary)
-        .write(reinterpret_cast<const char*>(file.data()), long(file.size()));
-  }
-
-  std::string prefix_;
 };
 
 }  // namespace
 
-int main(int count, char** arguments) {
-  if (count < 2) {
-    std::cerr << "marker_gallery: say where the pictures go\n";
-    return 2;
-  }
-  std::vector<std::string> names(arguments + 2, arguments + count);
-  if (names.empty()) names = {"phone", "tablet", "desktop"};
-  for (const std::string& name : names) Gallery(arguments[1], *DeviceProfile::Named(name)).TakeAll();
-}
+int main(int count, char** arguments) { return TakeOnDevices<Gallery>(count, arguments); }

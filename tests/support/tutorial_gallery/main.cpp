@@ -1,5 +1,5 @@
-// tutorial_gallery FOLDER phone|tablet|desktop: plays the editor's tutorial to its end, with a picture of each step
-// before and after it is done.
+// tutorial_gallery FOLDER phone|tablet|desktop: plays the editor's tutorial to its end, with a picture of
+// each step before and after it is done.
 #include <fstream>
 
 #include "app/TutorialPlayer.h"
@@ -39,11 +39,14 @@ int main(int count, char** arguments) {
     int number = 1;
     for (const auto& step : TutorialPlayer::Steps()) {
       bool isThere = player.WaitFor(step);
-      std::string name = path + (number < 10 ? "0" : "") + std::to_string(number++);
+      std::string name = path + (number < 10 ? "0" : "") + std::to_string(number);
+      ++number;
       Take(driver, name + "a.png");
       bool isDone = isThere && player.Play(step);
       std::printf("%s %s: %s\n", profile.name.c_str(), step.message,
-                  !isThere ? "didn't come" : isDone ? "done" : "NOT done");
+                  !isThere ? "didn't come"
+                  : isDone ? "done"
+                           : "NOT done");
       if (!isDone) return 1;
       driver.app.Run(0.6);
       Take(driver, name + "b.png");

@@ -1,13 +1,11 @@
 // workshop_gallery FOLDER [phone|tablet|desktop ...]: pictures of the toy workshop: at rest, at work, and
 // after.
-#include <fstream>
-
-#include "app/AppDriver.h"
 #include "engine/ar/ARSession.h"
 #include "engine/ar/SimulatedRoom.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Toggle.h"
 #include "interactions/machines/SwitchManager.h"
+#include "support/AppGallery.h"
 #include "viewer/ar/PlaceARFrameworkObject.h"
 #include "viewer/modes/ARManager.h"
 #include "viewer/scenes/SceneInfoPopup.h"
@@ -17,20 +15,12 @@ using namespace Mokura;
 
 namespace {
 
-class Gallery : public AppDriver {
+class Gallery : public AppGallery {
  public:
-  Gallery(const std::string& folder, const DeviceProfile& profile)
-      : AppDriver(profile), prefix_(folder + "/" + profile.name + "-") {
+  Gallery(const std::string& folder, const DeviceProfile& profile) : AppGallery(folder, profile) {
     StartWithFile(ProjectOpener::Samples().at(1));
     RunUntil([&] { return !ShownScene().empty(); });
     app.Run(4, 0.1f);
-  }
-
-  void Take(const std::string& name) {
-    app.Step(0.02f);
-    Bytes file = EncodePng(app.Service<Graphics>().ReadScreen());
-    std::ofstream(prefix_ + name + ".png", std::ios::binary)
-        .write(reinterpret_cast<const char*>(file.data()), long(file.size()));
   }
 
   void TakeMachines() {
@@ -118,8 +108,6 @@ class Gallery : public AppDriver {
     }
     app.Run(seconds, 0.04f);
   }
-
-  std::string prefix_;
 };
 
 }  // namespace

@@ -1,0 +1,132 @@
+#include <cmath>
+
+#include "engine/ui/TestScreen.h"
+#include "games/letters/LetterDesk.h"
+#include "games/letters/LetterShapes.h"
+#include "games/letters/LetterTracing.h"
+#include "games/letters/SmoothCurve.h"
+#include "support/TemporaryHome.h"
+
+namespace Mokura::Games {
+
+namespace {
+
+struct DeviceWithHome {
+  TemporaryHome home;
+};
+
+class Letters : public DeviceWithHome, public TestScreen {
+ protected:
+  Letters() {
+    app.Service<Screen>().Set(390, 844, 160);
+    app.RegisterScene("LetterTracing", BuildLetterTracing);
+    app.LoadScene("LetterTracing");
+    app.Run(0.2);
+    desk = app.FindComponent<LetterDesk>();
+    Tap(Vec2(desk->eye->WorldToScreen(desk->book->Position())));
+    app.Run(0.2);
+    desk->gamePanel->FindChild("Tutorial")->SetActive(false);
+    desk->gamePanel->FindChild("Veil")->SetActive(false);
+    Frame();
+  }
+  TracingHandler& Game() { return *desk->game; }
+  Vec2 PointOf(Vec2 place) { return Vec2(Game().tracingCamera->WorldToScreen({place, 0})); }
+  // A finger over the page.
+  void Draw(const std::vector<Vec2>& path, bool lifts = true) {
+    Down(PointOf(path[0]));
+    for (Vec2 place : path) Move(PointOf(place));
+    if (lifts) Up(PointOf(path.back()));
+    Frame();
+  }
+  std::vector<Vec2> Stroke(int letter, int stroke) { return LetterShapes()[letter].strokes[stroke].Path(); }
+  int Lines() { return int(app.FindAllWithTag(TracingTags::Line).size()); }
+  void Choose(int letter) {
+    desk->ChooseLetter(letter);
+    Frame();
+  }
+  Ref<LetterDesk> desk;
+};
+
+enum Name { A, B, SmallI, Alif, Ba, Ta };
+
+}  // namespace
+
+TEST_F(Letters, EachLetterIsDoneWhenItsStrokesWereDrawn) {
+  for (int letter = 0; letter < int(LetterShapes().size()); ++letter) {
+    SCOPED_TRACE(LetterShapes()[letter].name);
+    Choose(letter);
+    for (int stroke = 0; stroke < int(LetterShapes()[letter].strokes.size()); ++stroke) {
+      ASSERT_FALSE(Game().IsLetterDone());
+      Draw(Stroke(letter, stroke));
+      EXPECT_EQ(Lines(), stroke + 1);
+    }
+    EXPECT_TRUE(Game().IsLetterDone());
+    EXPECT_TRUE(Game().objectToShow[0]->IsActive());
+  }
+}
+
+TEST_F(Letters, AWrongStrokeVanishesAndTheNextOneCounts) {
+  auto reversed = [&](int stroke) {
+    auto path = Stroke(A, stroke);
+    return std::vector<Vec2>(path.rbegin(), path.rend());
+  };
+  Choose(A);
+  Draw(reversed(0));
+  EXPECT_EQ(Lines(), 0) << "the wrong way round";
+  Draw(Stroke(A, 1));
+  EXPECT_EQ(Lines(), 0) << "too early";
+  auto astray = Stroke(A, 0);
+  astray[5] = {3.5f, 3.5f};
+  Draw(astray);
+  EXPECT_EQ(Lines(), 0) << "off the letter";
+  Draw({{-1.6f, -1}, {-1.3f, 0}, {-1, 1}});
+  EXPECT_EQ(Lines(), 0) << "it begins on no number";
+  Draw(Stroke(A, 0));
+  EXPECT_EQ(Lines(), 1);
+}
+
+TEST_F(Letters, ASecondFingerEndsAStrokeAndJoinsNothingToTheNext) {
+  Choose(Alif);
+  auto path = Stroke(Alif, 0);
+  Draw({path.begin(), path.begin() + 8}, false);
+  app.Service<Input>().PostTouch(7, TouchPhase::Began, {200, 500});
+  Frame();
+  EXPECT_EQ(Lines(), 0);
+  app.Service<Input>().PostTouch(7, TouchPhase::Ended, {200, 500});
+  Up(PointOf(path.back()));
+  Frame();
+  Draw(path);
+  EXPECT_TRUE(Game().IsLetterDone());
+}
+
+TEST_F(Letters, WhoHasHeardAllCardsFindsBlocksOnTheDesk) {
+  for (int card : {0, 1}) Game().CheckHijaiyahTap(card);
+  desk->CloseBook();
+  EXPECT_FALSE(Game().objectHijaiyah[0]->IsActive());
+  desk->OpenBook();
+  for (int card : {0, 1, 2}) Game().CheckHijaiyahTap(card);
+  desk->CloseBook();
+  EXPECT_TRUE(Game().objectHijaiyah[0]->IsActive());
+}
+
+TEST(SmoothCurve, IsTheBezierCurveOfItsPoints) {
+  auto line = SmoothCurve::MakeSmoothCurve({{0, 0, 0}, {19, 0, 0}}, 10);
+  ASSERT_EQ(line.size(), 20u);
+  for (int i = 0; i < 20; ++i) EXPECT_NEAR(line[i].x, float(i), 1e-4f);
+  EXPECT_EQ(SmoothCurve::MakeSmoothCurve({{0, 0, 0}, {1, 0, 0}}, 2.5f).size(), 4u);
+  EXPECT_EQ(SmoothCurve::MakeSmoothCurve({{0, 0, 0}, {1, 0, 0}}, 3.5f).size(), 8u);
+
+  std::vector<Vec3> points;
+  for (int i = 0; i < 40; ++i) points.emplace_back(i, std::sin(float(i)), 0);
+  auto curve = SmoothCurve::MakeSmoothCurve(points, 1);
+  for (size_t i = 0; i < curve.size(); ++i) {
+    auto rest = points;  // halving again and again gives the same
+    float t = float(i) / float(curve.size() - 1);
+    for (size_t left = rest.size() - 1; left > 0; --left) {
+      for (size_t j = 0; j < left; ++j) rest[j] = glm::mix(rest[j], rest[j + 1], t);
+    }
+    EXPECT_LT(glm::distance(curve[i], rest[0]), 1e-3f) << i;
+  }
+}
+
+}  // namespace Mokura::Games
