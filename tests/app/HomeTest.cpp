@@ -121,24 +121,24 @@ TEST_F(AtHome, AProjectIsMadePublishedRenamedViewedAndDeleted) {
   Click("Exit");
   Click("Save and exit");
 
-  ClickOn(".card .more");
+  ClickOn("#projects .card .more");
   ClickOn(".menu button:nth-child(2)");
   Run("xdotool type 'My chair' && xdotool key Return");
-  ASSERT_TRUE(Shows("document.querySelector('.card').textContent.includes('My chair')"));
+  ASSERT_TRUE(Shows("document.querySelector('#projects .card').textContent.includes('My chair')"));
   auto records = Files::List(Backend::Instance().Where().SaveData() + "DBrooms");
   ASSERT_EQ(records.size(), 1u) << "the final id has taken the place of the first one";
 
-  ClickOn(".card .open");
+  ClickOn("#projects .card .open");
   ASSERT_TRUE(RunUntil([&] { return IsOn("CreationViewerAR") && !ShownScene().empty(); }));
   EXPECT_EQ(app.FindComponents<PlacedObject>().size(), 1u);
   Click("Back");
   ASSERT_TRUE(RunUntil([&] { return Page(); }));
   EXPECT_TRUE(Shows("scrollY > 0")) << "the page is as it was left";
 
-  ClickOn(".card .more");
+  ClickOn("#projects .card .more");
   ClickOn(".menu .danger");
   ClickOn("dialog .danger");
-  EXPECT_TRUE(Shows("!document.querySelector('.card')"));
+  EXPECT_TRUE(Shows("!document.querySelector('#projects .card')"));
   EXPECT_TRUE(Files::List(Backend::Instance().Where().SaveData() + "DBrooms").empty());
 }
 
