@@ -31,9 +31,14 @@ TEST(BuiltInObjects, EachIsFoundByItsIdAndStandsAroundItsOrigin) {
     ASSERT_TRUE(object);
     SceneObject& copy = Instantiate(*object);
     ASSERT_EQ(copy.ChildCount(), 1u);
-    Bounds bounds = copy.GetComponentInChildren<MeshRenderer>()->WorldBounds();
-    EXPECT_LT(glm::length(bounds.Center()), 0.01f);
-    EXPECT_NEAR(copy.GetComponent<BoxCollider>()->size.y, bounds.Size().y, 0.01f);
+    Bounds looks, box;
+    for (auto* part : copy.GetComponentsInChildren<MeshRenderer>()) looks.Add(part->WorldBounds());
+    for (auto* part : copy.GetComponents<BoxCollider>()) box.Add(part->WorldBounds());
+    EXPECT_NEAR(looks.Center().x, 0, 0.01f);
+    EXPECT_NEAR(looks.Center().z, 0, 0.01f);
+    EXPECT_NEAR(box.Center().y, 0, 0.1f);
+    // Not their tops: some open, and on others things stand between what juts out.
+    EXPECT_NEAR(box.min.y, looks.min.y, 0.01f);
     EXPECT_LT(CountTris(&copy), 20000);
   }
 }

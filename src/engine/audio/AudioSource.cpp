@@ -116,7 +116,8 @@ void AudioSource::Apply(const Audio& audio) {
 }
 
 void AudioSource::GetSpectrum(std::span<float> values) const {
-  std::vector<float> samples(values.size() * 2);
+  static std::vector<float> samples;  // kept: who asks does so in each frame
+  samples.assign(values.size() * 2, 0);
   if (IsPlaying() && state_->voice) state_->voice->ReadAhead(samples);
   for (float& sample : samples) sample *= volume;
   ReadSpectrum(samples, values);

@@ -1,5 +1,6 @@
 #include "interactions/machines/Flap.h"
 
+#include "engine/scene/App.h"
 #include "interactions/machines/BuildingBlocks.h"
 
 namespace Mokura::Interactions {
@@ -47,20 +48,21 @@ void Flap::RemoveJoints() {
 void Flap::Restart() {
   if (!FlapObject) return;
   if (!IsFunctioning) return FlapObject->SetLocalEulerAngles(InitRotation);
-  float from = Angle();
-  TargetRotation = from < Rotation ? from - Rotation : from + Rotation;
-  auto turn = [self = Ref(*this)](float angle) {
-    if (self && self->FlapObject) self->FlapObject->SetLocalEulerAngles({angle, -90, 90});
-  };
-  *swing_ =
-      Tween::Between(*this, from, TargetRotation, Duration, turn).SetEase(Ease::Linear).OnComplete([this] {
-        Restart();
-      });
+  from_ = Angle();
+  way_ = 0;
+  TargetRotation = from_ < Rotation ? from_ - Rotation : from_ + Rotation;
+}
+
+// Not frame by frame: a late frame would hit what lies on the flap.
+void Flap::OnPhysicsStep() {
+  if (!IsFunctioning || !FlapObject) return;
+  way_ = std::min(way_ + GetApp().Time().PhysicsStep() / std::max(Duration, 1e-3f), 1.0f);
+  FlapObject->SetLocalEulerAngles({glm::mix(from_, TargetRotation, way_), -90, 90});
+  if (way_ == 1) Restart();
 }
 
 void Flap::StopFunction() {
   IsFunctioning = false;
-  swing_->Kill();
   if (!std::exchange(*hasStarted_, false)) return;
   RemoveJoints();
   if (FlapObject) FlapObject->SetLocalEulerAngles(InitRotation);

@@ -1,7 +1,6 @@
 #pragma once
 #include <vector>
 
-#include "engine/tween/Tween.h"
 #include "interactions/machines/BaseMechanical.h"
 
 namespace Mokura::Interactions {
@@ -26,13 +25,14 @@ class Flap final : public BaseMechanical {
   void RemoveJoints();
 
   void OnUpdate() override;
+  void OnPhysicsStep() override;
   static void DescribeOperations(OperationTable& table);
 
  private:
   float Angle() const;
 
-  PerLife<Tween> swing_;
   PerLife<bool> hasStarted_;
+  float from_ = 0, way_ = 0;  // where this way began, and how much of it is done: 0 to 1
 };
 
 }  // namespace Mokura::Interactions

@@ -20,14 +20,12 @@ AudioSource& SoundManager::AddSource() {
 // --- Music
 
 void SoundManager::PlayBGM(const std::string& clipname, float volume) {
-  AudioClipPtr clip = GetApp().Service<SoundLibrary>().Load(SOUND_BGM_PATH + clipname);
-  if (!clip) return;
   if (!BGMAudioSource) {
     BGMAudioSource = AddSource();
     BGMAudioSource->loops = true;
   }
   BGMAudioSource->Owner().SetName("BGM " + clipname);
-  BGMAudioSource->SetClip(clip);
+  BGMAudioSource->SetClip(GetApp().Service<SoundLibrary>().Load(SOUND_BGM_PATH + clipname));
   DefaultBGMVolume = volume;
   BGMAudioSource->volume = IsBGMMuted ? 0 : volume;
   BGMAudioSource->Play();

@@ -48,8 +48,9 @@ TEST(Sounds, EffectsShareTheSourcesThatAreSilent) {
 TEST(Sounds, MusicKeepsItsVolumeWhileItIsMuted) {
   App app;
   auto& manager = app.CreateObject("SoundManager").AddComponent<SoundManager>();
+  manager.PlayBGM("workshop", 1);
   manager.PlayBGM("there is none", 1);
-  EXPECT_FALSE(manager.BGMAudioSource);
+  EXPECT_FALSE(manager.BGMAudioSource->IsPlaying()) << "not the old music either";
   manager.PlayBGM("workshop", 0.4f);
   ASSERT_TRUE(manager.BGMAudioSource->IsPlaying());
   manager.SetMuteBGM(true);
