@@ -9,6 +9,7 @@
 #include "core/state/GameStatic.h"
 #include "engine/base/LowerCase.h"
 #include "engine/device/Screen.h"
+#include "engine/net/Http.h"
 #include "engine/scene/App.h"
 #include "ui/menus/MenuIds.h"
 #include "web/WebInterface.h"
@@ -181,7 +182,7 @@ struct PublishMessages {
   }
 
   static void Redirect(WebShareController& page, Sent sent) {
-    page.LoadUrl(page.baseUrl + PercentDecoded(TextArgument(sent, "redirect")));
+    page.LoadUrl(page.baseUrl + UrlDecode(TextArgument(sent, "redirect")));
   }
 
   static void GoTo(WebShareController& page, Sent sent) {

@@ -14,8 +14,7 @@ class App;
 class WindowHost {
  public:
   // Before anything else of the app is used, so that it finds the window's services in place of those that do
-  // without. Fails without a display
-  // or when it can't draw. The window closes with the app.
+  // without. Fails without a display or when it can't draw. The window closes with the app.
   static Result<WindowHost*> Open(App& app, const HostOptions& options);
   ~WindowHost();
 

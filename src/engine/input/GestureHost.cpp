@@ -1,9 +1,8 @@
 #include "engine/input/GestureHost.h"
 
 #include <algorithm>
-#include <exception>
 
-#include "engine/base/Logger.h"
+#include "engine/base/Guarded.h"
 #include "engine/scene/App.h"
 
 namespace Engine {
@@ -49,11 +48,8 @@ void GestureHost::RunFrame() {
   auto recognizers = recognizers_;  // handlers may add and remove some
   for (auto& recognizer : recognizers) {
     if (!Find(recognizer->id_)) continue;
-    try {
-      recognizer->Update(recognizer->takesTouchesOnControls ? all : free);
-    } catch (const std::exception& error) {
-      Logger::Exception(std::string("gesture: ") + error.what());
-    }
+    Guarded("gesture", "update",
+            [&] { recognizer->Update(recognizer->takesTouchesOnControls ? all : free); });
   }
 }
 

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "engine/base/Logger.h"
+#include "engine/base/Guarded.h"
 #include "engine/physics/PhysicsSimulation.h"
 
 namespace Engine {
@@ -16,11 +16,7 @@ void TellListeners(const Collider& collider, Action action) {
   for (SceneObject* object : objects) {
     for (ContactListener* listener : object->GetComponents<ContactListener>()) {
       if (object->IsDestroyed() || !object->IsActive()) break;
-      try {
-        action(*listener);
-      } catch (const std::exception& failure) {
-        Logger::Exception(object->Name() + ", contact: " + failure.what());
-      }
+      Guarded(object->Name(), "contact", [&] { action(*listener); });
     }
   }
 }

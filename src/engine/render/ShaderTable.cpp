@@ -52,14 +52,19 @@ Properties With(Properties properties, const Properties& more) {
 
 const Properties OutlineProperties{{"_OutlineColor", Vec4(1, 0.6f, 0.1f, 1)},
                                    {"_Outline", 0.005f}};  // part of the picture's height
-const ShaderPass OutlinePass{
-    .defines = "OUTLINE", .source = Alpha, .target = Rest, .writesDepth = false, .cull = CullMode::Front};
+// What lies behind shows through by the alpha.
+ShaderPass Blended(std::string defines, CullMode cull = CullMode::Back,
+                   DepthTest depthTest = DepthTest::LessOrEqual) {
+  return {.defines = std::move(defines),
+          .source = Alpha,
+          .target = Rest,
+          .writesDepth = false,
+          .depthTest = depthTest,
+          .cull = cull};
+}
+const ShaderPass OutlinePass = Blended("OUTLINE", CullMode::Front);
 // The see-through ground, which is drawn later, doesn't cover it.
 const ShaderPass SolidOutlinePass{.defines = "OUTLINE", .cull = CullMode::Front};
-// What lies behind shows through by the alpha.
-ShaderPass Blended(std::string defines) {
-  return {.defines = std::move(defines), .source = Alpha, .target = Rest, .writesDepth = false};
-}
 const ShaderPass DepthPass{.defines = "UNLIT", .writesColor = false};
 
 std::vector<ShaderInfo> MakeShaders() {
@@ -99,11 +104,7 @@ std::vector<ShaderInfo> MakeShaders() {
 
   add({.name = "Unlit/Transparent",  // pictures, seen from both sides
        .renderQueue = transparent,
-       .passes = {{.defines = "UNLIT TINT",
-                   .source = Alpha,
-                   .target = Rest,
-                   .writesDepth = false,
-                   .cull = CullMode::None}},
+       .passes = {Blended("UNLIT TINT", CullMode::None)},
        .properties = {{"_Color", White}, {"_MainTex", NoTexture}},
        .castsShadows = false});
 
@@ -111,11 +112,7 @@ std::vector<ShaderInfo> MakeShaders() {
   add({.name = "Legacy Shaders/Transparent/Cutout/Soft Edge Unlit",
        .renderQueue = Queue::CutOut,
        .passes = {{.defines = "UNLIT TINT CUTOUT", .cull = CullMode::None},
-                  {.defines = "UNLIT TINT SOFT_EDGE",
-                   .source = Alpha,
-                   .target = Rest,
-                   .writesDepth = false,
-                   .cull = CullMode::None}},
+                  Blended("UNLIT TINT SOFT_EDGE", CullMode::None)},
        .properties = {{"_Color", White}, {"_MainTex", NoTexture}, {"_Cutoff", 0.5f}}});
   add({.name = "Mokura/AlphaMask",
        .renderQueue = transparent,
@@ -125,22 +122,14 @@ std::vector<ShaderInfo> MakeShaders() {
   // "_Color" is the colour that vanishes; "_Sens" how far from it a colour may be.
   add({.name = "Mokura/Chromakey",
        .renderQueue = transparent,
-       .passes = {{.defines = "UNLIT CHROMA_KEY",
-                   .source = Alpha,
-                   .target = Rest,
-                   .writesDepth = false,
-                   .cull = CullMode::None}},
+       .passes = {Blended("UNLIT CHROMA_KEY", CullMode::None)},
        .properties = {{"_Color", Vec4(0, 177 / 255.0f, 64 / 255.0f, 1)},
                       {"_MainTex", NoTexture},
                       {"_Sens", 1.0f}},
        .castsShadows = false});
   add({.name = "Mokura/AnnoationAlwaysInFrontShader",
        .renderQueue = Queue::InFront,
-       .passes = {{.defines = "UNLIT TINT",
-                   .source = Alpha,
-                   .target = Rest,
-                   .writesDepth = false,
-                   .depthTest = DepthTest::Always}},
+       .passes = {Blended("UNLIT TINT", CullMode::Back, DepthTest::Always)},
        .properties = {{"_Color", White}, {"_MainTex", NoTexture}},
        .castsShadows = false});
   // Depth first: what lies inside a fading model doesn't show through it.
@@ -164,34 +153,20 @@ std::vector<ShaderInfo> MakeShaders() {
   // Handles of tools: where something hides them, "_OccludeColor" tints them.
   add({.name = "Mokura/Handle",
        .renderQueue = transparent,
-       .passes = {{.defines = "UNLIT TINT OCCLUDED",
-                   .source = Alpha,
-                   .target = Rest,
-                   .writesDepth = false,
-                   .depthTest = DepthTest::Greater},
+       .passes = {Blended("UNLIT TINT OCCLUDED", CullMode::Back, DepthTest::Greater),
                   {.defines = "UNLIT TINT", .source = Alpha, .target = Rest}},
        .properties = {{"_Color", White}, {"_MainTex", NoTexture}, {"_OccludeColor", Vec4(1, 1, 1, 0.35f)}},
        .castsShadows = false});
   // Markers that stand on things: what something hides of them stays to be seen, but pale.
   add({.name = "Mokura/Marker",
        .renderQueue = Queue::InFront,
-       .passes = {{.defines = "UNLIT TINT PALE",
-                   .source = Alpha,
-                   .target = Rest,
-                   .writesDepth = false,
-                   .depthTest = DepthTest::Greater},
-                  Blended("UNLIT TINT")},
+       .passes = {Blended("UNLIT TINT PALE", CullMode::Back, DepthTest::Greater), Blended("UNLIT TINT")},
        .properties = {{"_Color", White}, {"_MainTex", NoTexture}},
        .castsShadows = false});
   // A pie on a quad: "_MaskValue" of the full turn is filled, clockwise when "_FillDirection" is 1.
   add({.name = "Mokura/RadialFill",
        .renderQueue = transparent,
-       .passes = {{.defines = "UNLIT TINT USES_UV RADIAL_FILL",
-                   .source = Alpha,
-                   .target = Rest,
-                   .writesDepth = false,
-                   .depthTest = DepthTest::Always,
-                   .cull = CullMode::None}},
+       .passes = {Blended("UNLIT TINT USES_UV RADIAL_FILL", CullMode::None, DepthTest::Always)},
        .properties = {{"_Color", White},
                       {"_MaskValue", 1.0f},
                       {"_FillDirection", 0.0f},
@@ -201,11 +176,7 @@ std::vector<ShaderInfo> MakeShaders() {
   // Lines across a plane, fading between "_ODistance" and "_TDistance" metres from "_FocusPos".
   add({.name = "Mokura/Grid",
        .renderQueue = transparent,
-       .passes = {{.defines = "UNLIT GRID",
-                   .source = Alpha,
-                   .target = Rest,
-                   .writesDepth = false,
-                   .cull = CullMode::None}},
+       .passes = {Blended("UNLIT GRID", CullMode::None)},
        .properties = {{"_GridColor", Vec4(0.5f, 0.5f, 0.5f, 0.6f)},
                       {"_BaseColor", Clear},
                       {"_GridSpacing", 1.0f},
@@ -224,11 +195,7 @@ std::vector<ShaderInfo> MakeShaders() {
        .castsShadows = false});
   add({.name = "Mokura/Line",
        .renderQueue = transparent,
-       .passes = {{.defines = "UNLIT TINT",
-                   .source = Alpha,
-                   .target = Rest,
-                   .writesDepth = false,
-                   .cull = CullMode::None}},
+       .passes = {Blended("UNLIT TINT", CullMode::None)},
        .properties = {{"_Color", White}, {"_MainTex", NoTexture}},
        .castsShadows = false});
   return shaders;

@@ -28,11 +28,6 @@ Matrix4 ShadowFit::ToClip(const Part& part) const {
   return Compose(-middle * scale, Identity, scale) * worldToLight;
 }
 
-Bounds ShadowFit::Covered(const Part& part) const {
-  return Bounds::FromCenter({part.center, (nearest + farthest) / 2},
-                            {part.size, part.size, farthest - nearest});
-}
-
 ShadowFit ShadowFit::For(const View& view, int texels) {
   ShadowFit fit;
   if (view.sun.shadowStrength <= 0 || view.sun.color == Vec3(0)) return fit;

@@ -19,7 +19,6 @@ struct ShadowFit {
   float nearest = 0, farthest = 1;  // along the light
 
   Matrix4 ToClip(const Part& part) const;
-  Bounds Covered(const Part& part) const;  // in the light's space
 
   static ShadowFit For(const View& view, int texels);
 };

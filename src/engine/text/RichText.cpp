@@ -74,8 +74,9 @@ class Parser {
       size_t open = std::min(source_.find('<', at), source_.size());
       result_.text += source_.substr(at, open - at);
       if (open == source_.size()) break;
-      size_t close = source_.find('>', open);
-      if (close != std::string_view::npos && ReadTag(source_.substr(open + 1, close - open - 1))) {
+      size_t close = std::min(source_.find_first_of("<>", open + 1), source_.size());
+      bool isClosed = close < source_.size() && source_[close] == '>';
+      if (isClosed && ReadTag(source_.substr(open + 1, close - open - 1))) {
         at = close + 1;
       } else {
         result_.text += '<';

@@ -130,9 +130,8 @@ void Dropdown::PlaceList(UIRect& opened) {
   opened.SetSizeDelta({0, height});
   opened.SetAnchoredPosition({0, isBelow ? -ListGap : ListGap});
   opened.Rebuild();
-  if (!view || options.empty() || value_ == NothingChosen) return;
-  if (const UIRect* chosen = view->content->Owner().Child(value_)->GetComponent<UIRect>())
-    view->ScrollTo(*chosen);
+  const SceneObject* chosen = view && view->content ? view->content->Owner().Child(value_) : nullptr;
+  if (chosen) view->ScrollTo(*chosen->GetComponent<UIRect>());
 }
 
 SceneObject* Dropdown::CreateBlocker(SceneObject& canvas) {

@@ -1,7 +1,7 @@
 #include "engine/ui/TextEdit.h"
 
 #include <algorithm>
-#include <cwctype>
+#include <cctype>
 
 namespace Engine {
 

@@ -53,7 +53,6 @@ struct UINode {
   bool isDrawnWhole = true;        // else only what was in sight:
   std::optional<Rect> drawnSight;  // in the list's space
 
-  // Looks up what has come or gone since the last call.
   // Notices components and children that have come or gone. Also for picking, between two layouts.
   void Refresh(const SceneObject& object);
   void FindArranged();

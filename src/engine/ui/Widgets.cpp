@@ -42,8 +42,8 @@ Button& AddBareButton(Parent parent, std::string name, ButtonLook look) {
   surface.radius = CurrentTheme().radius;
   auto& button = surface.Owner().AddComponent<Button>();
   button.target = surface;
-  if (look == ButtonLook::Primary ||
-      look == ButtonLook::Danger) {  // white text stays readable on pale colour
+  // White text stays readable on pale colour.
+  if (look == ButtonLook::Primary || look == ButtonLook::Danger) {
     button.colors.disabled.a = 0.45f;
     button.colors.disabledAlpha = 1;
   }

@@ -121,10 +121,10 @@ void VideoDecoder::Read() {
 }
 
 void VideoDecoder::Repeat() {
-  canRepeat_ = file_->Seek(0);
-  if (!canRepeat_) return;
+  bool isAtStart = file_->Seek(0);
   std::lock_guard guard(lock_);
-  if (jump_) return;
+  canRepeat_ = isAtStart;
+  if (!isAtStart || jump_) return;
   passStart_ = readUntil_;
   isAtEnd_ = false;
 }

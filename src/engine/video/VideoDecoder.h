@@ -72,6 +72,7 @@ class VideoDecoder {
   std::optional<double> jump_;  // asked for and not yet done; until then, what the thread has is old
   bool loops_ = false;
   bool isAtEnd_ = false;
+  bool canRepeat_ = true;
   double clock_ = 0, step_ = 0;
   double passStart_ = 0;  // clock time when the file's time was 0, in the running repetition
   double readUntil_ = 0, soundUntil_ = 0;
@@ -80,7 +81,6 @@ class VideoDecoder {
 
   // The thread's own:
   std::unique_ptr<MediaFile> file_;
-  bool canRepeat_ = true;
   double frameLength_ = 1.0 / 30;
   double lastConverted_ = -1;
   std::chrono::steady_clock::time_point lastConversion_;

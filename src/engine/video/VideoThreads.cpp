@@ -9,8 +9,9 @@ VideoThreads::~VideoThreads() {
 
 std::shared_ptr<VideoDecoder> VideoThreads::Start(const std::string& address) {
   std::erase_if(running_, [](Running& each) {
-    if (*each.hasEnded) each.thread.join();
-    return each.hasEnded->load();
+    bool hasEnded = *each.hasEnded;  // asked once: it may end at any moment
+    if (hasEnded) each.thread.join();
+    return hasEnded;
   });
   auto decoder = std::make_shared<VideoDecoder>(address);
   auto hasEnded = std::make_shared<std::atomic<bool>>(false);

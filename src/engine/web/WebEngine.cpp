@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "engine/base/Logger.h"
+#include "engine/net/Http.h"
 #include "engine/scene/App.h"
 #include "engine/web/HeadlessWebPage.h"
 #include "engine/web/WebMessage.h"
@@ -38,7 +39,7 @@ std::string WebEngine::PageFile(const std::string& address) const {
   if (pagesFolder.empty() || !address.starts_with(scheme)) return "";
   std::error_code error;
   std::string path = address.substr(scheme.size(), address.find_first_of("?#") - scheme.size());
-  auto file = std::filesystem::weakly_canonical(PercentDecoded(path), error);
+  auto file = std::filesystem::weakly_canonical(UrlDecode(path), error);
   auto relative = file.lexically_relative(PageFolder());
   return relative.empty() || *relative.begin() == ".." ? "" : file.string();
 }

@@ -1,7 +1,8 @@
 #include "engine/web/WebMessage.h"
 
-#include <cctype>
 #include <vector>
+
+#include "engine/net/Http.h"
 
 namespace Engine {
 
@@ -17,28 +18,7 @@ std::vector<std::string_view> Split(std::string_view text, std::string_view sepa
   }
 }
 
-int HexDigit(char letter) {
-  if (letter >= '0' && letter <= '9') return letter - '0';
-  letter = char(std::tolower(static_cast<unsigned char>(letter)));
-  return letter >= 'a' && letter <= 'f' ? letter - 'a' + 10 : -1;
-}
-
 }  // namespace
-
-std::string PercentDecoded(std::string_view text) {
-  std::string decoded;
-  for (size_t i = 0; i < text.size(); ++i) {
-    int high = i + 2 < text.size() && text[i] == '%' ? HexDigit(text[i + 1]) : -1;
-    int low = high >= 0 ? HexDigit(text[i + 2]) : -1;
-    if (low < 0) {
-      decoded += text[i];
-    } else {
-      decoded += char(high * 16 + low);
-      i += 2;
-    }
-  }
-  return decoded;
-}
 
 WebMessage WebMessage::Parse(std::string_view address) {
   WebMessage message;
@@ -55,13 +35,13 @@ WebMessage WebMessage::Parse(std::string_view address) {
   auto parts = Split(rest, "?");
   std::string_view path = parts[0];
   while (path.ends_with('/')) path.remove_suffix(1);
-  message.path = PercentDecoded(path);
+  message.path = UrlDecode(path);
   if (parts.size() < 2) return message;
   for (std::string_view pair : Split(parts[1], "&")) {
     auto sides = Split(pair, "=");
     if (sides.size() < 2) continue;
-    auto [place, isNew] = message.arguments.try_emplace(PercentDecoded(sides[0]), PercentDecoded(sides[1]));
-    if (!isNew) place->second += "," + PercentDecoded(sides[1]);
+    auto [place, isNew] = message.arguments.try_emplace(UrlDecode(sides[0]), UrlDecode(sides[1]));
+    if (!isNew) place->second += "," + UrlDecode(sides[1]);
   }
   return message;
 }

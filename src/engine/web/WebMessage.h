@@ -17,6 +17,4 @@ struct WebMessage {
   static WebMessage Parse(std::string_view address);
 };
 
-std::string PercentDecoded(std::string_view text);
-
 }  // namespace Engine

@@ -46,8 +46,14 @@ TEST(RichText, TagsBecomeLooksAndAllElseStaysText) {
       {"<unknown> <color=nonsense> <size=big> <size=0> <>",
        "<unknown> <color=nonsense> <size=big> <size=0> <>"},
       {"ends with <", "ends with <"},
+      {"<<b>twice opened</b>", "<[b:twice opened]"},
       {"<bold>", "<bold>"},
   };
   for (auto& [source, expected] : cases) EXPECT_EQ(Describe(source), expected) << source;
   EXPECT_EQ(ParseRichText("<size=40>A</size> <b>name</b>", 10, true).text, "<size=40>A</size> name");
+}
+
+TEST(RichText, ReadsManyOpenBracketsInNoTime) {
+  const std::string brackets = std::string(500'000, '<') + ">";
+  EXPECT_EQ(ParseRichText(brackets, 10).text, brackets);
 }
