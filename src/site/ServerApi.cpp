@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/ReplaceAll.h"
 #include "engine/data/Crypto.h"
 #include "engine/images/Picture.h"
 #include "engine/storage/Files.h"
@@ -15,12 +16,8 @@ bool Contains(const Json& text, const std::string& part) {
   return text.AsText().find(part) != std::string::npos;
 }
 
-std::string Addressed(std::string text, const httplib::Request& request) {
-  constexpr std::string_view placeholder = "{server}";
-  for (size_t at = 0; (at = text.find(placeholder, at)) != text.npos;) {
-    text.replace(at, placeholder.size(), AddressOf(request));
-  }
-  return text;
+std::string Addressed(const std::string& text, const httplib::Request& request) {
+  return ReplaceAll(text, "{server}", AddressOf(request));
 }
 
 }  // namespace

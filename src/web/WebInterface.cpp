@@ -4,6 +4,7 @@
 #include "core/events/WebInterfaceEvents.h"
 #include "core/state/GameStatic.h"
 #include "core/state/Settings.h"
+#include "engine/base/ReplaceAll.h"
 #include "engine/device/AddressOpener.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
@@ -18,10 +19,6 @@ namespace {
 constexpr float fadeInSeconds = 0.5f, fadeOutSeconds = 0.2f;
 
 std::string VersionQuery() { return "?version=" + Settings::Text("appVersion"); }
-
-void RemoveAll(std::string& text, const std::string& part) {
-  for (size_t at; (at = text.find(part)) != text.npos;) text.erase(at, part.size());
-}
 
 bool Contains(const std::string& text, std::initializer_list<const char*> parts) {
   return std::any_of(parts.begin(), parts.end(),
@@ -110,7 +107,7 @@ void WebInterface::Init(const std::string& url) {
 void WebInterface::SetMainUrl(const std::string& url) {
   pwaUrl = url;
   while (pwaUrl.ends_with('/') || pwaUrl.ends_with('\\')) pwaUrl.pop_back();
-  RemoveAll(pwaUrl, VersionQuery());
+  pwaUrl = ReplaceAll(pwaUrl, VersionQuery(), "");
 }
 
 void WebInterface::LoadUrl(const std::string& url) { webView->Load(url); }

@@ -5,6 +5,7 @@
 #include "core/project/NameUtility.h"
 #include "engine/base/Logger.h"
 #include "engine/base/LowerCase.h"
+#include "engine/base/ReplaceAll.h"
 
 namespace Mokura {
 
@@ -99,10 +100,7 @@ Plan Make(const PmokLoader::PMOKData& project, const Locations& where, const Exi
   return plan;
 }
 
-std::string ThumbnailOf(std::string video) {
-  for (size_t at = 0; (at = video.find(".mp4", at)) != std::string::npos;) video.replace(at, 4, ".jpg");
-  return video;
-}
+std::string ThumbnailOf(const std::string& video) { return ReplaceAll(video, ".mp4", ".jpg"); }
 
 std::string DisplayName(const std::string& objectId) {
   std::string name = NameUtility::ExtractMokObjectName(objectId);

@@ -31,7 +31,7 @@ struct Plan {
 Plan Make(const PmokLoader::PMOKData& project, const Locations& where,
           const std::function<bool(const std::string& path)>& exists);
 
-std::string ThumbnailOf(std::string video);  // the address of a video's picture, beside it
+std::string ThumbnailOf(const std::string& video);  // the address of a video's picture, beside it
 
 std::string DisplayName(const std::string& objectId);  // "11_furnitures_17_red-chair" -> "red chair"
 

@@ -10,6 +10,7 @@
 
 #include "core/state/GameStatic.h"
 #include "engine/base/LowerCase.h"
+#include "engine/base/ReplaceAll.h"
 
 namespace Mokura {
 
@@ -55,10 +56,6 @@ std::vector<std::string> Split(const std::string& id) {
 
 bool Contains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
 
-void RemoveAll(std::string& text, std::string_view part) {
-  for (size_t at; (at = text.find(part)) != std::string::npos;) text.erase(at, part.size());
-}
-
 // "id" and at least three digits: what the editor adds to make the names of created objects unique.
 bool IsInstanceSuffix(std::string_view segment) {
   return segment.size() >= 5 && segment.starts_with("id") &&
@@ -94,12 +91,9 @@ std::string NameUtility::ExtractInventoryId(std::string objectId) {
 std::string NameUtility::GetItemID(std::string objectId) {
   auto segments = Split(objectId);
   if (segments.size() < 5) {
-    RemoveAll(objectId, cloneSuffix);
-    return objectId;
+    return ReplaceAll(objectId, cloneSuffix, "");
   }
-  RemoveAll(objectId, "_" + segments[4]);
-  RemoveAll(objectId, "Clone");
-  return objectId;
+  return ReplaceAll(ReplaceAll(objectId, "_" + segments[4], ""), "Clone", "");
 }
 
 std::string NameUtility::ExtractCategoryId(const std::string& objectId) {
@@ -164,8 +158,7 @@ std::string NameUtility::DisplayName(const std::string& objectId) {
 }
 
 std::string NameUtility::RemoveInstance(std::string name) {
-  RemoveAll(name, " (Instance)");
-  return name;
+  return ReplaceAll(name, " (Instance)", "");
 }
 
 std::string NameUtility::GenerateName() {

@@ -1,6 +1,7 @@
 #include "core/state/GameStatic.h"
 
 #include "core/state/Settings.h"
+#include "engine/base/ReplaceAll.h"
 
 namespace Mokura {
 
@@ -28,9 +29,7 @@ std::string GameStatic::GetPreviousMenu() {
 }
 
 std::string GameStatic::GetPmokProjectAddress(const std::string& hostID, const std::string& roomID) {
-  std::string base = storageServerPathDigitalOcean;
-  for (size_t at; (at = base.find(".cdn.")) != std::string::npos;) base.replace(at, 5, ".");
-  return base + ProjectFilePath(hostID, roomID);
+  return ReplaceAll(storageServerPathDigitalOcean, ".cdn.", ".") + ProjectFilePath(hostID, roomID);
 }
 
 std::string GameStatic::GetPmokProjectDynamicAddress(const std::string& hostID, const std::string& roomID) {

@@ -1,7 +1,6 @@
 #include "core/utilities/Photographer.h"
 
-#include <utility>
-
+#include "engine/base/Meanwhile.h"
 #include "engine/render/Graphics.h"
 
 namespace Mokura {
@@ -12,19 +11,6 @@ Picture Opaque(Picture picture) {
   for (size_t alpha = 3; alpha < picture.pixels.size(); alpha += 4) picture.pixels[alpha] = 255;
   return picture;
 }
-
-// Sets a value for as long as it lives.
-template <class T>
-class Meanwhile {
- public:
-  Meanwhile(T& place, T value) : place_(place), earlier_(std::exchange(place, std::move(value))) {}
-  ~Meanwhile() { place_ = std::move(earlier_); }
-  Meanwhile(const Meanwhile&) = delete;
-
- private:
-  T& place_;
-  T earlier_;
-};
 
 }  // namespace
 

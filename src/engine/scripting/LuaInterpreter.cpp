@@ -4,6 +4,7 @@
 #include <new>
 #include <utility>
 
+#include "engine/base/Meanwhile.h"
 #include "engine/scripting/LuaSandbox.h"
 #include "engine/scripting/LuaStack.h"
 
@@ -11,17 +12,6 @@ namespace Engine {
 namespace {
 
 using Clock = std::chrono::steady_clock;
-
-template <class T>
-class Setting {  // a value that holds until the end of a block
- public:
-  Setting(T& place, T value) : place_(place), before_(std::exchange(place, value)) {}
-  ~Setting() { place_ = before_; }
-
- private:
-  T& place_;
-  T before_;
-};
 
 }  // namespace
 
@@ -91,7 +81,7 @@ void LuaInterpreter::SetFunction(const std::string& name, LuaFunction function) 
 int LuaInterpreter::CallHost(lua_State* lua) {
   LuaInterpreter& self = LuaStack::InterpreterOf(lua);
   LuaSandbox::EndWhenOver(lua);
-  Setting hostWorks(self.isLimited_, false);
+  Meanwhile hostWorks(self.isLimited_, false);
   auto& function = *static_cast<LuaFunction*>(lua_touserdata(lua, lua_upvalueindex(1)));
   bool isDone = false;
   try {
@@ -138,8 +128,8 @@ Result<bool> LuaInterpreter::Resume(lua_State* coroutine, const LuaArguments& ar
 
   // The one that runs counts how deep scripts and host have called each other.
   lua_State* caller = running_;
-  Setting running(running_, coroutine);
-  Setting limited(isLimited_, true);
+  Meanwhile running(running_, coroutine);
+  Meanwhile limited(isLimited_, true);
   int state = lua_resume(coroutine, caller, int(arguments.size()));
   if (state == LUA_OK) return false;
   if (state == LUA_YIELD) {

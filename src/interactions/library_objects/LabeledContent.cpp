@@ -2,6 +2,7 @@
 
 #include "backend/Backend.h"
 #include "core/utilities/MokuraUtility.h"
+#include "engine/base/ReplaceAll.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Widgets.h"
 
@@ -23,10 +24,7 @@ void LabeledContent::SetContent(ContentType type, const std::string& labelConten
   HideContent();
   label->text = labelContent;
   if (type == ContentType::Text) {
-    std::string text = content;
-    const std::string lineBreak = "<br/>";
-    for (size_t at; (at = text.find(lineBreak)) != text.npos;) text.replace(at, lineBreak.size(), "\n");
-    textContent->text = text;
+    textContent->text = ReplaceAll(content, "<br/>", "\n");
     textContent->Owner().SetActive(true);
   } else if (type == ContentType::Link) {
     link_ = content;

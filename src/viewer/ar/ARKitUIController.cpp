@@ -5,6 +5,7 @@
 
 #include "core/events/EventManager.h"
 #include "engine/ar/ARSession.h"
+#include "engine/base/ReplaceAll.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Widgets.h"
@@ -54,12 +55,7 @@ void ARKitUIController::SetTipsText() {
 }
 
 void ARKitUIController::SetText(const std::string& text, bool isCentred) {
-  std::string shown = text;
-  constexpr std::string_view lineBreak = "<br/>";
-  for (size_t at; (at = shown.find(lineBreak)) != std::string::npos;) {
-    shown.replace(at, lineBreak.size(), "\n");
-  }
-  tipsLabel->text = shown;
+  tipsLabel->text = ReplaceAll(text, "<br/>", "\n");
   tipsLabel->alignment = isCentred ? TextAlignment::Center : TextAlignment::Left;
 }
 
