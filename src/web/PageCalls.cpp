@@ -16,11 +16,6 @@ namespace {
 constexpr int mostTries = 25;
 constexpr size_t pieceLength = 15000;
 
-void Report(const std::string& what, const WebScriptResult& result) {
-  if (result.IsSuccess()) return Logger::Info(what + ": done");
-  Logger::Warning(what + ": " + result.data);
-}
-
 }  // namespace
 
 void WebInterface::EvaluateJavaScript(const std::string& js, WebView::ScriptDone onResult) {

@@ -7,6 +7,7 @@
 #include "backend/Backend.h"
 #include "core/state/Resources.h"
 #include "core/state/Settings.h"
+#include "engine/base/Logger.h"
 #include "engine/device/Device.h"
 #include "engine/net/Http.h"
 #include "engine/scene/App.h"
@@ -36,8 +37,8 @@ std::string PlatformName() {
 }
 
 std::string HostOf(const std::string& address) {
-  size_t start = address.find("://");
-  if (start == address.npos) return "";
+  size_t start = address.find_first_of(":/?#\\");  // the end of the scheme; another address may follow later
+  if (start == address.npos || address.compare(start, 3, "://") != 0) return "";
   std::string host = address.substr(start + 3, address.find_first_of("/?#\\", start + 3) - start - 3);
   return host.substr(host.rfind('@') + 1);
 }
@@ -108,6 +109,10 @@ std::string ClickScript(const std::string& elementId) {
 std::string PokeScript(const std::string& elementId, const std::string& value) {
   return "document.getElementById(" + Quoted(elementId) + ").value = " + Quoted(value) + "; " +
          ClickScript(elementId);
+}
+
+void Report(const std::string& what, const WebScriptResult& result) {
+  result.IsSuccess() ? Logger::Info(what + ": done") : Logger::Warning(what + ": " + result.data);
 }
 
 Routine RunScript(Ref<WebView> view, std::string script, Tries tries, WebView::ScriptDone done) {

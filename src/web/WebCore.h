@@ -53,5 +53,6 @@ struct Tries {
 // Runs the script until it succeeds. `done` is called once, with the last result. A page that doesn't answer
 // in time has failed. Start it on the component that owns the view, or wait for it in another routine.
 Routine RunScript(Ref<WebView> view, std::string script, Tries tries, WebView::ScriptDone done = {});
+void Report(const std::string& what, const WebScriptResult& result);  // how such a call went, to the log
 
 }  // namespace Mokura::Web

@@ -15,10 +15,6 @@ namespace {
 
 constexpr int mostTries = 25;
 
-void Report(const std::string& what, const WebScriptResult& result) {
-  result.IsSuccess() ? Logger::Info(what + ": done") : Logger::Warning(what + ": " + result.data);
-}
-
 WebPermission MayCapture(const std::string& host) {
   for (auto& address :
        {Settings::Text("productSite"), WebViewerAddress(), GameStatic::dynamicStorageServerPath}) {

@@ -173,6 +173,7 @@ TEST_F(PageCalls, TrustsOnlyItsOwnHosts) {
                      {"https://" + HostOf(main) + "@example.org/", false},
                      {"https://example.org/" + main, false},
                      {"https://x" + HostOf(main), false},
+                     {"data:text/html,<p>" + main, false},
                      {"about:blank", false},
                      {"", false}};
   for (auto& [address, isTrusted] : cases) EXPECT_EQ(IsTrustedPage(address), isTrusted) << address;
