@@ -135,8 +135,10 @@ Routine Fetcher::Download(JobPointer job, std::string address) {
   while (!call.IsDone()) {
     if (job->IsOver()) co_return;
     HttpProgress now = call.Progress();
-    for (auto& [number, listener] : job->listeners) {
-      if (listener.onProgress) listener.onProgress({now.received, now.receivedBytes, now.bytesToReceive});
+    auto listeners = job->listeners;  // one report may end the wait of others
+    for (auto& [number, listener] : listeners) {
+      if (!listener.onProgress || !job->listeners.contains(number)) continue;
+      listener.onProgress({now.received, now.receivedBytes, now.bytesToReceive});
     }
     co_await NextFrame();
   }

@@ -105,6 +105,26 @@ TEST_F(FetcherTest, AnOldAnswerNeverArrivesAfterANewerRequest) {
   EXPECT_EQ(shown, "note fast;");
 }
 
+TEST_F(FetcherTest, AReportOfProgressMayEndTheWaitOfOthers) {
+  Serve("note.txt", "note 1");
+  server.Tell("/storage/note.txt", {.delay = 0.3});
+  FetchSource source{"", {Address("note.txt")}};
+  std::vector<Subscription> requests;
+  int reports = 0, answers = 0;
+  auto report = [&](const FetchProgress&) {
+    if (requests.size() < 3) return;  // the first one comes at once
+    ++reports;
+    requests.clear();
+  };
+  for (int i = 0; i < 3; ++i) {
+    requests.push_back(fetcher_.Fetch(
+        source, &ReadNote, [&](const Result<Note>&) { ++answers; }, report));
+  }
+  RunUntil([] { return false; }, 0.5);
+  EXPECT_EQ(reports, 1);
+  EXPECT_EQ(answers, 0);
+}
+
 TEST_F(FetcherTest, LargeFilesAreCheckedBeforeTheyTakeTheirPlace) {
   Serve("film", "note film");
   Serve("bad", "half");
