@@ -125,7 +125,8 @@ void EditorManager::EndPhysics(bool showsScene) {
   isFalling_ = GameStatic::onPlay = false;
   for (const Ref<Component>& added : std::exchange(*physics_, {})) {
     if (!added || added->IsDestroyed()) continue;
-    if (dynamic_cast<SphereCollider*>(added.Get())) added->GetComponent<BoxCollider>()->SetEnabled(true);
+    auto* box = dynamic_cast<SphereCollider*>(added.Get()) ? added->GetComponent<BoxCollider>() : nullptr;
+    if (box) box->SetEnabled(true);
     Destroy(*added);
   }
   for (const Ref<Collider>& collider : std::exchange(*switchedOff_, {})) {

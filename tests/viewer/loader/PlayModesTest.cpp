@@ -111,6 +111,21 @@ TEST_F(PlayModes, LetObjectsFallAndThoseThatTouchHoldTogether) {
   ExpectInPlace();
 }
 
+// Users' packages may have no box.
+TEST_F(PlayModes, LetABallWithoutABoxRoll) {
+  SceneObject& ball = Add("1_ann_1_mokf-sphere.mok", {0, 10, 0});
+  Destroy(*ball.GetComponent<BoxCollider>());
+  Show(here);
+  editor->PlayGame();
+  app.Run(0.5);
+  EXPECT_TRUE(ball.GetComponent<SphereCollider>());
+  EXPECT_LT(ball.Position().y, 9.5f);
+  editor->PlayAnimation(false);
+  app.Run(0.5);
+  ExpectInPlace();
+  EXPECT_FALSE(ball.GetComponent<SphereCollider>());
+}
+
 TEST_F(PlayModes, MachinesRestBeforeTheirSwitchAndLeaveEverythingInItsPlace) {
   auto& spinner = Add("13_mechanical_04_Spinner", {0, 0.5f, 0}).AddComponent<Spinner>();
   SceneObject& load = Add("01_basicgeometry_01_cube", {0, 1.5f, 0});
