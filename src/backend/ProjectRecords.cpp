@@ -1,6 +1,7 @@
 #include "backend/Backend.h"
 #include "backend/Callbacks.h"
 #include "backend/Patience.h"
+#include "core/project/ReadProjectFile.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
 #include "engine/scene/App.h"
@@ -71,9 +72,7 @@ Result<void> MoveIfThere(const std::string& from, const std::string& to) {
 // Writes the project file under its new id, which it also holds.
 Result<void> CopyProjectFile(const std::string& from, const std::string& to, const std::string& newId,
                              const std::string& hostId) {
-  auto file = Files::Read(from);
-  if (!file) return file.AsFailure();
-  auto project = PmokLoader::Read(*file);
+  auto project = ReadProjectFile(from);
   if (!project) return project.AsFailure();
   PmokLoader::PMOKData& data = **project;
   if (!data.metadata) data.metadata = std::make_shared<PmokLoader::MetaData>();

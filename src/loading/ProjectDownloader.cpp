@@ -7,10 +7,12 @@
 #include "core/events/EventManager.h"
 #include "core/events/ScanAREvents.h"
 #include "core/events/WebviewEvents.h"
+#include "core/project/ReadProjectFile.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
+#include "engine/tasks/Background.h"
 #include "ui/popups/WidgetProxy.h"
 
 namespace Mokura {
@@ -35,11 +37,16 @@ bool IsDelivered(const HttpResponse& reply) { return reply.Ok() && !IsDenied(rep
 bool IsSilent(const HttpResponse& reply) { return reply.outcome == HttpOutcome::TimedOut; }
 
 Result<bool> CanBeEdited(const std::string& path) {
-  auto file = Files::Read(path);
-  if (!file) return file.AsFailure();
-  auto project = PmokLoader::Read(*file);
+  auto project = ReadProjectFile(path);
   if (!project) return project.AsFailure();
   return (*project)->CanBeEdited();
+}
+
+// Only a file that can be read takes the place of the one that is here.
+Result<PmokLoader::PMOKDataPtr> ReadAndKeep(const Bytes& file, const std::string& path) {
+  auto project = PmokLoader::Read(file);
+  auto kept = project ? Files::Write(path, file) : project.AsFailure();
+  return kept ? project : kept.AsFailure();
 }
 
 // The cloud functions can do that.
@@ -186,18 +193,18 @@ Routine ProjectDownloader::LoadClassicProject(std::string hostID, bool isEditabl
   }
 }
 
-// Only a file that can be read takes the place of the one that is here.
 Routine ProjectDownloader::LoadDataProject(Bytes file) {
-  auto project = PmokLoader::Read(file);
-  auto stored = project ? Files::Write(*Backend::Instance().Where().ProjectFile(projectID), file)
-                        : Result<void>(project.AsFailure());
-  if (stored) {
+  auto keep = [file = std::move(file), path = *Backend::Instance().Where().ProjectFile(projectID)] {
+    return ReadAndKeep(file, path);
+  };
+  Result<PMOKDataPtr> project = co_await InBackground(std::move(keep));
+  if (project) {
     co_await CheckScripts(*project);
   } else if (HasFile()) {
-    Logger::Warning("the servers' file of " + projectID + " can't be taken: " + stored.Error());
+    Logger::Warning("the servers' file of " + projectID + " can't be taken: " + project.Error());
     co_await CheckLocalDataProject();
   } else {
-    ShowLoadError(stored.Error());
+    ShowLoadError(project.Error());
   }
 }
 

@@ -4,6 +4,7 @@
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
 #include "core/events/ProjectEvents.h"
+#include "core/project/ReadProjectFile.h"
 #include "core/state/GameStatic.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
@@ -114,15 +115,10 @@ void ProjectManager::HideSpinner() {
 }
 
 Routine ProjectManager::IELoadLocalData(std::string path) {
-  auto read = [path] { return Files::Read(path); };
-  Result<Bytes> file = co_await InBackground(read);
-  if (!file) {
-    GameStatic::Logger::Error("file " + path + " error to load");
-    co_return;
-  }
-  auto project = PmokLoader::Read(*file);
+  auto read = [path] { return ReadProjectFile(path); };
+  Result<PmokLoader::PMOKDataPtr> project = co_await InBackground(read);
   if (!project) {
-    GameStatic::Logger::Error(project.Error());
+    GameStatic::Logger::Error("file " + path + " error to load: " + project.Error());
     co_return;
   }
   auto& scenes = (*project)->sceneList.scenes;

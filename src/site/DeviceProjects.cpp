@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "core/project/PmokLoader.h"
+#include "core/project/ReadProjectFile.h"
 #include "core/state/Resources.h"
 #include "engine/storage/Files.h"
 
@@ -13,8 +13,7 @@ namespace {
 constexpr const char* makerOfSamples = "samples";  // addresses of project files need an owner
 
 Result<DeviceProject> ReadSample(const std::string& file) {
-  auto content = Files::Read(file);
-  auto project = content ? PmokLoader::Read(*content) : content.AsFailure();
+  auto project = ReadProjectFile(file);
   if (!project) return project.AsFailure();
   DeviceProject sample{.file = file};
   sample.record.Name = std::filesystem::path(file).stem();
@@ -80,8 +79,7 @@ Result<DeviceProject> DeviceProjects::Find(const std::string& id) const {
 Result<Bytes> DeviceProjects::PictureOf(const DeviceProject& project) {
   std::string thumbnail = project.file.substr(0, project.file.rfind('.')) + ".jpg";
   if (Files::Exists(thumbnail)) return Files::Read(thumbnail);
-  auto content = Files::Read(project.file);
-  auto read = content ? PmokLoader::Read(*content) : content.AsFailure();
+  auto read = ReadProjectFile(project.file);
   if (!read) return read.AsFailure();
   const PmokLoader::PMOKData& data = **read;
   if (data.sceneSettings && !data.sceneSettings->sceneInfos.empty()) {

@@ -277,6 +277,7 @@ TEST_F(EditorProject, TakesInAnotherFileThroughTheDialog) {
     dialogs.Script(path);
     loader.OpenPmok();
     app->Run(0.2);
+    RunUntil([&] { return popups->notice.empty() != path.has_value(); });
     EXPECT_EQ(model().GetSceneCount("room"), 3);
     EXPECT_EQ(popups->notice.empty(), !path.has_value());
   }

@@ -1,10 +1,11 @@
 #include "project/local/LocalProjectLoader.h"
 
+#include "core/project/ReadProjectFile.h"
 #include "core/state/GameStatic.h"
 #include "engine/device/FileDialogs.h"
 #include "engine/scene/App.h"
-#include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
+#include "engine/tasks/Background.h"
 
 namespace Mokura {
 
@@ -21,15 +22,15 @@ void Report(const std::string& message) {
 // Calls `use` with the project that the user has chosen, if the loader still lives then.
 template <class Loader>
 void ChooseProject(Loader& loader, std::function<void(Loader&, PmokLoader::PMOKDataPtr)> use) {
-  auto read = [self = Ref(loader), use](std::optional<std::string> path) {
+  auto open = [self = Ref(loader), use](std::optional<std::string> path) {
     if (!path || !self) return;
-    Result<Bytes> file = Files::Read(*path);
-    auto project = file ? PmokLoader::Read(*file) : file.AsFailure();
-    Result<void> usable = project ? (*project)->CheckVersion() : project.AsFailure();
-    if (!usable) return Report(*path + ": " + usable.Error());
-    use(*self, *project);
+    auto read = [path = *path] { return ReadProjectFile(path); };
+    RunInBackground(*self, read, [self, use, path = *path](const Result<PmokLoader::PMOKDataPtr>& project) {
+      Result<void> usable = project ? (*project)->CheckVersion() : project.AsFailure();
+      usable ? use(*self, *project) : Report(path + ": " + usable.Error());
+    });
   };
-  loader.GetApp().template Service<FileDialogs>().Show(OpenProjectDialog(), read);
+  loader.GetApp().template Service<FileDialogs>().Show(OpenProjectDialog(), open);
 }
 
 }  // namespace

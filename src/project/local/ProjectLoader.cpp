@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "backend/Backend.h"
+#include "core/project/ReadProjectFile.h"
 #include "core/state/GameStatic.h"
 #include "engine/data/Json.h"
 #include "engine/scene/App.h"
@@ -101,8 +102,7 @@ bool ProjectLoader::IsProjectDeviceDataExist(const std::string& projectId) const
 ProjectLoader::PMOKDataPtr ProjectLoader::LoadProjectDataFromDevice(const std::string& projectId) const {
   auto path = Backend::Instance().Where().ProjectFile(projectId);
   if (!path || !Files::Exists(*path)) return nullptr;
-  auto file = Files::Read(*path);
-  auto project = file ? PmokLoader::Read(*file) : file.AsFailure();
+  auto project = ReadProjectFile(*path);
   if (!project) GameStatic::Logger::Error(*path + ": " + project.Error());
   return project.ValueOr(nullptr);
 }
