@@ -25,6 +25,13 @@ std::string InteractionVisualParser::GetScriptName(const std::string& objectUid)
   return "__S_" + SceneModuleParser::GetModuleName(objectUid) + ".lua";
 }
 
+std::shared_ptr<PmokLoader::ScriptFile> InteractionVisualParser::FindScript(
+    const SceneProjectDataManager::ProjectScene& project, const std::string& fileId) {
+  auto found = std::ranges::find_if(
+      project.Scripts, [&](auto& script) { return strcasecmp(script->fileId.c_str(), fileId.c_str()) == 0; });
+  return found == project.Scripts.end() ? nullptr : *found;
+}
+
 // --- Text
 
 void InteractionVisualParser::ParseScriptToTriggers(const ScriptFile& sourceScript) {
@@ -88,11 +95,7 @@ const InteractionTrigger* InteractionVisualParser::GetTriggerAt(int index, const
 
 std::shared_ptr<PmokLoader::ScriptFile> InteractionVisualParser::FindScript(const std::string& fileId) const {
   auto project = dataManager_->GetProjectScene();
-  if (!project) return nullptr;
-  auto found = std::ranges::find_if(project->Scripts, [&](auto& script) {
-    return strcasecmp(script->fileId.c_str(), fileId.c_str()) == 0;
-  });
-  return found == project->Scripts.end() ? nullptr : *found;
+  return project ? FindScript(*project, fileId) : nullptr;
 }
 
 void InteractionVisualParser::ReadAnew(const ScriptFile& script) {

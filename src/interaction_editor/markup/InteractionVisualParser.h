@@ -20,6 +20,9 @@ class InteractionVisualParser final : public Component {
   void Construct(SceneProjectDataManager& dataManager) { dataManager_ = dataManager; }
 
   static std::string GetScriptName(const std::string& objectUid);  // of an object's own script
+  // In any case of letters; null when there is none.
+  static std::shared_ptr<ScriptFile> FindScript(const SceneProjectDataManager::ProjectScene& project,
+                                                const std::string& fileId);
 
   // --- Text. Reading adds to the triggers known of that file: Clear() them first.
   void ParseScriptToTriggers(const ScriptFile& sourceScript);
@@ -44,7 +47,7 @@ class InteractionVisualParser final : public Component {
 
   ScriptModel* FindModel(const std::string& fileId);
   const ScriptModel* FindModel(const std::string& fileId) const;
-  std::shared_ptr<ScriptFile> FindScript(const std::string& fileId) const;  // in any case of letters
+  std::shared_ptr<ScriptFile> FindScript(const std::string& fileId) const;
   void ReadAnew(const ScriptFile& script);
 
   void OnObjectMarkedDeleted(const BuildModeEvents::ObjectMarkedDeletedEvent& event);

@@ -208,9 +208,7 @@ TriggerWidget& InteractionMenuController::CreateTriggerWidgetInspector() {
 void InteractionMenuController::OnCreateTriggerButton_Clicked() {
   TriggerWidget& widget = CreateTriggerWidgetInspector();
   widget.TriggeringSceneId = CurrentSceneId();
-  SceneObject* anchor = creationManager_->AnchorObject();
-  bool isSingle = anchor && creationManager_->MSelectManager.GetSelectedObjects().empty();
-  auto* data = isSingle ? anchor->GetComponent<ComponentMetaData>() : nullptr;
+  const ComponentMetaData* data = scriptToggleGroup->GetSingleObject();
   if (data && scriptToggleGroup->CurrentTargetFileScope == SelectedObjectScript) {
     widget.SetTriggeringObject(data->metaData.uid);
   }

@@ -1,6 +1,4 @@
 // How the interaction panel keeps the project's script files.
-#include <strings.h>
-
 #include <algorithm>
 #include <filesystem>
 
@@ -10,24 +8,11 @@
 
 namespace Mokura::InteractionEditor {
 
-namespace {
-
-using ProjectScene = SceneProjectDataManager::ProjectScene;
-
-// Names are compared without regard to the case of letters.
-std::shared_ptr<PmokLoader::ScriptFile> Find(const ProjectScene& project, const std::string& fileId) {
-  auto found = std::ranges::find_if(
-      project.Scripts, [&](auto& script) { return strcasecmp(script->fileId.c_str(), fileId.c_str()) == 0; });
-  return found == project.Scripts.end() ? nullptr : *found;
-}
-
-}  // namespace
-
 // Older projects have scripts without an extension; they get one.
 InteractionMenuController::ScriptFilePtr InteractionMenuController::FindScript(const ProjectScene& project,
                                                                                const std::string& fileName) {
-  if (auto script = Find(project, fileName)) return script;
-  auto script = Find(project, std::filesystem::path(fileName).stem());
+  if (auto script = InteractionVisualParser::FindScript(project, fileName)) return script;
+  auto script = InteractionVisualParser::FindScript(project, std::filesystem::path(fileName).stem());
   if (script) script->fileId = fileName;
   return script;
 }

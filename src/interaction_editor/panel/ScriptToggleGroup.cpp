@@ -34,12 +34,16 @@ void ScriptToggleGroup::Clear() {
   OnScriptNotExist.Raise();
 }
 
+const ComponentMetaData* ScriptToggleGroup::GetSingleObject() const {
+  SceneObject* anchor = creationManager_->AnchorObject();
+  bool isSingle = anchor && creationManager_->MSelectManager.GetSelectedObjects().empty();
+  return isSingle ? anchor->GetComponent<ComponentMetaData>() : nullptr;
+}
+
 void ScriptToggleGroup::ShowSelectedObjectScript() {
   auto project = dataManager_->GetProjectScene();
   auto scene = project ? project->CurrentScene() : nullptr;
-  SceneObject* anchor = creationManager_->AnchorObject();
-  bool isSingle = anchor && creationManager_->MSelectManager.GetSelectedObjects().empty();
-  auto* data = isSingle ? anchor->GetComponent<ComponentMetaData>() : nullptr;
+  const ComponentMetaData* data = GetSingleObject();
   if (!scene || !data) return Clear();
   CurrentEditingScriptFileName = InteractionVisualParser::GetScriptName(data->metaData.uid);
   interactionMenuController->TryLoadScriptAndLoadToTriggers(

@@ -27,6 +27,7 @@ class ScriptToggleGroup final : public Component {
   void ShowSelectedObjectScript();
   void ShowSelectedSceneScript();
   void ShowGlobalScript();
+  const ComponentMetaData* GetSingleObject() const;  // null: none is selected, or several are
 
  private:
   void Clear();
