@@ -74,7 +74,7 @@ class TutorialPlayer {
     throw std::runtime_error("there is no laptop");
   }
   SceneObject& Target() { return *driver_.app.FindObject("TargetFinishObject"); }
-  void Run(double seconds) { driver_.app.Run(seconds); }
+  void Run(double seconds) { driver_.app.Run(seconds, 0.05f); }
 
   void Press(const std::string& text) {
     if (Button* button = driver_.FindButton(text)) driver_.Tap(AppDriver::Middle(*button));
@@ -149,6 +149,7 @@ class TutorialPlayer {
   }
   void Grow() {
     float rest = 1 - Laptop().LocalScale().x;
+    rest += std::copysign(0.3f, rest);  // the first pixels don't count
     Drag({Line(PointOf(*Gizmo().scaleButton), Vec2(rest * 70))});
   }
 

@@ -11,6 +11,7 @@ class Landing : public TestScreen {
  protected:
   Landing() {
     GameStatic::ResetMenuHistory();
+    app.Service<Screen>().Set(400, 390, 96);  // a phone that lies on its side
     app.RegisterScene("LandingPage", BuildLandingPage);
     app.RegisterScene("WebInterface", [](AppScene&) {});
   }

@@ -11,8 +11,8 @@ namespace {
 
 SceneObject& Desk() {
   ObjectBuilder desk("Desk");
-  desk.Use(Colors().Oak).Box({1.7f, 0.04f, 0.9f}, 0.015f);
-  desk.Use(Colors().Mint).At({0, 0.022f, -0.05f}).Box({0.86f, 0.006f, 0.56f}, 0.003f);
+  desk.Use(Colors().Oak).Box({1.7f, 0.04f, 1.24f}, 0.015f);  // goes on below an upright screen
+  desk.Use(Colors().Mint).At({0, 0.022f, 0.12f}).Box({0.86f, 0.006f, 0.56f}, 0.003f);
   return desk.Finish();
 }
 

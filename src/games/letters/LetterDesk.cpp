@@ -53,11 +53,12 @@ void LetterDesk::Show(bool isOpen) {
   game->Owner().SetActive(isOpen);
   gamePanel->SetActive(isOpen);
   deskPanel->SetActive(!isOpen);
+  sun->SetLocalEulerAngles({52, isOpen ? 35.0f : 215.0f, 0});  // the page is looked at from the other side
   if (isOpen) FitPage();
 }
 
 void LetterDesk::FitPage() {
-  constexpr Vec2 needed{8.6f, 11};  // a letter with the present below it
+  constexpr Vec2 needed{7.6f, 11};  // a letter with the present below it
   Rect area = pageArea->ScreenArea();
   Vec2 screen = GetApp().Service<Screen>().Size();
   Camera& camera = *game->tracingCamera;

@@ -10,9 +10,10 @@ class LetterDesk final : public Component {
  public:
   Wired<Camera> eye{"eye"};
   Wired<TracingHandler> game{"game"};  // inactive while the book is closed
-  Wired<SceneObject> book{"book"}, deskPanel{"deskPanel"}, gamePanel{"gamePanel"};
+  Wired<SceneObject> sun{"sun"}, book{"book"}, deskPanel{"deskPanel"}, gamePanel{"gamePanel"};
   Wired<UIRect> pageArea{"pageArea"};
 
+  void Show(bool isOpen);  // the book, or the desk
   void OpenBook() { Show(true); }
   void CloseBook();
   void Back();  // from the book to the desk, from the desk to where the user came from
@@ -28,7 +29,6 @@ class LetterDesk final : public Component {
   }
 
  private:
-  void Show(bool isOpen);
   void FitPage();
 };
 

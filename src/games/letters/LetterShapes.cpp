@@ -13,15 +13,22 @@ const std::vector<LetterShape> letters = {
      {{{{-2.5f, -3.3f}, {-1.3f, 0}, {0, 3.3f}, {1.3f, 0}, {2.5f, -3.3f}}, 1},
       {{{-0.8f, -1.2f}, {0.8f, -1.2f}}, 2}}},
     {"B",
-     {{{{-1.9f, 3.2f}, {-1.9f, 0}, {-1.9f, -3.2f}}, 1},
-      {{{-0.9f, 3.2f}, {1.5f, 1.8f}, {-0.7f, 0.2f}, {1.8f, -1.6f}, {-0.9f, -3.2f}}, 2}}},
+     {{{{-1.85f, 3.2f}, {-1.85f, 0}, {-1.85f, -3.2f}}, 1},
+      {{{-0.95f, 3.2f},
+        {0.9f, 2.9f},
+        {1.2f, 1.2f},
+        {-0.3f, 0.2f},
+        {1.6f, -0.8f},
+        {1.2f, -2.8f},
+        {-0.95f, -3.2f}},
+       2}}},
     {"i", {{{{0, 1}, {0, -1.1f}, {0, -3.2f}}, 1}, {{{0, 2.9f}}, 2}}},
     {"ا", {{{{0, 3.3f}, {0, 0}, {0, -3.3f}}, 1}}},
-    {"ب", {{{{3, 1.4f}, {2.4f, -0.4f}, {0, -1}, {-2.4f, -0.4f}, {-3, 1.4f}}, 1}, {{{0, -2.9f}}, 2}}},
+    {"ب", {{{{3, 1.2f}, {2.5f, -0.2f}, {0, -0.7f}, {-2.5f, -0.2f}, {-3, 1.2f}}, 1}, {{{0, -2.5f}}, 2}}},
     {"ت",
-     {{{{3, 0.6f}, {2.4f, -1.2f}, {0, -1.8f}, {-2.4f, -1.2f}, {-3, 0.6f}}, 1},
-      {{{0.85f, 1.8f}}, 2},
-      {{{-0.85f, 1.8f}}, 3}}},
+     {{{{3, 0.4f}, {2.5f, -1}, {0, -1.5f}, {-2.5f, -1}, {-3, 0.4f}}, 1},
+      {{{0.8f, 1.4f}}, 2},
+      {{{-0.8f, 1.4f}}, 3}}},
 };
 
 float DistanceToLine(Vec2 point, Vec2 from, Vec2 to) {
@@ -53,22 +60,24 @@ std::vector<Vec2> LetterStroke::Path() const {
 }
 
 Picture DrawLetter(const LetterShape& letter, int pixels) {
-  constexpr float height = 8.2f;
+  constexpr float height = 8.2f, reach = strokeWidth / 2;
   float pixel = height / float(pixels);
-  Picture picture(pixels, pixels, Color::White);
-  for (int y = 0; y < pixels; ++y) {
-    for (int x = 0; x < pixels; ++x) {
-      Vec2 place = (Vec2(x, y) + 0.5f) * pixel - height / 2;
-      float distance = height;
-      for (const LetterStroke& stroke : letter.strokes) {
-        std::vector<Vec2> path = stroke.Path();
-        for (size_t i = 0; i < path.size(); ++i) {
-          distance = std::min(distance, DistanceToLine(place, path[i], path[i > 0 ? i - 1 : 0]));
-        }
+  Picture picture(pixels, pixels, Color::White.WithAlpha(0));
+  auto draw = [&](Vec2 from, Vec2 to) {
+    auto column = [&](float place) { return std::clamp(int((place + height / 2) / pixel), 0, pixels - 1); };
+    Vec2 low = glm::min(from, to) - reach - pixel, high = glm::max(from, to) + reach + pixel;
+    for (int y = column(low.y); y <= column(high.y); ++y) {
+      for (int x = column(low.x); x <= column(high.x); ++x) {
+        Vec2 place = (Vec2(x, y) + 0.5f) * pixel - height / 2;
+        float alpha = Clamp01((reach - DistanceToLine(place, from, to)) / pixel + 0.5f);
+        uint8_t& drawn = picture.Row(y)[x * 4 + 3];
+        drawn = std::max(drawn, uint8_t(std::lround(alpha * 255)));
       }
-      float alpha = Clamp01((strokeWidth / 2 - distance) / pixel + 0.5f);
-      picture.Set(x, y, Color::White.WithAlpha(alpha));
     }
+  };
+  for (const LetterStroke& stroke : letter.strokes) {
+    std::vector<Vec2> path = stroke.Path();
+    for (size_t i = 0; i < path.size(); ++i) draw(path[i], path[i > 0 ? i - 1 : 0]);
   }
   return picture;
 }

@@ -4,10 +4,12 @@
 #include "core/state/Resources.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Light.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Widgets.h"
 #include "games/GameModels.h"
+#include "games/letters/HandPicture.h"
 #include "games/letters/LetterBuilder.h"
 #include "games/letters/LetterDesk.h"
 #include "games/letters/TopPanelManager.h"
@@ -62,13 +64,20 @@ Camera& AddEye(AppScene& scene) {
   camera.clearMode = ClearMode::Color;
   camera.background = wall;
   camera.cullingMask = ~Layer::Mask(pageLayer);
-  SceneObject& sun = scene.CreateObject("Sun");
-  sun.SetLocalEulerAngles({52, 215, 0});
-  sun.AddComponent<Light>().intensity = 0.9f;
   return camera;
 }
 
 // --- The page
+
+// Of a line's own material: a disc, seen from its end.
+SceneObject& AddLineEnd(SceneObject& page, float width) {
+  SceneObject& dot = page.GetApp().CreateObject("CirclePoint", &page);
+  dot.SetLocalEulerAngles({90, 0, 0});
+  dot.SetLocalScale({width, 0.001f, width});
+  dot.AddComponent<MeshRenderer>().mesh = Shapes::Cylinder();
+  dot.SetActive(false);
+  return dot;
+}
 
 TracingHandler& AddGame(AppScene& scene, const GameModels& things) {
   SceneObject& page = scene.CreateObject("TracingGame");
@@ -97,11 +106,11 @@ TracingHandler& AddGame(AppScene& scene, const GameModels& things) {
   attributes.line->materials = {attributes.material};
   line.SetActive(false);
   game.lineRendererTemplate = attributes;
-  game.circlePointTemplate = AddRoundDot(page, "CirclePoint", 0.62f, Color::White);
+  game.circlePointTemplate = AddLineEnd(page, attributes.line->startWidth);
   game.lineParent = page;
 
   SceneObject& hand = scene.CreateObject("Hand", &page);
-  AddRoundDot(hand, "Fingertip", 0.9f, Color::Black.WithAlpha(0.12f)).SetActive(true);
+  AddPointingHand(hand);
   hand.SetPosition({0, 100, 0});  // until there is a finger
   game.hand = hand;
   game.EffectObj = AddRoundDot(hand, "Glow", 1.7f, Color{1, 0.8f, 0.2f, 0.25f});
@@ -204,10 +213,10 @@ void AddInstruction(Parent panel, TopPanelManager& top) {
 void BuildLetterTracing(AppScene& scene) {
   GameModels things(scene.GetApp(), "letters");
   Camera& eye = AddEye(scene);
-  AddThing(things, "Desk", {0, -0.047f, 0});
+  AddThing(things, "Desk", {0, -0.047f, 0.17f});
   SceneObject& book = AddThing(things, "Book", {0, 0.005f, 0.08f}, 12);
-  AddThing(things, "Pencils", {-0.5f, 0, -0.22f});
-  SceneObject& blocks = AddThing(things, "Blocks", {0.44f, 0, -0.2f}, -10);
+  AddThing(things, "Pencils", {-0.24f, 0, -0.24f});
+  SceneObject& blocks = AddThing(things, "Blocks", {0.15f, 0, -0.24f}, -10);
   blocks.SetActive(false);
   TracingHandler& game = AddGame(scene, things);
   game.objectHijaiyah = {blocks};
@@ -220,6 +229,8 @@ void BuildLetterTracing(AppScene& scene) {
   SceneObject& gamePanel = AddElement(safeArea, "Game").Fill().Owner();
   auto& desk = canvas.Owner().AddComponent<LetterDesk>();
   desk.eye = eye;
+  desk.sun = scene.CreateObject("Sun");
+  desk.sun->AddComponent<Light>().intensity = 0.9f;
   desk.game = game;
   desk.book = book;
   desk.deskPanel = deskPanel;
@@ -231,14 +242,16 @@ void BuildLetterTracing(AppScene& scene) {
   HorizontalLayout& top = AddTopBar(gamePanel, desk, Icon::Close, "Follow the numbers");
   auto& panel = gamePanel.AddComponent<TopPanelManager>();
   bool hasMusic = scene.GetApp().Service<Preferences>().GetInt("BGM", 1) != 0;
-  AddSwitch(top, "Music", hasMusic).OnValueChanged.Add(panel, "ToggleBGM");
+  Toggle& music = AddSwitch(top, "Music", hasMusic);
+  music.Frame().Grow(0);
+  music.OnValueChanged.Add(panel, "ToggleBGM");
   auto& bottom =
       AddElement(gamePanel, "Bottom").Dock(Edge::Bottom, bottomHeight).Owner().AddComponent<Image>();
   bottom.color = CurrentTheme().panel;
   AddCards(bottom, game, scene.GetApp().Service<Interactions::SoundLibrary>());
   AddLetterButtons(bottom, desk);
   AddInstruction(gamePanel, panel);
-  gamePanel.SetActive(false);
+  desk.Show(false);
 }
 
 }  // namespace Mokura::Games

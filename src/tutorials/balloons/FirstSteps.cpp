@@ -12,13 +12,13 @@ namespace Mokura::Tutorials {
 
 namespace {
 
-constexpr Vec2 balloonSize{236, 84}, arrowSize{26, 14};
+constexpr Vec2 balloonSize{236, 84}, arrowSize{24, 30};
 constexpr float gap = 18, buttonSize = 48, largeButton = 64;
 constexpr Color balloonColor{0.02f, 0.1f, 0.24f};
 
 // Points up; its base is the lower edge.
 SpritePtr Triangle() {
-  constexpr int width = 52, height = 28;
+  constexpr int width = 48, height = 60;
   Picture picture(width, height, Color::White);
   for (int y = 0; y < height; ++y) {
     float half = width * 0.5f * (1 - float(y) / height);
@@ -91,7 +91,7 @@ void AddFirstSteps(SceneObject& safeArea) {
   button.colors = {.hovered = Color::White, .pressed = Color::White};
   button.OnClick.Add(steps, "NextTutorial");
   auto& arrow = AddElement(balloon, "Arrow").Pin(Anchor::Center, arrowSize).Owner().AddComponent<Image>();
-  arrow.Frame().SetPivot({0.5f, 0.15f});
+  arrow.Frame().SetPivot({0.5f, 0.5f});  // half of it lies in the balloon, whose corners are round
   arrow.sprite = Triangle();
   arrow.color = balloonColor;
   arrow.catchesTouches = false;

@@ -465,12 +465,12 @@ void SimpleBuildOnboardStory::Settle(Tween glide) {
 // --- The way back
 
 void SimpleBuildOnboardStory::Destroy() {
+  TutorialCard::Hide();
   marks_.Clear();
   Raise(MenuEvents::UnhideMenu{});
   Raise(BuildModeEvents::EnableInputEvent{});
-  if (!creationManager_ || !gesturesManager_ || !transformTool_ || !componentHolderManager_) {
-    return TutorialCard::Hide();  // the editor itself is being left
-  }
+  bool isEditorThere = creationManager_ && gesturesManager_ && transformTool_ && componentHolderManager_;
+  if (!isEditorThere) return;  // it is being left
   keepsSelection_ = false;
   creationManager_->AllowedComponentNames.clear();
   creationManager_->DeselectAllObject();

@@ -1,5 +1,7 @@
 #include "tutorials/editor_story/SkipDialog.h"
 
+#include <optional>
+
 #include "backend/analytics/Analytics.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
@@ -31,6 +33,16 @@ void MarkScreenGuide() {
   marker.SetFocusClickable(false);
 }
 
+// Goes also when the editor is left without an answer.
+struct Dialog {
+  Ref<WidgetRoot> widgets = WidgetProxy::Root();
+  ~Dialog() {
+    if (!widgets) return;
+    widgets->HidePopupOnboard();
+    widgets->HidePointMarker();
+  }
+};
+
 }  // namespace
 
 Routine RejectSequences() {
@@ -39,6 +51,8 @@ Routine RejectSequences() {
   Raise(UnhideMenu{});
   Raise(MenuOpenEvent{MenuIds::ProjectMenu});
   PopupButton ok("OK");
+  std::optional<Dialog> dialog(std::in_place);
+  MarkScreenGuide();  // below the card
   TutorialCard::Show({.title = "SKIP TUTORIAL",
                       .message = "No worries! If you want to try it another time, you can always find the "
                                  "tutorial here.",
@@ -50,8 +64,7 @@ Routine RejectSequences() {
     MarkScreenGuide();
     co_await NextFrame();
   }
-  TutorialCard::Hide();
-  WidgetProxy::Root().HidePointMarker();
+  dialog.reset();
   Raise(MenuCloseEvent{MenuIds::ProjectMenu});
   Raise(MenuOpenEvent{MenuIds::SimpleBuildMenu});
   Raise(BuildModeEvents::CreationStateEvent{CreationState::Select});

@@ -32,12 +32,13 @@ const Page pages[] = {
 
 constexpr float barHeight = 76, textWidth = 300;
 
-VerticalLayout& AddPage(Parent list, const Page& page) {
+VerticalLayout& AddPage(LandingPageController& landing, Parent list, const Page& page) {
   SceneObject& cell = AddElement(list, page.title).Owner();
   VerticalLayout& column = AddColumn(cell);
   column.Frame().Pin(Anchor::Center, {textWidth, 0}).FitContent(false, true);
   column.spacing = 16;
   auto& disc = AddElement(column, "Picture").Prefer({-1, 132}).Owner();
+  landing.pictures.emplace_back(disc);
   auto& circle = AddElement(disc, "Disc").Pin(Anchor::Center, Vec2(132)).Owner().AddComponent<RoundedRect>();
   circle.color = page.color;
   circle.radius = 66;
@@ -89,7 +90,7 @@ void BuildLandingPage(AppScene& scene) {
   landing.listInfoLanding->columns = int(std::size(pages));
   landing.listInfoLanding->spacing = Vec2(0);
   VerticalLayout* last = nullptr;
-  for (const Page& page : pages) last = &AddPage(list, page);
+  for (const Page& page : pages) last = &AddPage(landing, list, page);
   landing.QR = AddButton(*last, "Scan", ButtonLook::Primary, Icon::QrCode);
   landing.NoLogin = AddButton(*last, "Look around", ButtonLook::Quiet);
   landing.Login = AddButton(*last, "Sign in", ButtonLook::Plain);
@@ -109,7 +110,6 @@ void BuildLandingPage(AppScene& scene) {
   dots.spacing = 0;
   landing.posInfoLandingObj = dots.Owner();
   auto& group = dots.Owner().AddComponent<ToggleGroup>();
-  group.allowSwitchOff = true;
   for (size_t i = 0; i < std::size(pages); ++i) AddDot(dots, group, i == 0);
 }
 

@@ -28,7 +28,10 @@ void LandingPageController::OnFirstFrame() {
 
 // Every page fills the view, also after the screen was turned.
 void LandingPageController::FitPages() {
-  listInfoLanding->cellSize = scrollRectInfo->Frame().Size();
+  constexpr float enough = 430;
+  Vec2 size = scrollRectInfo->Frame().Size();
+  for (auto& picture : pictures) picture->SetActive(size.y >= enough);
+  listInfoLanding->cellSize = size;
   scrollRectInfo->Frame().Rebuild();
   scrollRectInfo->SetHorizontalPosition(Step() * float(posList_));
 }
@@ -81,8 +84,10 @@ void LandingPageController::ScrollToPage(float seconds) {
 
 // The last page has none.
 void LandingPageController::ShowDot() {
-  for (size_t i = 0; i < infoToggle_.size(); ++i) {
-    infoToggle_[i]->SetIsOnQuietly(posList_ < Last() && int(i) == posList_);
+  if (posList_ < Last()) {
+    infoToggle_.at(size_t(posList_))->SetIsOnQuietly(true);
+  } else if (auto* group = posInfoLandingObj->GetComponent<ToggleGroup>()) {
+    group->SetAllOff(false);
   }
 }
 

@@ -19,6 +19,8 @@ class LandingPageController final : public UIComponent {
   Wired<SceneObject> posInfoLandingObj{"posInfoLandingObj"};  // holds the dots
   Wired<Button> Skip{"Skip"}, Next{"Next"}, QR{"QR"}, NoLogin{"NoLogin"}, Login{"Login"};
 
+  std::vector<Ref<SceneObject>> pictures;  // not on low screens, where the last page's buttons need the room
+
   int CurrentPage() const { return posList_; }
   void SkipInfo();
   void NextInfo();
