@@ -1,6 +1,8 @@
 #pragma once
+#include <algorithm>
 #include <cstddef>
 #include <functional>
+#include <limits>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -37,7 +39,9 @@ class LuaCall {
   void Read(int position, Number& value) const {
     double number;
     Read(position, number);
-    value = static_cast<Number>(number);
+    using Limits = std::numeric_limits<Number>;
+    static_assert(Limits::digits <= std::numeric_limits<double>::digits);
+    value = static_cast<Number>(std::clamp(number, double(Limits::lowest()), double(Limits::max())));
   }
 
   void Return(double value);

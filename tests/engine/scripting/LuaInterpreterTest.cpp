@@ -148,6 +148,7 @@ struct Host {
     if (fails) throw std::runtime_error("the host says no");
     return {};
   }
+  int Repeat(int number) { return number; }
   int Keep(LuaCallback given) {
     callback = given;
     return 1;
@@ -166,6 +167,7 @@ struct Talks : Scripts {
     prepare = [this](LuaInterpreter& interpreter) {
       interpreter.SetFunction("Move", ToLuaFunction(host, &Host::Move));
       interpreter.SetFunction("Ask", ToLuaFunction(host, &Host::Ask));
+      interpreter.SetFunction("Repeat", ToLuaFunction(host, &Host::Repeat));
       interpreter.SetFunction("Keep", ToLuaFunction(host, &Host::Keep));
       interpreter.SetFunction("Stop", ToLuaFunction(host, &Host::Stop));
       interpreter.SetGlobal("given", std::map<std::string, std::string>{{"key", "value"}});
@@ -181,6 +183,7 @@ TEST_F(Talks, WithTheHost) {
       {"print(table.concat(Move('cube', {1, 2, '3', 9}, 2), ' '))", "2 4 6;"},
       {"print(table.concat(Move(nil, {1, 2, 3}), ' '))", "1 2 3;"},
       {"print(Ask(), given.key)", "nil\tvalue;"},
+      {"print(Repeat(-2.5), Repeat(1e300), Repeat(0 / 0))", "-2\t2147483647\t0;"},
       {"Ask(true)", "Main:1: the host says no"},
       {"print(pcall(Ask, 1))", "false\tthe host says no;"},
       {"Move('cube', {1, 2})", "Main:1: bad argument #2 to 'Move' (a table of three numbers expected)"},
