@@ -31,8 +31,6 @@ Servers ServersOf(APIEnvironment environment) {
   }
 }
 
-std::string LastSegment(const std::string& address) { return address.substr(address.rfind('/') + 1); }
-
 }  // namespace
 
 std::string MobileClientMokAPI::GetBackendUrl() {
@@ -92,7 +90,7 @@ void MobileClientMokAPI::AskShortLinks(const std::string& path, const std::strin
 
 void MobileClientMokAPI::GetProjectURL(const std::string& shortURL, const OnText& onSuccess,
                                        const OnText& onError) {
-  std::string hash = LastSegment(shortURL);
+  std::string hash = shortURL.substr(shortURL.rfind('/') + 1);
   auto file = Backend::Instance().Where().ShortLink(hash);
   if (!file) return Call(onError, file.Error());
   auto known = Files::Exists(*file) ? Files::ReadText(*file) : Failure{};

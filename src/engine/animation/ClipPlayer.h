@@ -23,7 +23,6 @@ class ClipPlayer : public Component {
     bool isEnabled = false;
 
     const std::string& Name() const { return clip->name; }
-    float NormalizedTime() const { return clip->length > 0 ? time / clip->length : 0; }
     void SetNormalizedTime(float part) { time = part * clip->length; }
 
    private:

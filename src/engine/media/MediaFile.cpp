@@ -188,7 +188,6 @@ Result<std::unique_ptr<MediaFile>> MediaFile::Finish(std::unique_ptr<State> stat
 }
 
 bool MediaFile::HasSound() const { return state_->sound != nullptr; }
-bool MediaFile::HasPictures() const { return state_->pictures != nullptr; }
 int MediaFile::SampleRate() const { return state_->sampleRate; }
 int MediaFile::Channels() const { return state_->channels; }
 

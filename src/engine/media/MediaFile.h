@@ -48,7 +48,6 @@ class MediaFile {
   MediaFile(const MediaFile&) = delete;
 
   bool HasSound() const;
-  bool HasPictures() const;
   int SampleRate() const;
   int Channels() const;  // 1 or 2: more are mixed down
   int Width() const;

@@ -27,8 +27,8 @@ class ContactListener {
   virtual void OnCollisionExit(const Contact&) {}
   virtual void OnTriggerEnter(Collider& /*other*/) {}
   virtual void OnTriggerStay(Collider& /*other*/) {}
-  virtual void OnTriggerExit(Collider& /*other*/) {
-  }  // also when the other was switched off, not when destroyed
+  // Also when the other was switched off, not when destroyed.
+  virtual void OnTriggerExit(Collider& /*other*/) {}
 };
 
 }  // namespace Engine

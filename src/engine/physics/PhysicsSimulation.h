@@ -79,7 +79,6 @@ class PhysicsSimulation {
   btDiscreteDynamicsWorld& World() { return world_; }
   // Calls back for every collider whose box meets the given one.
   void ForEachIn(const Bounds& bounds, const std::function<void(PhysicsPart&)>& action);
-  const std::vector<std::unique_ptr<PhysicsActor>>& Actors() const { return actors_; }
   // Which of the actor's colliders a contact point belongs to.
   static PhysicsPart& PartAt(PhysicsActor& actor, int partId, int index);
 

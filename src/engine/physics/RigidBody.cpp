@@ -28,11 +28,6 @@ void RigidBody::SetVelocity(Vec3 metresPerSecond) {
   }
 }
 
-Vec3 RigidBody::AngularVelocity() const {
-  PhysicsActor* actor = Actor();
-  return actor ? FromBullet(actor->bullet->getAngularVelocity()) * (180 / Pi) : Vec3(0);
-}
-
 void RigidBody::SetAngularVelocity(Vec3 degreesPerSecond) {
   if (PhysicsActor* actor = Actor(); actor && actor->IsDynamic()) {
     actor->bullet->setAngularVelocity(ToBullet(degreesPerSecond * (Pi / 180)));
@@ -43,12 +38,6 @@ void RigidBody::SetAngularVelocity(Vec3 degreesPerSecond) {
 Vec3 RigidBody::CenterOfMass() const {
   PhysicsActor* actor = Actor();
   return Owner().Position() + (actor ? Owner().Rotation() * actor->massCenter : Vec3(0));
-}
-
-Vec3 RigidBody::VelocityAt(Vec3 point) const {
-  PhysicsActor* actor = Actor();
-  if (!actor) return Vec3(0);
-  return FromBullet(actor->bullet->getVelocityInLocalPoint(ToBullet(point - CenterOfMass())));
 }
 
 void RigidBody::AddForce(Vec3 force, ForceMode mode) { AddForceAt(force, CenterOfMass(), mode); }

@@ -33,10 +33,8 @@ class RigidBody : public Component {
   // While the object is inactive, there is no movement and forces do nothing.
   Vec3 Velocity() const;
   void SetVelocity(Vec3 metresPerSecond);
-  Vec3 AngularVelocity() const;
   void SetAngularVelocity(Vec3 degreesPerSecond);
   Vec3 CenterOfMass() const;  // in the world
-  Vec3 VelocityAt(Vec3 point) const;
 
   void AddForce(Vec3 force, ForceMode mode = ForceMode::Force);
   void AddForceAt(Vec3 force, Vec3 point, ForceMode mode = ForceMode::Force);

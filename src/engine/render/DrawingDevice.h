@@ -13,7 +13,7 @@ enum class EdgeSmoothing {
   Best,   // several samples for each pixel
 };
 
-// What turns views into pixels. The engine has one, MakeOpenGlDevice; whoever tests the drawing logic gives
+// What turns views into pixels. The engine has one, OpenGlDevice; whoever tests the drawing logic gives
 // another.
 class DrawingDevice {
  public:

@@ -77,8 +77,7 @@ void App::Step(float seconds) {
 }
 
 void App::RunPhysicsSteps() {
-  constexpr int mostSteps =
-      10;  // after a long stop, making up for all would only make the next frame late too
+  constexpr int mostSteps = 10;  // making up for all of a long stop would make the next frame late too
   constexpr double tolerance = 1e-5;
   double step = clock_.PhysicsStep();
   physicsRest_ = std::min(physicsRest_ + clock_.Delta(), mostSteps * step);
@@ -163,8 +162,8 @@ void App::Sleep(Component& component) {
 
 void App::Destroy(SceneObject& object) {
   if (object.isDestroyed_) return;
-  std::erase(object.Siblings(),
-             &object);  // it still knows its parent, and so its place, to the end of the frame
+  // It still knows its parent, and so its place, to the end of the frame.
+  std::erase(object.Siblings(), &object);
   MarkDestroyed(object);
   destroyedObjects_.push_back(&object);
 }

@@ -123,10 +123,6 @@ void WebView::SetScrollBars(bool areVisible) {
   Page().Apply(settings_);
 }
 
-void WebView::SetFrame(Rect area) {
-  area_ = [area] { return area; };
-}
-
 void WebView::Follow(std::function<Rect()> area) { area_ = std::move(area); }
 
 void WebView::Show(bool fades, WebEdge edge, float seconds, std::function<void()> done) {

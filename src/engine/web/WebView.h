@@ -62,9 +62,9 @@ class WebView : public Component {
             std::function<void()> done = {});
   bool IsShown() const { return isShown_; }
 
-  // In pixels of the screen. Without either of them the view fills the screen.
-  void SetFrame(Rect area);
-  void Follow(std::function<Rect()> area);  // asked once a frame, after the layout
+  // Where it is, in pixels of the screen; asked once a frame, after the layout. Without it the view fills the
+  // screen.
+  void Follow(std::function<Rect()> area);
 
   void OnComponentCreated() override;
   void OnComponentDestroyed() override;
