@@ -1,6 +1,5 @@
 #include "app/InTheRoom.h"
-#include "app/RunningApp.h"
-#include "app/SmallProject.h"
+#include "app/OpenSmallProject.h"
 #include "core/events/EventManager.h"
 #include "core/events/InteractionEvents.h"
 #include "core/project/ComponentMetaData.h"
@@ -13,16 +12,8 @@ namespace Mokura {
 namespace {
 
 // A user who has the small project open and walks through the simulated room.
-class ARTour : public RunningApp {
+class ARTour : public OpenSmallProject {
  protected:
-  void SetUp() override {
-    std::string file = home.Path() + "/My project.pmok";
-    ASSERT_TRUE(WriteSmallProject(file));
-    StartWithFile(file);
-    ASSERT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
-    app.Run(2);
-  }
-
   void TapControl(const char* name) {
     SceneObject* control = app.FindObject(name);
     ASSERT_TRUE(control) << name;
@@ -160,7 +151,7 @@ TEST_F(ARTour, TheProjectStandsOnAPictureThatTheUserChooses) {
 
 TEST_F(ARTour, AProjectThatIsOpenedInARBeginsWhenItHasItsPlace) {
   auto& opener = app.Service<ProjectOpener>();
-  opener.OpenFile("small.pmok", *ProjectOpener::ReadFile(home.Path() + "/My project.pmok"));
+  opener.OpenFile("small.pmok", *ProjectOpener::ReadFile(file));
   GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::AR;
   ASSERT_TRUE(RunUntil([&] { return modes().isARModeActive.Get(); }));
   app.Run(2);

@@ -1,7 +1,6 @@
 #include "app/Arguments.h"
 #include "app/HomePage.h"
-#include "app/RunningApp.h"
-#include "app/SmallProject.h"
+#include "app/OpenSmallProject.h"
 #include "backend/Backend.h"
 #include "backend/analytics/Analytics.h"
 #include "backend/loading/IBackgroundMusic.h"
@@ -23,16 +22,8 @@ namespace Mokura {
 namespace {
 
 // A user with the small project, from the start of the app to its home screen and back.
-class Tour : public RunningApp {
+class Tour : public OpenSmallProject {
  protected:
-  void SetUp() override {
-    std::string file = home.Path() + "/My project.pmok";
-    ASSERT_TRUE(WriteSmallProject(file));
-    StartWithFile(file);
-    ASSERT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
-    app.Run(2);  // until the loading panel has gone
-  }
-
   SceneObject& Placed(const std::string& uid) { return ComponentMetaData::WithUID(uid).at(0)->Owner(); }
   float ChairX() { return Placed("chair").LocalPosition().x; }
 
@@ -73,7 +64,7 @@ TEST_F(Tour, LeadsThroughAllScenesAndHomeAndBackAgain) {
   ASSERT_TRUE(RunUntil([&] { return IsOn("WebInterface"); }));
   EXPECT_FALSE(Viewer::EditorManager::current);
   app.Run(0.2);
-  LookAtFile(home.Path() + "/My project.pmok");
+  LookAtFile(file);
   ASSERT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
   app.Run(2);
   EXPECT_EQ(ChairX(), -2);
@@ -81,7 +72,7 @@ TEST_F(Tour, LeadsThroughAllScenesAndHomeAndBackAgain) {
 
 TEST_F(Tour, AnotherFileTakesThePlaceOfTheFirst) {
   Ref<SceneObject> chair = Placed("chair");
-  auto project = *ProjectOpener::ReadFile(home.Path() + "/My project.pmok");
+  auto project = *ProjectOpener::ReadFile(file);
   project->sceneSettings->sceneInfos[0]->sceneAlias = "Elsewhere";
   Viewer::EditorManager::current->OnLoadData("", project);
   ASSERT_TRUE(RunUntil([&] { return ShownScene() == "Elsewhere"; }));

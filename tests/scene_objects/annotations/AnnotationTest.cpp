@@ -7,19 +7,11 @@
 #include "scene_objects/annotations/AnnotationPanel.h"
 #include "scene_objects/annotations/Billboard.h"
 #include "scene_objects/annotations/LineAnnotationController.h"
+#include "support/PlainAnnotationMenu.h"
 
 namespace Mokura {
 
 namespace {
-
-struct Menu : Component, IAnnotationMenu {
-  Ref<AnnotationPanel> view;
-  Ref<Button> close;
-  void ShowViewPanel(const std::string& text) override { view->ShowAnnotation(text); }
-  void HideViewPanel() override { view->HideAnnotation(); }
-  AnnotationPanel* ViewPanel() const override { return view.Get(); }
-  UIRect* CloseButtonFrame() const override { return &close->Frame(); }
-};
 
 class AnnotationTest : public PlacedWorld {
  protected:
@@ -192,7 +184,7 @@ TEST_F(AnnotationTest, TheLineReachesItsBoxWhateverItsLength) {
 
 TEST_F(AnnotationTest, ATappedPointShowsItsTextWithinTheScreenUntilTheSceneHidesIt) {
   app.Service<Screen>().Set(390, 844, 160);
-  auto& menu = AddCanvas(app.CreateObject("Canvas")).Owner().AddComponent<Menu>();
+  auto& menu = AddCanvas(app.CreateObject("Canvas")).Owner().AddComponent<PlainAnnotationMenu>();
   menu.view = AddAnnotationPanel(menu.Owner());
   menu.close = AddAnnotationCloseButton(*menu.view);
   manager->MenuController = menu;

@@ -14,6 +14,7 @@
 #include "scene_objects/annotations/AnnotationPanel.h"
 #include "scene_objects/annotations/LineAnnotationController.h"
 #include "scene_objects/text/WorldTextManager.h"
+#include "support/PlainAnnotationMenu.h"
 
 using namespace Mokura;
 
@@ -83,19 +84,9 @@ void AddAnnotations(AnnotationManager& annotations) {
   annotations.LoadData(records, true, nullptr);
 }
 
-class Menu : public Component, public IAnnotationMenu {
- public:
-  Ref<AnnotationPanel> view;
-  Ref<Button> close;
-  void ShowViewPanel(const std::string& text) override { view->ShowAnnotation(text); }
-  void HideViewPanel() override { view->HideAnnotation(); }
-  AnnotationPanel* ViewPanel() const override { return view.Get(); }
-  UIRect* CloseButtonFrame() const override { return &close->Frame(); }
-};
-
 void OpenPanel(Stage& stage, AnnotationManager& annotations) {
   Canvas& canvas = AddCanvas(stage.app.CreateObject("Canvas"));
-  auto& menu = canvas.Owner().AddComponent<Menu>();
+  auto& menu = canvas.Owner().AddComponent<PlainAnnotationMenu>();
   menu.view = AddAnnotationPanel(canvas.Owner());
   menu.close = AddAnnotationCloseButton(*menu.view);
   annotations.MenuController = menu;
