@@ -2,6 +2,7 @@
 #include "app/Editing.h"
 #include "app/TutorialPlayer.h"
 #include "backend/Backend.h"
+#include "editor/menus/SimpleBuildMenuController.h"
 #include "engine/storage/Files.h"
 #include "project/RichProject.h"
 #include "tutorials/OnboardingManager.h"
@@ -57,7 +58,8 @@ class Learning : public testing::TestWithParam<Hand>, public AppDriver {
     for (float value : {ahead.x, ahead.y, ahead.z, manager->GetCurrentCamera()->fieldOfView}) {
       text += std::to_string(int(std::lround(value * 100))) + " ";
     }
-    return text + (manager->Snap ? "snaps" : "");
+    bool canShare = app.FindComponent<Editor::SimpleBuildMenuController>()->shareButton->interactable;
+    return text + (manager->Snap ? "snaps " : "") + (canShare ? "can share" : "");
   }
   std::string SavedProject() {
     std::string path = *Backend::Instance().Where().ProjectFile("little-harbour");

@@ -29,9 +29,9 @@ struct Piece {
 const char* const laptop = "11_furnitures_17_laptop-01";
 constexpr Vec3 laptopPlace{-1.698f, 0.22f, 0.033f};  // of its centre
 const Piece furniture[] = {
-    {"table", "11_furnitures_03_table-01", {0.8f, 0, 0.033f}, {0, 0, 0}, {1.3f, 1.06f, 1.3f}},
+    {"table", "11_furnitures_03_table-01", {0.95f, 0, 0.033f}, {0, 0, 0}, {1.3f, 1.06f, 1.6f}},
     {"armchair", "11_furnitures_01_armchair-01", {-0.82f, 0, 0.05f}, {0, 90, 0}, Vec3(1.25f)},
-    {"chair", "11_furnitures_04_chair-01", {0.62f, 0, 0.98f}, {0, 141, 0}, Vec3(1.2f)},
+    {"chair", "11_furnitures_04_chair-01", {0.51f, 0, 1.12f}, {0, 141, 0}, Vec3(1.2f)},
     {"plant", "11_furnitures_06_plant-01", {-3.1f, 0, 1.7f}, {0, 0, 0}, Vec3(1.6f)},
     {"lamp", "11_furnitures_05_lamp-01", {-0.9f, 0, 1.5f}, {0, 40, 0}, Vec3(1.25f)},
 };

@@ -53,9 +53,15 @@ void MovementGizmo::SetGizmoActive(bool isActive) {
 }
 
 void MovementGizmo::SetGizmoSize(Vec3 way) {
-  if (xGizmo) xGizmo->SetLocalScale({way.x, 1, 1});
-  if (yGizmo) yGizmo->SetLocalScale({1, way.y, 1});
-  if (zGizmo) zGizmo->SetLocalScale({1, 1, way.z});
+  const Ref<SceneObject>* bars[] = {&xGizmo, &yGizmo, &zGizmo};
+  for (int axis = 0; axis < 3; ++axis) {
+    SceneObject* bar = bars[axis]->Get();
+    if (!bar) continue;
+    Vec3 size(1);
+    size[axis] = way[axis];
+    bar->SetLocalScale(size);
+    bar->SetActive(way[axis] != 0);  // a flat one would still be seen
+  }
 }
 
 Axis MovementGizmo::PlaneAxis(bool isLevel, bool isLifting, Axis facedAxis, GizmoSide topSide) {

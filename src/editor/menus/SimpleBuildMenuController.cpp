@@ -29,6 +29,8 @@ void SimpleBuildMenuController::OnFirstFrame() {
   Listen(*this, &SimpleBuildMenuController::CountObjects<RedoEvent>);
   Listen(*this, &SimpleBuildMenuController::CountObjects<CreateObjectEvent>);
   Listen(*this, &SimpleBuildMenuController::CountObjects<DeleteObjectEvent>);
+  Listen(*this,
+         &SimpleBuildMenuController::CountObjects<MenuEvents::UnhideMenu>);  // those of a tutorial went
   Own(Listen<DataEvents::StartSaveEvent>([this](auto&) { BackgroundSaveMarker->SetActive(true); }));
   Own(Listen<DataEvents::FinishSaveEvent>([this](auto&) { BackgroundSaveMarker->SetActive(false); }));
 }

@@ -93,6 +93,12 @@ class Gallery : public AppGallery {
     Take("letters-blocks");
   }
 
+  void StartTutorial() {
+    Raise(MenuEvents::MenuOpenEvent{"ProjectMenu"});
+    app.Run(1, 0.1f);
+    PressText("Tutorial");
+  }
+
   void TakeEditor() {
     Open("WebInterface");
     (void)app.Service<ProjectOpener>().EditFile(ProjectOpener::Samples().at(0));
@@ -103,9 +109,11 @@ class Gallery : public AppGallery {
       if (auto* balloon = app.FindObject("Balloon")) Tap(Middle(*balloon->GetComponent<UIRect>()));
       app.Run(1, 0.1f);
     }
-    Raise(MenuEvents::MenuOpenEvent{"ProjectMenu"});
-    app.Run(1, 0.1f);
-    PressText("Tutorial");
+    StartTutorial();
+    PressText("LATER");
+    Take("tutorial-skipped");
+    PressText("OK");
+    StartTutorial();
     TutorialPlayer player(*this, hasMouse_);
     int number = 1;
     for (const auto& step : TutorialPlayer::Steps()) {
