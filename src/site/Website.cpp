@@ -174,13 +174,17 @@ void Website::AddCampaigns(httplib::Server& server) {
               [](auto&, auto& response) { Send(response, Json::Object()); });
 }
 
-// A project's file is the device's own; the sample's logo and the app's own markers came with the app.
+// A project's file is the device's own; the sample's logo, the app's own markers and the built-in bundles with
+// their list came with the app.
 Result<std::string> Website::FindFile(const std::string& name) const {
   if (name == "api/marker/default/marker/data.json")
     return Resources::Path("Markers/MokuraMarkerMarkerData.mokura");
   if (name.starts_with("storage/Asset/CustomLoader/sample-")) return Resources::Path("site/sample-logo.png");
+  static const std::regex bundle("storage/assets-[^/]+/([^/]+)/(\\1|basicGeometry[^/]*)");
   static const std::regex file("storage/UserProject/[^/]+/([^/]+)/\\1\\.pmok");
   std::smatch match;
+  if (std::regex_match(name, match, bundle))
+    return Resources::Path("AssetData/" + (match[1] == match[2] ? "AssetBundleManifest" : match[2].str()));
   if (!std::regex_match(name, match, file)) return Failure{"no project"};
   auto project = FindProject(match[1]);
   return project ? Result<std::string>(project->file) : project.AsFailure();

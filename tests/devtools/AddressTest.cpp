@@ -3,6 +3,7 @@
 #include "devtools/RegisterDevTools.h"
 #include "devtools/addresses/WebviewTestHost.h"
 #include "devtools/canvas/DevModeCanvas.h"
+#include "engine/bundles/Bundle.h"
 #include "engine/device/Screen.h"
 #include "engine/storage/Preferences.h"
 #include "ui/popups/StudioSettings.h"
@@ -106,6 +107,16 @@ TEST_F(ForDevelopers, TheCanvasStaysAndLeadsToTheTools) {
   press("Bundles");
   EXPECT_TRUE(RunUntil([&] { return canvas->bundleProgress->text == "data not found"; }));
   EXPECT_TRUE(canvas->sheet->IsShow());
+
+  BundleWriter list;
+  list.AddText("AssetBundleManifest", "materials.mokura");
+  std::string folder = "storage/" + GameStatic::assetbundleFolderName + "android/";
+  ASSERT_TRUE(Files::Write(OnServer(folder + "android"), *list.Write()));
+  ASSERT_TRUE(Files::Write(OnServer(folder + "materials.mokura"), std::string_view("materials")));
+  press("Bundles");
+  EXPECT_TRUE(RunUntil([&] { return app->ActiveScene().Name() == "Assetbundle"; }));
+  EXPECT_FALSE(canvas->sheet->IsShow());
+  EXPECT_TRUE(Files::Exists(OnDevice("android/materials.mokura")));
 }
 
 }  // namespace

@@ -215,6 +215,12 @@ TEST_F(WebsiteTest, TheStudioHasPagesAndTheSampleALogo) {
   EXPECT_TRUE(picture);
 }
 
+TEST_F(WebsiteTest, HasTheBuiltInBundlesAndTheirList) {
+  const std::string folder = "/storage/assets-2020-12-28/android/";
+  for (const char* name : {"android", "basicGeometry22.mokura"})
+    EXPECT_TRUE(Get(folder + name).starts_with("PK")) << name;
+}
+
 TEST(SiteProcess, EndsWithTheAppAlsoWhenThatCrashes) {
   TemporaryHome home;
   std::string address;

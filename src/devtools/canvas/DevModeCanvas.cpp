@@ -88,8 +88,9 @@ void DevModeCanvasController::ShowSettings() {
 
 void DevModeCanvasController::FetchBundles() {
   if (bundles->GetComponent<getallassetbundle>()) return;
-  bundles->AddComponent<getallassetbundle>(
-      [this](getallassetbundle& fetching) { fetching.txtt = bundleProgress; });
+  auto& fetching =
+      bundles->AddComponent<getallassetbundle>([this](auto& made) { made.txtt = bundleProgress; });
+  fetching.Fetched.Subscribe(*this, [this] { OpenBench(); });
 }
 
 void DevModeCanvasController::OpenScene(const std::string& name) {

@@ -19,7 +19,7 @@ void getallassetbundle::OnFirstFrame() {
   copying.onName = [this](const std::string& name) { txtt->text = "load data " + name; };
   copying.onFinish = [this](bool hasList, bool) {
     Destroy(*this);
-    if (hasList) return GetApp().LoadScene("Assetbundle");
+    if (hasList) return Fetched.Raise();
     txtt->text = "data not found";
     GameStatic::Logger::Info("data not found");
   };

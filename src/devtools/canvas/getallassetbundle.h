@@ -4,10 +4,11 @@
 
 namespace Mokura::DevTools {
 
-// Fetches the built-in bundles that the device doesn't have from the server, then opens the bench.
+// Fetches the built-in bundles that the device doesn't have from the server.
 class getallassetbundle final : public Component {
  public:
   Wired<Label> txtt{"txtt"};  // how far it is
+  Signal<> Fetched;           // not without a list of them
   void OnFirstFrame() override;
 };
 

@@ -80,6 +80,7 @@ LogView& AddLogView(SceneObject& parent) {
   view.content->FitContent(false, false);
   Label& line = AddLabel(*view.content, "", TextLook::Small);
   line.size = textSize;
+  line.color = CurrentTheme().text;
   line.wraps = false;
   line.isRich = false;
   line.Frame().Dock(Edge::Top, lineHeight).SetPivot(Anchor::TopLeft);
