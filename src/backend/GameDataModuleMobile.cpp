@@ -10,7 +10,9 @@
 
 namespace Mokura {
 
-void GameDataModuleMobile::LoadRoomBuildData() { LoadRoomBuildData(currentRoom_->ID, {}, {}, {}); }
+void GameDataModuleMobile::LoadRoomBuildData() {
+  LoadRoomBuildData(currentRoom_ ? currentRoom_->ID : "", {}, {}, {});
+}
 
 void GameDataModuleMobile::LoadRoomBuildData(const std::string& roomID, OnProgress onProgress,
                                              OnLoaded loadedData, std::function<void()> onError) {

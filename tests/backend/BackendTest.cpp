@@ -31,6 +31,16 @@ TEST_F(BackendTest, DevelopersAddressReplacesTheConfiguredOne) {
   EXPECT_EQ(backend().Where().Api("/x"), "http://mine/x");
 }
 
+TEST_F(BackendTest, WithoutAnOpenProjectThereIsNoneToLoad) {
+  int told = 0;
+  auto listening = backend().GameDataModule->OnLoadBuildData.Subscribe([&](auto& id, auto project) {
+    EXPECT_TRUE(id.empty() && !project);
+    ++told;
+  });
+  backend().GameDataModule->LoadRoomBuildData();
+  EXPECT_TRUE(RunUntil([&] { return told > 0; }));
+}
+
 // What each kind of request says when it goes wrong.
 TEST_F(BackendTest, RequestsReportEveryEnd) {
   ASSERT_TRUE(Files::Write(OnServer("storage/text"), "some text"));
