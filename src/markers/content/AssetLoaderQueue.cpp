@@ -7,6 +7,7 @@
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "markers/content/MarkerLoader.h"
+#include "scene_menus/MenuManager.h"
 
 namespace Mokura::Markers {
 
@@ -22,6 +23,7 @@ void SetActive(const Ref<SceneObject>& object, bool isActive) {
 
 void AssetLoaderQueue::OnFirstFrame() {
   if (!GetApp().FindComponent<AudioListener>()) Owner().AddComponent<AudioListener>();
+  if (auto* menus = GetApp().FindComponent<SceneMenus::MenuManager>()) menus->HideMenu();
   Listen(*this, &AssetLoaderQueue::OnLoadProject);
   Listen(*this, &AssetLoaderQueue::OnLayout);
   Listen(*this, &AssetLoaderQueue::OnShowOverlay);

@@ -4,6 +4,7 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Widgets.h"
+#include "ui/popups/WidgetProxy.h"
 
 namespace Mokura {
 
@@ -14,7 +15,7 @@ void StudioSettings::OnFirstFrame() {
   authEndpointList->SetValueQuietly(chosen == Settings::Text("secondAuthEndPoint") ? 1 : 0);
   authEndpointList->ValueChanged.Subscribe(*this, [this](int index) { AuthURLsOnValueChanged(index); });
   restartButton->Clicked.Subscribe(*this, [this] { RestartButton_OnClick(); });
-  deletePreferencesButton->Clicked.Subscribe(*this, [this] { GetApp().Service<Preferences>().DeleteAll(); });
+  deletePreferencesButton->Clicked.Subscribe(*this, [this] { DeletePreferencesButton_OnClick(); });
   closeButton->Clicked.Subscribe(*this, [this] { container->SetActive(false); });
 }
 
@@ -26,6 +27,12 @@ void StudioSettings::AuthURLsOnValueChanged(int index) {
 void StudioSettings::RestartButton_OnClick() {
   container->SetActive(false);
   GetApp().LoadScene("WebInterface");
+}
+
+void StudioSettings::DeletePreferencesButton_OnClick() {
+  GetApp().Service<Preferences>().DeleteAll();
+  authEndpointList->SetValueQuietly(0);
+  WidgetProxy::Root().ShowNotice("All preferences are deleted. Restart to begin anew.");
 }
 
 void BuildStudioSettings(SceneObject& root) {

@@ -20,6 +20,7 @@ class StudioSettings final : public UIComponent {
  private:
   void AuthURLsOnValueChanged(int index);
   void RestartButton_OnClick();
+  void DeletePreferencesButton_OnClick();
 };
 
 void BuildStudioSettings(SceneObject& root);
