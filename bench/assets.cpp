@@ -1,5 +1,6 @@
 // Opens the objects of a project scene: 300 objects from 20 packages of the device, each with about 15,000
-// triangles and two pictures of 1024 x 1024.
+// triangles and two pictures of 1024 x 1024. And what the first start costs more since it brings the device
+// the app's own bundles.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -7,12 +8,14 @@
 #include <thread>
 
 #include "assets/objects/CustomComponentController.h"
+#include "assets/objects/DefaultDataCopier.h"
 #include "assets/package/FileFormat.h"
 #include "backend/Backend.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
 #include "engine/models/ModelFiles.h"
 #include "engine/scene/App.h"
+#include "engine/storage/Files.h"
 #include "support/TemporaryHome.h"
 
 namespace Mokura {
@@ -96,6 +99,27 @@ void OpenScene(benchmark::State& state) {
   state.counters["longest frame, ms"] = longestFrame;
 }
 BENCHMARK(OpenScene)->Unit(benchmark::kMillisecond)->UseRealTime()->MinTime(3);
+
+void CopyDefaultData(benchmark::State& state) {
+  TemporaryHome home;
+  Logger::SetFilter(LogLevel::Error);
+  App app;
+  const Backend& backend = Backend::Instance();
+  for (auto _ : state) {
+    bool isDone = false;
+    double spent = -MainThreadMilliseconds();
+    DefaultDataCopier::ExecuteCopyDefaultData(Backend::Instance(), true, true, [&] { isDone = true; });
+    while (!isDone) {
+      app.Step(1.0f / 60);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    spent += MainThreadMilliseconds();
+    state.SetIterationTime(spent / 1e3);
+    if (Files::ListBelow(backend.saveDataPath + backend.pathPlatform).empty())
+      state.SkipWithError("no bundles");
+  }
+}
+BENCHMARK(CopyDefaultData)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(20);
 
 }  // namespace
 
