@@ -44,12 +44,20 @@ async function showProjects(ids) {
   find('others').hidden = !home.shared.length;
 }
 
+const chest = `<svg viewBox="0 0 60 44" height="72"><path d="M6 18C6 9 12 4 20 4H40C48 4 54 9 54 18Z" fill="#c07a4a"/>
+  <path d="M6 20H54V40H6Z" fill="#96572f"/><path d="M12 5.5 18 4V40H12ZM42 4 48 5.5V40H42Z" fill="#ffd25e"/>
+  <rect x="25" y="14" width="10" height="12" rx="2.5" fill="#ffd25e"/><circle cx="30" cy="20" r="2" fill="#5b3a24"/></svg>`;
+const coin = x => `<circle cx="${x}" cy="24" r="10" fill="#ffc83d"/><circle cx="${x}" cy="24" r="6.5" fill="#ffe08a"/>`;
+const ghost = `<svg viewBox="0 0 96 44" height="72">${coin(14)}${coin(82)}
+  <path d="M33 42V18a15 15 0 0 1 30 0V42l-5-4-5 4-5-4-5 4-5-4Z" fill="#fff"/>
+  <path d="M40 20q3 3 6 0M50 20q3 3 6 0" fill="none" stroke="#3c3560" stroke-width="2" stroke-linecap="round"/></svg>`;
+
 // Screens of the app, and a page of the site.
 const plays = [
-  {name: 'First steps', note: 'Placing, scenes and interactions', tone: 212, sign: '1 2 3', page: '/learning-resources'},
-  {name: 'Letters', note: 'Draw them with a finger', tone: 36, sign: 'Abc', scene: 'LetterTracing'},
-  {name: 'Treasure hunt', note: '45 seconds in your room', tone: 152, sign: '◆', scene: 'TreasureHunt'},
-  {name: 'Collector', note: 'Coins, arrows and a sleepy ghost', tone: 268, sign: '●●●', scene: 'ARCollector'},
+  {name: 'First steps', note: 'Three short lessons', tone: 212, sign: '1 2 3', page: '/learning-resources'},
+  {name: 'Letters', note: 'Draw with a finger', tone: 36, sign: 'Abc', scene: 'LetterTracing'},
+  {name: 'Treasure hunt', note: '45 seconds at home', tone: 168, sign: chest, scene: 'TreasureHunt'},
+  {name: 'Collector', note: 'Coins and ghosts', tone: 268, sign: ghost, scene: 'ARCollector'},
   {name: 'Welcome', note: 'What Mokura is for', tone: 340, sign: 'Hello', scene: 'LandingPage'},
 ];
 const playCard = ({name, note, tone, sign, page, scene}) => `<article class="card">
@@ -79,12 +87,14 @@ async function remove(project) {
   refresh();
 }
 
+const makeMarker = project => tell('generate_qr', {project_id: project.id, project_name: project.name});
+
 const menuOf = project => [
   project.isMine && {name: 'Edit', picture: 'edit', action: () => edit(project.id)},
   project.isMine && {name: 'Rename', picture: 'rename', action: () => rename(project)},
   offered.ar && {name: 'View in AR', picture: 'cube', action: () => view(project.id, 'ar')},
   offered.ar && {name: 'See it here', picture: 'picture', action: () => showHere(project)},
-  offered.qr && {name: 'QR marker', picture: 'qr', action: () => tell('generate_qr', {project_id: project.id})},
+  offered.qr && {name: 'QR marker', picture: 'qr', action: () => makeMarker(project)},
   project.isPublished && {name: 'Copy link', picture: 'link', action: () => copyLink(project.id)},
   project.isMine && {name: 'Delete', picture: 'delete', isDanger: true, action: () => remove(project)},
 ];

@@ -214,7 +214,8 @@ struct HomeMessages {
   }
   static void GenerateMarker(Shell& shell, Sent sent) {
     if (!sent.contains("project_id") || !shell.qRMarkerGenerator) return;
-    shell.qRMarkerGenerator->GenerateQRMarker(sent.at("project_id"), "");
+    std::string name = sent.contains("project_name") ? sent.at("project_name") : "";  // for the picture's file
+    shell.qRMarkerGenerator->GenerateQRMarker(sent.at("project_id"), name);
   }
 
   // --- The page's own AR

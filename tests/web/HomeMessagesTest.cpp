@@ -107,6 +107,7 @@ const Message messages[] = {
     {"renamelocalproject?project_id=one&project_name=New", "one is New"},
     {"deletelocalproject?project_id=two", "two has gone"},
     {"generate_qr?project_id=p", "marker p"},
+    {"generate_qr?project_id=p&project_name=A%20boat", "marker pA boat"},
 
     {"startcamera", "AR 1"},
     {"stopcamera", "AR 0"},
