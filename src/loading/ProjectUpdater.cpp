@@ -101,7 +101,6 @@ Routine ProjectUpdater::Offer() {
   WidgetProxy::Root().ShowSpinner(0, 0, "", false);
   co_await Update();
   WidgetProxy::Root().HideSpinner();
-  if (!isUpdated_) WidgetProxy::Root().ShowNotice("error update");
 }
 
 Routine ProjectUpdater::Update() {
@@ -115,7 +114,6 @@ Routine ProjectUpdater::Update() {
     Logger::Error("The new version of project " + projectID_ + ": " + stored.Error());
     co_return;
   }
-  isUpdated_ = true;
   RemoveUsersObjects(GetApp().ActiveScene());
   Call(actionToUpdate_);
 }

@@ -29,7 +29,7 @@ class ProjectUpdater final : public Component {
   std::string projectID_;
   std::function<void()> actionToUpdate_;
   bool showPopUpUpdate_ = true;
-  bool isPlaced_ = false, isUpdated_ = false;
+  bool isPlaced_ = false;
   RoomDBPtr newVersion_;  // its record; null: there is none
 };
 

@@ -6,6 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/Toggle.h"
+#include "markers/content/ObjectMarkerOverlay.h"
 #include "markers/qr/QRCaptureController.h"
 #include "viewer/scenes/SceneScrollRect.h"
 
@@ -126,6 +127,9 @@ TEST_F(Scan, TellsEverybodyInOrderWhatComesAndGoes) {
   SceneObject& content = Content(whale);
   auto& hidden = app.CreateObject("Hidden by the project", &content).AddComponent<MeshRenderer>();
   hidden.SetEnabled(false);
+  SceneObject &place = app.CreateObject("Place", &content), &toy = app.CreateObject("Toy", &place);
+  toy.AddComponent<Markers::ObjectMarkerOverlay>().parentMarker = place;
+  app.Step(0.01f);
 
   std::string heard;
   auto hear = [&](const char* event) {
@@ -142,9 +146,11 @@ TEST_F(Scan, TellsEverybodyInOrderWhatComesAndGoes) {
   target.OnLost();
   EXPECT_EQ(heard, "into the overlay with it; lost harbour-whale without it; ");
   EXPECT_TRUE(queue().MarkerActive.IsEmpty());
+  EXPECT_TRUE(toy.IsActive()) << "it stays with the user";
   heard.clear();
   target.OnFound();
   EXPECT_EQ(heard, "out of the overlay with it; found harbour-whale with it; others with it; ");
+  EXPECT_EQ(toy.Parent(), &place);
   EXPECT_FALSE(hidden.IsEnabled());
   EXPECT_EQ(app.Service<Preferences>().GetInt("scan_custom_marker_count"), 1);
 }

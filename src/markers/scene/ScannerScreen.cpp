@@ -6,6 +6,7 @@
 #include "interactions/CustomInteractionUIVisibility.h"
 #include "loading/LoadingLook.h"
 #include "markers/content/ContentControls.h"
+#include "markers/content/TrackerUIController.h"
 #include "markers/scene/MarkerLayoutPanel.h"
 #include "markers/scene/SlideShowARTargetDetector.h"
 #include "markers/users/CustomMarkerMenus.h"
@@ -79,6 +80,7 @@ void AddControls(SceneObject& controls, TrackerMarkerLoader& loader, AssetLoader
   layout.canvasRecord = AddElement(column, "Record").Prefer({48, 48}).Owner().AddComponent<CanvasGroup>();
   queue.captureButton = Viewer::AddCameraButton(layout.canvasRecord->Owner()).Owner();
   layout.resetARButton = Viewer::AddRoundButton(column.Owner(), Icon::Refresh);
+  controls.AddComponent<TrackerUIController>().ResetARBBtn = layout.resetARButton->Owner();
 
   Viewer::FloatingNote update = Viewer::AddFloatingNote(controls);
   PlaceNote(update.frame, belowTop);

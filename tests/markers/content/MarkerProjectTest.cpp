@@ -4,6 +4,7 @@
 #include "core/project/ProjectFile_V1.h"
 #include "engine/ui/Widgets.h"
 #include "markers/content/AssetLoaderQueue.h"
+#include "markers/content/MarkerInteractionController.h"
 #include "markers/content/MarkerLoader.h"
 #include "markers/targets/TrackerImageTargetController.h"
 #include "project/composition/Installers.h"
@@ -141,6 +142,41 @@ TEST_F(MarkerProjects, ContentIsSeenOnlyWhileItsMarkerIsAndMayBe) {
   EXPECT_FALSE(isShown()) << "it is out of view";
   loader.SetContentActive(true);
   EXPECT_TRUE(isShown());
+}
+
+TEST_F(MarkerProjects, TheKeyPutsOutTheLampWhileOnlyTheyAreInView) {
+  struct Marker {
+    std::string project;
+    MarkerLoader* loader;
+  } markers[] = {{"harbour-lamp"}, {"harbour-key"}, {"welcome"}};
+  for (Marker& marker : markers) {
+    AddProject(marker.project);
+    marker.loader = &Find(marker.project);
+    ASSERT_TRUE(RunUntil([&] { return marker.loader->finishedLoadingObject; }));
+  }
+  AddMarkerCombinations(app->CreateObject("Combinations"));
+  app->Step(0.05f);
+  auto find = [](const Marker& marker) {
+    SceneObject* target = marker.loader->Owner().Parent();
+    Raise(MarkerScanEvents::MarkerFoundEvent{target->Name(), marker.project, target});
+  };
+  auto lose = [](const Marker& marker) {
+    SceneObject* target = marker.loader->Owner().Parent();
+    Raise(MarkerScanEvents::MarkerLostEvent{target->Name(), marker.project, target});
+  };
+  auto& [lamp, key, other] = markers;
+  auto isLit = [&lamp = lamp] { return lamp.loader->AssetDataParent->IsActive(); };
+  find(lamp);
+  EXPECT_TRUE(isLit());
+  find(key);
+  EXPECT_FALSE(isLit());
+  EXPECT_TRUE(key.loader->AssetDataParent->IsActive());
+  find(other);
+  EXPECT_TRUE(isLit());
+  lose(other);
+  EXPECT_FALSE(isLit());
+  lose(key);
+  EXPECT_TRUE(isLit());
 }
 
 }  // namespace
