@@ -49,14 +49,16 @@ FeatureSet FeaturesOf(const cv::Mat& grey, int count) {
   return features;
 }
 
-FeatureSet FeaturesInMiddle(const Picture& picture, int lookedAtWidth) {
+// Those of a quarter of the picture at twice the size: of its middle every other time, else of its corners.
+FeatureSet FeaturesOfPart(const Picture& picture, int lookedAtWidth, int time) {
   cv::Mat large = GreyOf(picture, LookedAt * 2);
-  cv::Rect middle(large.cols / 4, large.rows / 4, large.cols / 2, large.rows / 2);
-  FeatureSet features = FeaturesOf(large(middle), Features);
+  int column = time % 2 ? 1 : time / 2 % 2 * 2, row = time % 2 ? 1 : time / 4 % 2 * 2;
+  cv::Rect part(large.cols * column / 4, large.rows * row / 4, large.cols / 2, large.rows / 2);
+  FeatureSet features = FeaturesOf(large(part), Features);
   float factor = float(lookedAtWidth) / float(large.cols);
   cv::Point2f half(0.5f, 0.5f);  // to the pixel's middle
   for (cv::Point2f& point : features.points) {
-    point = (point + cv::Point2f(middle.tl()) + half) * factor - half;
+    point = (point + cv::Point2f(part.tl()) + half) * factor - half;
   }
   return features;
 }
@@ -146,10 +148,22 @@ bool Agree(Pairs& pairs, size_t enough, cv::Size target) {
 }
 
 // A part of a target tells little of where the rest is, and may be on other pictures too.
-bool IsSpread(const Pairs& pairs, cv::Size target) {
-  constexpr float least = 0.3f;
+bool IsSpread(const Pairs& pairs, cv::Size target, float least) {
   cv::Rect2f reach = cv::boundingRect(pairs.onTarget);
   return reach.width > least * float(target.width) && reach.height > least * float(target.height);
+}
+
+ARPose ToPose(const cv::Mat& turn, const cv::Mat& place) {
+  cv::Matx33d matrix;
+  cv::Rodrigues(turn, matrix);
+  glm::mat3 rotation;
+  for (int row = 0; row < 3; ++row) {
+    for (int column = 0; column < 3; ++column) {
+      rotation[column][row] = float(matrix(row, column)) * ((row == 1) != (column == 1) ? -1.0f : 1.0f);
+    }
+  }
+  auto* at = place.ptr<double>();
+  return {{at[0], -at[1], at[2]}, glm::quat_cast(rotation)};
 }
 
 }  // namespace
@@ -166,7 +180,8 @@ struct ImageFinder::State {
     KnownPtr known;
     Pairs followed{};  // empty while it isn't in sight
     std::string code{};
-    int lastRead = 0;  // the search that read it
+    int lastRead = 0;                  // the search that read it
+    std::optional<Quaternion> turn{};  // in the world, when it was seen last
 
     bool IsFollowed() const { return !followed.onTarget.empty(); }
     bool IsAtPlaceOf(const Target& other) const;
@@ -183,7 +198,7 @@ struct ImageFinder::State {
   void SearchCodes(const Picture& picture, cv::Size lookedAt);
   void LeaveOneInEachPlace();
   Target* TargetFor(const std::string& code);
-  static std::optional<ARPose> PoseOf(const Target& target, const ARLens& lens);
+  static std::optional<ARPose> PoseOf(Target& target, const ARSnapshot& snapshot, const ARLens& lens);
 };
 
 ImageFinder::ImageFinder() : state_(std::make_unique<State>()) {}
@@ -223,7 +238,7 @@ void ImageFinder::State::Follow(const cv::Mat& grey) {
     pairs.Keep(isGood);
     // Few of many that still agree are chance: the camera looks at something else.
     size_t enough = std::max(EnoughToFollow, had / 3);
-    if (!Agree(pairs, enough, target.known->size)) pairs = {};
+    if (!Agree(pairs, enough, target.known->size) || !IsSpread(pairs, target.known->size, 0.2f)) pairs = {};
   }
 }
 
@@ -234,7 +249,7 @@ void ImageFinder::State::SearchImages(const FeatureSet& seen) {
       if (target.known->isCode) continue;
       Pairs best = Match(target.known->features, seen);
       size_t enough = std::max(EnoughToFind, size_t(float(best.onTarget.size()) * PartToFind));
-      if (!Agree(best, enough, target.known->size) || !IsSpread(best, target.known->size)) continue;
+      if (!Agree(best, enough, target.known->size) || !IsSpread(best, target.known->size, 0.3f)) continue;
       // What is being followed well has the better places.
       if (best.onTarget.size() > target.followed.onTarget.size()) target.followed = std::move(best);
     }
@@ -295,7 +310,10 @@ void ImageFinder::State::SearchCodes(const Picture& picture, cv::Size lookedAt) 
   }
 }
 
-std::optional<ARPose> ImageFinder::State::PoseOf(const Target& target, const ARLens& lens) {
+// In the world. A flat thing can lean in two ways and look nearly the same: then it leans as before.
+std::optional<ARPose> ImageFinder::State::PoseOf(Target& target, const ARSnapshot& snapshot,
+                                                 const ARLens& lens) {
+  constexpr double nearlyTheSame = 1.6;  // times the other's error
   float meters = target.known->width / float(target.known->size.width);
   cv::Point2f middle = cv::Point2f(target.known->size) * 0.5f;
   std::vector<cv::Point3f> onTarget;
@@ -304,31 +322,28 @@ std::optional<ARPose> ImageFinder::State::PoseOf(const Target& target, const ARL
   }
   cv::Matx33d camera(lens.focalLength.x, 0, lens.center.x, 0, lens.focalLength.y, lens.size.y - lens.center.y,
                      0, 0, 1);
-  // A flat thing can lean in two ways and look nearly the same.
   std::vector<cv::Mat> turns, places;
-  std::vector<double> errors;
   cv::solvePnPGeneric(onTarget, target.followed.inPicture, camera, cv::noArray(), turns, places, false,
-                      cv::SOLVEPNP_IPPE, cv::noArray(), cv::noArray(), errors);
+                      cv::SOLVEPNP_IPPE);
   std::optional<ARPose> best;
   double bestError = INFINITY;
   for (size_t i = 0; i < turns.size(); ++i) {
     cv::solvePnPRefineLM(onTarget, target.followed.inPicture, camera, cv::noArray(), turns[i], places[i]);
-    cv::Matx33d turn;
-    cv::Rodrigues(turns[i], turn);
-    glm::mat3 rotation;
-    for (int row = 0; row < 3; ++row) {
-      for (int column = 0; column < 3; ++column) {
-        rotation[column][row] = float(turn(row, column)) * ((row == 1) != (column == 1) ? -1.0f : 1.0f);
-      }
+    ARPose pose = ToPose(turns[i], places[i]);
+    if (pose.position.z <= 0 || (pose.rotation * Forward).z <= 0) continue;
+    std::vector<cv::Point2f> seen;
+    cv::projectPoints(onTarget, turns[i], places[i], camera, cv::noArray(), seen);
+    double error = cv::norm(seen, target.followed.inPicture);
+    pose = {snapshot.camera.ToWorld(pose.position), snapshot.camera.rotation * pose.rotation};
+    bool isBetter = error < bestError;
+    if (best && target.turn && std::max(error, bestError) < nearlyTheSame * std::min(error, bestError)) {
+      isBetter = AngleBetween(pose.rotation, *target.turn) < AngleBetween(best->rotation, *target.turn);
     }
-    auto* place = places[i].ptr<double>();
-    ARPose pose{{place[0], -place[1], place[2]}, glm::quat_cast(rotation)};
-    bool isInFront = pose.position.z > 0 && (pose.rotation * Forward).z > 0;
-    double error = errors[i];
-    if (!isInFront || error >= bestError) continue;
+    if (!isBetter) continue;
     best = pose;
     bestError = error;
   }
+  if (best) target.turn = best->rotation;
   return best;
 }
 
@@ -348,10 +363,10 @@ std::vector<ImageFinder::Sighting> ImageFinder::Look(const ARSnapshot& snapshot,
     ++state.searches;
     bool areImages = std::any_of(state.targets.begin(), state.targets.end(),
                                  [](auto& target) { return !target.known->isCode; });
-    // In turns all of it, and its middle at twice the size, for what is farther away.
+    // In turns all of it, and a part at twice the size, for what is farther away.
     if (areImages) {
       state.SearchImages(state.searches % 2 ? FeaturesOf(grey, Features)
-                                            : FeaturesInMiddle(snapshot.picture, grey.cols));
+                                            : FeaturesOfPart(snapshot.picture, grey.cols, state.searches / 2));
     }
     state.SearchCodes(snapshot.picture, grey.size());
     state.LeaveOneInEachPlace();
@@ -359,13 +374,10 @@ std::vector<ImageFinder::Sighting> ImageFinder::Look(const ARSnapshot& snapshot,
   }
   state.last = grey;
 
-  for (const State::Target& target : state.targets) {
+  for (State::Target& target : state.targets) {
     if (!target.IsFollowed()) continue;
-    auto pose = State::PoseOf(target, lens);
-    if (!pose) continue;
-    const ARPose& from = snapshot.camera;
-    sightings.push_back(
-        {target.known, {from.ToWorld(pose->position), from.rotation * pose->rotation}, target.code});
+    auto pose = State::PoseOf(target, snapshot, lens);
+    if (pose) sightings.push_back({target.known, *pose, target.code});
   }
   return sightings;
 }

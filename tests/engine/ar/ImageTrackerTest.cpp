@@ -99,11 +99,25 @@ TEST_F(ImageTrackerTest, FindsPrintsOnTheTableFromBesideIt) {
   tracker->SetTargets(targets);
   const ARPose wanted = prints[2].pose;
   session.Room()->MoveCamera(wanted.position + Vec3(0.8f, 0.85f, 0), wanted.position);
-  Step(8);
+  Step(12);
   auto& images = tracker->Images();
   auto found = std::find_if(images.begin(), images.end(), [](auto& image) { return image.name == "2"; });
   ASSERT_NE(found, images.end());
   EXPECT_LT(glm::distance(found->pose.position, wanted.position), 0.015f);
+}
+
+TEST_F(ImageTrackerTest, PrintsDontTurnWhileTheyLeaveTheView) {
+  Lay(2);
+  const ARPose real = session.Room()->Prints()[0].pose;
+  for (int frame = 0; heard != "+2-2"; ++frame) {
+    ASSERT_LT(frame, 200) << heard;
+    float aside = 0.03f * float(frame);
+    session.Room()->MoveCamera({0, 1.6f, 2.2f}, real.position + Vec3(aside, 0, 0));
+    Step(1);
+    for (auto& image : tracker->Images()) {
+      EXPECT_LT(AngleBetween(image.pose.rotation, real.rotation), 12) << aside;
+    }
+  }
 }
 
 TEST_F(ImageTrackerTest, LosesWhatIsOutOfSightAndFindsItAgain) {
