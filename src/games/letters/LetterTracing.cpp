@@ -111,7 +111,6 @@ TracingHandler& AddGame(AppScene& scene, const GameModels& things) {
 
   SceneObject& hand = scene.CreateObject("Hand", &page);
   AddPointingHand(hand);
-  hand.SetPosition({0, 100, 0});  // until there is a finger
   game.hand = hand;
   game.EffectObj = AddRoundDot(hand, "Glow", 1.7f, Color{1, 0.8f, 0.2f, 0.25f});
 

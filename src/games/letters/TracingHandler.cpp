@@ -18,6 +18,7 @@ namespace {
 constexpr float lineDepth = 5;    // of what is drawn, in front of the letter
 constexpr float startDepth = -5;  // of a stroke's first point
 constexpr float shortestMove = 0.1f;
+constexpr Vec3 besideThePage{0, 100, 0};
 
 void SetActive(const std::vector<Ref<SceneObject>>& objects, bool isActive) {
   for (auto& object : objects) {
@@ -95,7 +96,10 @@ void TracingHandler::HideLetters() { SetActive(letters, false); }
 void TracingHandler::RefreshProcess() {
   RefreshLines();
   for (TracingPart* part : Parts()) part->succeded = false;
-  if (hand) hand->SetActive(true);
+  if (hand) {
+    hand->SetActive(true);
+    hand->SetPosition(besideThePage);
+  }
   letterDone_ = false;
 }
 
@@ -165,6 +169,7 @@ void TracingHandler::EndTouch() {
   if (clickStarted_) EndTouchLetterHandle();
   clickStarted_ = clickBeganOrMovedOutOfLetterArea_ = false;
   if (EffectObj) EffectObj->SetActive(false);
+  if (hand) hand->SetPosition(besideThePage);  // it would hide what comes next
 }
 
 void TracingHandler::TouchLetterHandle(const SceneObject& object, bool isTouchBegain, Vec3 touchPos) {

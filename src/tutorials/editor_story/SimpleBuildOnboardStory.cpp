@@ -282,9 +282,20 @@ namespace {
 // Where the laptop belongs, and how it lies on the way there.
 constexpr Vec3 onTable{1.387f, 1.132f, 0.033f}, upsideDown{35, 270, 180}, atChair{0, -39.12f, 0};
 constexpr Vec3 small(0.58f);
-constexpr float isAligned = 0.995f;  // the cosine of 6 degrees
 
 }  // namespace
+
+// Who lets go nearly there sees no difference: that counts, too.
+bool SimpleBuildOnboardStory::Faces(Vec3 direction) const {
+  constexpr float sixDegrees = 0.995f, seventeenDegrees = 0.955f;  // their cosines
+  float enough = transformTool_->IsTransforming ? sixDegrees : seventeenDegrees;
+  return laptop_ && glm::dot(laptop_->ForwardDirection(), direction) >= enough;
+}
+
+bool SimpleBuildOnboardStory::IsAsLargeAs(Vec3 scale) const {
+  float enough = transformTool_->IsTransforming ? 0.1f : 0.25f;
+  return Selected() && glm::distance(Selected()->LocalScale(), scale) < enough;
+}
 
 Routine SimpleBuildOnboardStory::LiftLaptop() {
   ShowTarget({{-1.698f, onTable.y, 0.033f}, upsideDown, small});
@@ -326,8 +337,7 @@ Routine SimpleBuildOnboardStory::TurnUpright() {
   ShowCard({.title = "ROTATE",
             .message = "Perfect! Just a little more steps to fix that upside-down laptop. Drag the rotate "
                        "button to adjust the position."});
-  bool isUpright = co_await Reaches(
-      [this] { return laptop_ && glm::dot(laptop_->ForwardDirection(), Right) >= isAligned; });
+  bool isUpright = co_await Reaches([this] { return Faces(Right); });
   Gizmo().SetRotateButtonAlpha(0.5f);
   if (!isUpright) co_return;
   Allow(Handles{});
@@ -360,9 +370,7 @@ Routine SimpleBuildOnboardStory::LookFromAbove() {
 
 Routine SimpleBuildOnboardStory::TurnToChair() {
   ShowCard({.title = "ROTATE", .message = "Rotate the laptop once again so it faces the chair."});
-  bool isTurned = co_await Reaches([this] {
-    return laptop_ && glm::dot(laptop_->ForwardDirection(), marks_.Ghost()->ForwardDirection()) >= isAligned;
-  });
+  bool isTurned = co_await Reaches([this] { return Faces(marks_.Ghost()->ForwardDirection()); });
   if (!isTurned) co_return;
   Allow(Handles{});
   Settle(Tween::LocalRotation(*laptop_, marks_.Ghost()->LocalEulerAngles(), 0.5f));
@@ -375,8 +383,7 @@ Routine SimpleBuildOnboardStory::EnlargeLaptop() {
   ShowTarget({onTable, atChair, Vec3(1)});
   ShowCard(
       {.title = "SCALE", .message = "Almost done! Drag the resize button outside to enlarge the laptop."});
-  bool isFilled = co_await Reaches(
-      [this] { return Selected() && glm::distance(Selected()->LocalScale(), Vec3(1)) < 0.1f; });
+  bool isFilled = co_await Reaches([this] { return IsAsLargeAs(Vec3(1)); });
   if (!isFilled) co_return;
   LetGo();
   Settle(Tween::LocalScale(*laptop_, Vec3(1), 0.5f));

@@ -195,6 +195,7 @@ void BuildPopupOnboard(SceneObject& root) {
   card.color = {0.02f, 0.1f, 0.24f, 1};
   card.radius = CurrentTheme().panelRadius;
   card.shadow = CurrentTheme().shadowBlur;
+  card.catchesTouches = false;  // the pointer still rests on it after a button, and the wheel shall zoom
 
   popup.title = AddLabel(root, "", TextLook::Heading);
   popup.title->Frame().Pin(Anchor::TopLeft, {boxWidth - 70, 44}, {20, -12});
