@@ -182,7 +182,7 @@ void WindowHost::Parts::RunFrame() {
   input->BeginFrame();
   gtk_gl_area_make_current(area);  // the toolkit and the web views have contexts of their own
   app.Step(float(seconds));
-  gtk_widget_queue_draw(GTK_WIDGET(area));
+  if (device->IsScreenNew()) gtk_widget_queue_draw(GTK_WIDGET(area));
 
   if (screen.verticalSync || freeRunning) return;
   auto run = +[](void* self) -> gboolean {

@@ -47,6 +47,7 @@ class Device : public OpenGlDevice {
   Picture Read(Texture* target, int x, int y, int width, int height) override;
   void SetSmoothing(EdgeSmoothing smoothing) override { smoothing_ = smoothing; }
   void Present(unsigned framebuffer, int width, int height) override;
+  bool IsScreenNew() const override { return isScreenNew_; }
 
  private:
   void Begin();
@@ -75,6 +76,7 @@ class Device : public OpenGlDevice {
   Looks looks_;
   std::unique_ptr<Texture> scene_;   // what the cameras draw for the screen
   std::unique_ptr<Texture> screen_;  // the finished picture
+  bool isScreenNew_ = false;         // since the last Present
   int sceneSamples_ = 0;             // for each of its pixels; 0: no camera has drawn yet
   EdgeSmoothing smoothing_ = IsSoftware() ? EdgeSmoothing::Quick : EdgeSmoothing::Best;
 };
@@ -203,6 +205,7 @@ void Device::DrawOnScreen(const std::vector<const OverlayList*>& lists, int widt
   Matrix4 toClip = Compose({-1, -1, 0}, Identity, {2.0f / width, 2.0f / height, 0});
   for (const OverlayList* list : lists) DrawOverlay(*list, toClip * list->toWorld, false);
   overlays_.ForgetUnused();
+  isScreenNew_ = true;
 }
 
 Picture Device::Read(Texture* target, int x, int y, int width, int height) {
@@ -223,6 +226,7 @@ Picture Device::Read(Texture* target, int x, int y, int width, int height) {
 
 void Device::Present(unsigned framebuffer, int width, int height) {
   if (!screen_) return;
+  isScreenNew_ = false;
   textures_.Target(*screen_, 1).BindForReading();
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
   glDisable(GL_SCISSOR_TEST);

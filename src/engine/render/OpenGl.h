@@ -16,6 +16,8 @@ class OpenGlDevice : public DrawingDevice {
 
   // Copies the finished screen into the framebuffer, over its full size, opaque.
   virtual void Present(unsigned framebuffer, int width, int height) = 0;
+  // Whether Present has something to show that it didn't before.
+  virtual bool IsScreenNew() const = 0;
 };
 
 }  // namespace Engine
