@@ -137,7 +137,7 @@ class CreationManager final : public Component, public IEditorHub {
 
   // --- Placing and copying
   static Vec3 SnapToGrid(Vec3 position);
-  ImportSettings SettingsFor(Vec3 position) const;
+  ImportSettings SettingsFor(Vec3 position, const std::string& name) const;
   void RecordCreation(SceneObject& object);
   SceneObject& MakeCopy(SceneObject& source);
   void AddCopyToScene(CreationInstance& copy, const std::string& sourceUid);

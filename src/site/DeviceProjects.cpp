@@ -4,6 +4,7 @@
 
 #include "core/project/ReadProjectFile.h"
 #include "core/state/Resources.h"
+#include "engine/base/LocalTime.h"
 #include "engine/storage/Files.h"
 
 namespace Mokura::Site {
@@ -24,6 +25,7 @@ Result<DeviceProject> ReadSample(const std::string& file) {
   if (sample.record.ID.empty()) sample.record.ID = sample.record.Name;
   if (sample.record.HostID.empty()) sample.record.HostID = makerOfSamples;
   sample.record.BuildMode = RoomDB::SIMPLE_MODE_ID;
+  sample.record.CreatedTime = LocalTimeText();  // whoever opens it gets a copy of their own
   return sample;
 }
 

@@ -53,7 +53,9 @@ void ProjectMenuController::OnRoomDataLoaded() {
 }
 
 void ProjectMenuController::ShowUpdatedTime() {
-  auto time = ReadRecordTime(projectManager_->RoomData()->UpdatedTime);
+  const std::string& changed = projectManager_->RoomData()->UpdatedTime;
+  updatedTime->Owner().Parent()->SetActive(!changed.empty());  // samples come without
+  auto time = ReadRecordTime(changed);
   updatedTime->text =
       time ? MokuraUtility::CalculateTime(std::chrono::system_clock::from_time_t(*time)) : "Invalid date";
 }

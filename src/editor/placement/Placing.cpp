@@ -1,12 +1,18 @@
 // New objects: the operations of CreationManager that make them.
+#include <cctype>
+#include <set>
 #include <stdexcept>
 
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
 #include "core/events/TransformEvents.h"
+#include "core/project/ComponentMetaData.h"
+#include "core/project/NameUtility.h"
 #include "core/state/GameStatic.h"
 #include "editor/BuildEvents.h"
 #include "editor/CreationManager.h"
+#include "engine/data/Crypto.h"
+#include "engine/scene/App.h"
 #include "ui/menus/MenuIds.h"
 
 namespace Mokura::Editor {
@@ -18,14 +24,36 @@ namespace {
 
 [[noreturn]] void RefuseType() { throw std::out_of_range("creationType"); }
 
+// "Armchair" for the library's "11_furnitures_01_armchair-01".
+std::string NameInLists(const std::string& objectId) {
+  std::string name = NameUtility::DisplayName(objectId);
+  size_t end = name.find_last_not_of("0123456789 ");
+  if (end != name.npos) name.resize(end + 1);
+  if (!name.empty()) name[0] = char(std::toupper(static_cast<unsigned char>(name[0])));
+  return name;
+}
+
+// Users choose objects from lists by their names, and scripts find them by these.
+std::string FreeName(const App& app, const std::string& name) {
+  std::set<std::string> taken;
+  for (auto* data : app.FindComponents<ComponentMetaData>(true)) taken.insert(data->metaData.aliasName);
+  std::string free = name;
+  for (int number = 2; taken.contains(free); ++number) free = name + " " + std::to_string(number);
+  return free;
+}
+
 }  // namespace
 
 Vec3 CreationManager::SnapToGrid(Vec3 position) {
   return {RoundHalfToEven(position.x), position.y, RoundHalfToEven(position.z)};
 }
 
-CreationManager::ImportSettings CreationManager::SettingsFor(Vec3 position) const {
-  return {.Position = position, .SceneFileId = CurrentFileId()};
+CreationManager::ImportSettings CreationManager::SettingsFor(Vec3 position, const std::string& name) const {
+  ImportSettings settings{.Position = position, .SceneFileId = CurrentFileId()};
+  settings.MetaData.emplace();
+  settings.MetaData->aliasName = FreeName(GetApp(), name);
+  settings.MetaData->uid = NewGuid();
+  return settings;
 }
 
 void CreationManager::RecordCreation(SceneObject& object) {
@@ -42,7 +70,8 @@ void CreationManager::InstantiateObject(Vec3 position) {
     RecordCreation(object);
     Raise(BuildModeEvents::CreateObjectEvent{&object});
   };
-  object3DManager_->Create(*selectedTemplate_, SettingsFor(Snap ? SnapToGrid(position) : position), finish);
+  auto settings = SettingsFor(Snap ? SnapToGrid(position) : position, NameInLists(name));
+  object3DManager_->Create(*selectedTemplate_, settings, finish);
 }
 
 void CreationManager::CreationMobile(CreationType creationType, Vec3 hitPoint) {
@@ -54,7 +83,7 @@ void CreationManager::CreationMobile(CreationType creationType, Vec3 hitPoint) {
       Raise(MenuOpenEvent{MenuIds::SimpleBuildMenu});
       return Raise(BuildModeEvents::RecordActivityEvent());
     case CreationType::Text: {
-      TextBase& text = textManager_->Create(SettingsFor(hitPoint));
+      TextBase& text = textManager_->Create(SettingsFor(hitPoint, "Text"));
       made = &text.Owner();
       text.InitDefaultFont();
       Raise(CreationStateEvent{CreationState::Select});
@@ -63,20 +92,20 @@ void CreationManager::CreationMobile(CreationType creationType, Vec3 hitPoint) {
       break;
     }
     case CreationType::Image:
-      made = &imageManager_->Create(SettingsFor(hitPoint)).Owner();
+      made = &imageManager_->Create(SettingsFor(hitPoint, "Picture")).Owner();
       Raise(CreationStateEvent{CreationState::Image});
       Raise(MenuOpenEvent{MenuIds::SimpleBuildMenu});
       Raise(MenuOpenEvent{MenuIds::ImageMenu});
       Raise(BuildModeEvents::EditImageEvent{imageManager_->selectedImage.Get()});
       break;
     case CreationType::Video:
-      made = &videoManager_->Create(SettingsFor(hitPoint)).Owner();
+      made = &videoManager_->Create(SettingsFor(hitPoint, "Video")).Owner();
       Raise(CreationStateEvent{CreationState::Video});
       Raise(BuildModeEvents::EditVideoEvent{videoManager_->selectedVideo.Get()});
       Raise(MenuOpenEvent{MenuIds::VideoMenu});
       break;
     case CreationType::Annotation:
-      made = &annotationManager_->Create(SettingsFor(hitPoint)).Owner();
+      made = &annotationManager_->Create(SettingsFor(hitPoint, "Note")).Owner();
       Raise(CreationStateEvent{CreationState::Annotation});
       Raise(MenuOpenEvent{MenuIds::AnnotationMenu});
       break;
@@ -96,7 +125,7 @@ void CreationManager::CreationDesktop(CreationType creationType, Vec3 hitPoint) 
       Raise(MenuOpenEvent{MenuIds::SimpleBuildMenu});
       return Raise(BuildModeEvents::RecordActivityEvent());
     case CreationType::Text: {
-      TextBase& text = textManager_->Create(SettingsFor(hitPoint));
+      TextBase& text = textManager_->Create(SettingsFor(hitPoint, "Text"));
       text.InitDefaultFont();
       Raise(CreationStateEvent{CreationState::Text});
       Raise(TransformEvents::EditTextEvent{textManager_->SelectedText.Get()});
@@ -105,13 +134,13 @@ void CreationManager::CreationDesktop(CreationType creationType, Vec3 hitPoint) 
       return Raise(BuildModeEvents::RecordActivityEvent());
     }
     case CreationType::Image:
-      made = &imageManager_->Create(SettingsFor(hitPoint)).Owner();
+      made = &imageManager_->Create(SettingsFor(hitPoint, "Picture")).Owner();
       break;
     case CreationType::Video:
-      made = &videoManager_->Create(SettingsFor(hitPoint)).Owner();
+      made = &videoManager_->Create(SettingsFor(hitPoint, "Video")).Owner();
       break;
     case CreationType::Annotation:
-      made = &annotationManager_->Create(SettingsFor(hitPoint)).Owner();
+      made = &annotationManager_->Create(SettingsFor(hitPoint, "Note")).Owner();
       break;
     default:
       RefuseType();

@@ -34,6 +34,7 @@ void PreviewMenuController::OnFirstFrame() {
   Bind(*closeButton, leave);
   Bind(*resetARButton, [this] {
     resetARButton->Owner().SetActive(false);
+    if (recordPanel) recordPanel->Hide(false);
     if (arManager_) arManager_->RepositionAR();
   });
   annotationManager_->ChangeMode(AnnotationMode::None);  // the panel for their texts has begun with them

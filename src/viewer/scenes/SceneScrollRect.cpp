@@ -156,7 +156,9 @@ void SceneScrollRect::ShowHideSceneInspectorContainer(bool show) {
 }
 
 void SceneScrollRect::SetAlpha(float alpha) {
-  if (canvasGroup_) canvasGroup_->alpha = alpha;
+  if (!canvasGroup_) return;
+  canvasGroup_->alpha = alpha;
+  canvasGroup_->blocksTouches = alpha > 0;
 }
 
 // --- The buttons follow the model

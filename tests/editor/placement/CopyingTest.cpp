@@ -65,6 +65,7 @@ TEST_F(Placing, AnObjectStandsWhereTheGroundIsTapped) {
   EXPECT_EQ(Steps(), 1u);
   EXPECT_EQ(manager->ObjectCount(), count + 1);
   ASSERT_TRUE(RecordOf(*placed));
+  EXPECT_EQ(RecordOf(*placed)->aliasName, "Laptop");
   EXPECT_THROW(manager->CreationMobile(CreationType(5), {}), std::out_of_range);
 }
 
