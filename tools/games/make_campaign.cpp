@@ -37,14 +37,14 @@ SceneObject& Ghost(const char* name, MaterialPtr sheet, bool isAsleep) {
     Vec3 eye(0.062f * side, 0.085f, -0.158f);
     ghost.Use(Colors().Graphite);
     if (isAsleep) {
-      ghost.At(eye + Vec3(0, 0, -0.006f), {0, 22 * side, 0})
+      ghost.At(eye + Vec3(0, 0, -0.006f), {0, -22 * side, 0})
           .Tube(Curve({{-0.026f, 0, 0.004f}, {0, -0.014f, -0.006f}, {0.026f, 0, 0.004f}}), 0.005f);
     } else {
       ghost.At(eye, {-8, 0, 0}).Lathe(Ball(0.026f, 1.5f), 20);
       ghost.Use(Colors().Porcelain).At(eye + Vec3(0.008f, 0.014f, -0.022f)).Lathe(Ball(0.008f), 12);
     }
     ghost.Use(Colors().Coral)
-        .At({0.108f * side, 0.03f, -0.13f}, {0, 38 * side, 0})
+        .At({0.108f * side, 0.03f, -0.13f}, {0, -38 * side, 0})
         .Box({0.05f, 0.026f, 0.02f}, 0.01f);
   }
   ghost.Use(Colors().Graphite).At({0, 0.018f, -0.172f}).Lathe(Ball(isAsleep ? 0.012f : 0.024f, 1.2f), 20);

@@ -17,6 +17,7 @@ namespace Engine {
 namespace {
 
 constexpr float WalkingSpeed = 1.3f;  // metres a second
+constexpr float TurningSpeed = 110;   // degrees a second
 constexpr float Distance = 0.3f;      // that the camera keeps from things
 constexpr float LongerSide = 1280;    // of the picture at most, in pixels
 constexpr float FocalLength = 0.7f;   // of the longer side, as phones have it
@@ -239,6 +240,7 @@ void SimulatedRoom::State::Walk(float seconds) {
   auto along = [&](const char* forwards, const char* back) {
     return float(input.IsKeyDown(forwards)) - float(input.IsKeyDown(back));
   };
+  yaw += along("Right", "Left") * TurningSpeed * std::min(seconds, 0.1f);
   Vec3 way(along("d", "a"), 0, along("w", "s"));
   if (way == Zero) return;
   way = FromEuler({0, yaw, 0}) * glm::normalize(way) * (WalkingSpeed * std::min(seconds, 0.1f));

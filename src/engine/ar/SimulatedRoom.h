@@ -23,7 +23,7 @@ struct RoomPrint {
 };
 
 // Stands in for a device's camera and its sense of place: a small furnished room, drawn by a camera that
-// drags turn and W A S D move. None of it is part of the scene.
+// drags and the arrow keys turn and W A S D move. None of it is part of the scene.
 class SimulatedRoom : public ARDevice {
  public:
   explicit SimulatedRoom(std::string modelFile);

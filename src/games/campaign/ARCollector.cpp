@@ -1,3 +1,5 @@
+#include "core/events/AREvents.h"
+#include "core/events/EventManager.h"
 #include "games/campaign/CampaignScenes.h"
 #include "games/campaign/CampaignScreen.h"
 #include "games/campaign/GameplayARCollector.h"
@@ -10,7 +12,9 @@ namespace Mokura::Games {
 namespace {
 
 const std::vector<Hint> firstLook{
-    {Icon::Star, "Coins", "They hang at all heights. Walk into them; in the simulated room with W A S D."},
+    {Icon::Star, "Coins", 
+     "They hang at all heights. Walk into them. In the simulated room, W A S D walk and the arrow "
+     "keys turn you."},
     {Icon::Warning, "Ghosts",
      "Each touch costs points. Arrows at the edge show where those are that you can't see."},
     {Icon::Clock, "One minute", "The ring at the top shows how much of it is left."}};
@@ -37,6 +41,7 @@ void AddMenu(CampaignScreen& screen, GameplayARCollector& game) {
   game.menu = CardOwner(card);
   AddText(card, "One minute. Gather coins, mind the ghosts.");
   game.playGameButton = AddButton(card, "Play", ButtonLook::Primary, Icon::Play);
+  game.playGameButton->Clicked.Subscribe(game, [&game] { game.music->Play(); });
 
   VerticalLayout& notice = AddCard(screen.safeArea, "OldVersion", "There is a newer app");
   game.minVersionNotif = CardOwner(notice);
@@ -46,6 +51,29 @@ void AddMenu(CampaignScreen& screen, GameplayARCollector& game) {
     game.minVersionNotif->SetActive(false);
   });
 }
+
+// Sleeps before the player, wherever they look when the device has found its place; and again when they want
+// to look anew.
+class Sleeper final : public Component {
+ public:
+  void OnFirstFrame() override {
+    Listen(*this, &Sleeper::OnStartScan);
+    StartRoutine(AppearInView());
+  }
+
+ private:
+  Routine AppearInView() {
+    co_await Until([&app = GetApp()] { return app.Service<ARSession>().Frame().isTracking; });
+    StandBefore(Camera::Main(GetApp())->Owner());
+  }
+  void OnStartScan(const AREvents::ARStartScanEvent&) { StandBefore(Camera::Main(GetApp())->Owner()); }
+  void StandBefore(const SceneObject& eyes) {
+    constexpr Vec3 place{0, -0.25f, 1.4f};  // as the player sees it, in metres
+    Vec3 ahead = FromEuler({0, eyes.EulerAngles().y, 0}) * place;
+    Owner().SetPosition(eyes.Position() + ahead * Viewer::unitsPerMetreInAR);
+    Owner().LookAt({eyes.Position().x, Owner().Position().y, eyes.Position().z});
+  }
+};
 
 // Three, two, one.
 class Countdown final : public UIComponent {
@@ -110,6 +138,7 @@ void BuildARCollector(AppScene& scene) {
   sleeper.SetLocalScale(Vec3(Viewer::unitsPerMetreInAR));
   sleeper.SetPosition(Vec3(0, 1.25f, 1.4f) * Viewer::unitsPerMetreInAR);
   sleeper.SetEulerAngles({0, 180, 0});
+  sleeper.AddComponent<Sleeper>();
   game.placeHolderObject = sleeper;
 
   AddStart(screen, game);

@@ -120,8 +120,9 @@ PlayControls AddPlayControls(CampaignScreen& screen, GameRound& round) {
   RoundedRect& time = AddPill(object, "Time", Anchor::Top, {0, -edge}, 124);
   Image& ring = AddProgressRing(time, 34);
   ring.Owner().Parent()->GetComponent<UIRect>()->Pin(Anchor::Left, Vec2(34), {8, 0});
+  ring.fillAmount = 1;
   round.clock = ring;
-  Label& seconds = AddLabel(time, "", TextLook::Heading);
+  Label& seconds = AddLabel(time, "--:--", TextLook::Heading);
   seconds.Frame().Fill({50, 12, 0, 0});
   round.time = seconds;
 
@@ -212,6 +213,7 @@ Tutorials::OnboardingTutorialContent& AddHowToPlay(SceneObject& safeArea, const 
   auto& bullet = AddElement(bullets, "Bullet").Prefer(Vec2(10)).Owner().AddComponent<RoundedRect>();
   bullet.radius = 5;
   bullet.color = CurrentTheme().accent;
+  bullet.Owner().SetActive(false);
   auto& indicator = bullets.Owner().AddComponent<CustomBulletIndicator>();
   indicator.templateObject = bullet.Frame();
   content.bulletIndicator = indicator;
@@ -230,6 +232,7 @@ SceneObject& AddPiece(CampaignScreen& screen, const GameModels& models, const ch
   collider.radius = 0.15f;
   auto& script = piece.AddComponent<ObjectScript>();
   script.enemy = isEnemy;
+  if (!isEnemy) piece.AddComponent<Interactions::SimpleRotation>().angularVelocity = 45;
   for (PointsShown* shown : screen.safeArea.GetComponentsInChildren<PointsShown>(true)) {
     (shown->Owner().Name() == "Lost" ? script.pointMinus : script.pointPlus) = *shown;
   }

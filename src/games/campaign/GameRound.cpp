@@ -78,6 +78,7 @@ void GameRound::HearPieces() {
 
 void GameRound::BeginClock() {
   currentTime = playTime;
+  time->text = TimeText();
   clock->fillAmount = 1;
   score = 0;
   ShowScore();
@@ -136,9 +137,12 @@ void GameRound::Place(SceneObject& original, Vec3 place, float speed, int points
   piece.SetLocalRotation(Identity);
   piece.SetLocalPosition(place);
   if (auto* script = piece.GetComponent<ObjectScript>()) {
-    script->speed = speed;
+    if (script->enemy) {
+      script->speed = speed;
+    } else {
+      script->shuffleTime = secondsToStay;
+    }
     script->SetPoint(points);
-    script->shuffleTime = secondsToStay;
     script->playing = playing;
   }
   piece.SetActive(true);

@@ -65,7 +65,7 @@ class GameRound : public Component {
   void BeginClock();  // full, and no points
   void ShowScore();
   void AddPieces(int treasures, int enemies);
-  // `place`: in the pieces' parent.
+  // `place`: in the pieces' parent. Enemies have the speed; treasures go elsewhere after some seconds.
   void Place(SceneObject& original, Vec3 place, float speed, int points, float secondsToStay);
   Vec3 CameraPlace() const;
 

@@ -85,10 +85,10 @@ void GameplayARCollector::InitializeGame(const std::string& gameData, bool playI
 
 Routine GameplayARCollector::PlayGame() {
   co_await Introduce();
+  BeginClock();
   countDownPlayPanel->SetActive(true);
   co_await Seconds(3);
   countDownPlayPanel->SetActive(false);
-  BeginClock();
   playing = true;
   parentObjects->SetActive(true);
   AddPieces(settings_.total_coin, settings_.total_enemy);

@@ -8,7 +8,7 @@ namespace Mokura::Games {
 namespace {
 
 const std::vector<Hint> rules{
-    {Icon::Move, "Walk", "Walk into the treasures. In the simulated room: W A S D, and drag to look around."},
+    {Icon::Move, "Walk", "Walk into the treasures. They hang at the height of your eyes."},
     {Icon::Warning, "Ghosts", "They come nearer, and they cost points. Go out of their way."},
     {Icon::Clock, "45 seconds", "Treasures don't wait: after a while they are somewhere else."}};
 
@@ -16,10 +16,11 @@ const std::vector<Hint> firstLook{
     {Icon::Clock, "Your time", "The ring at the top shows how much of it is left."},
     {Icon::Star, "Your points", "They stand at the top right. Treasures bring some, ghosts take some."},
     {Icon::Move, "Off you go",
-     "Walk into the treasures around you. In the simulated room: W A S D, and drag to look."}};
+     "Walk into the treasures around you. In the simulated room, W A S D walk and the arrow keys "
+     "turn you."}};
 
 // Where the campaign takes place; the game begins behind it.
-void AddGate(CampaignScreen& screen, GameRound& round) {
+SceneObject& AddGate(CampaignScreen& screen, GameRound& round) {
   VerticalLayout& card = AddCard(screen.safeArea, "Gate", "Treasure hunt");
   auto& gate = CardOwner(card).AddComponent<CheckGame>();
   gate.status = AddText(card, "");
@@ -41,6 +42,7 @@ void AddGate(CampaignScreen& screen, GameRound& round) {
     shown.SetActive(false);
     round.form->SetActive(true);
   });
+  return shown;
 }
 
 void AddMenu(CampaignScreen& screen, Gameplay& game, SceneObject& controls) {
@@ -71,14 +73,18 @@ void BuildTreasureHunt(AppScene& scene) {
   game.treasure = AddPiece(screen, models, "Treasure", false);
   game.ghost = AddPiece(screen, models, "Ghost", true);
 
-  AddGate(screen, game);
+  SceneObject& gate = AddGate(screen, game);
   FormButtons form = AddForm(screen.safeArea, game);
   form.submit.OnClick.Add(game, "SubmitForm");
+  form.cancel.Clicked.Subscribe(game, [&game, &gate] {
+    game.form->SetActive(false);
+    gate.SetActive(true);
+  });
   AddMenu(screen, game, controls.object);
   AddIntroduction(screen.safeArea, game, "TreasureHunt", firstLook);
   EndButtons end = AddEnd(screen.safeArea, game);
   end.again.OnClick.Add(game, "Retry");
-  for (Button* exit : {&end.exit, &form.cancel, &controls.exit, &screen.leaveUnsupported})
+  for (Button* exit : {&end.exit, &controls.exit, &screen.leaveUnsupported})
     exit->OnClick.Add(game, "ExitGame");
   form.closeNotice.Clicked.Subscribe(game, [&game] { game.checkForm->SetActive(false); });
   game.Owner().AddComponent<BackKey>().OnBack.Add(game, "ExitGame");
