@@ -12,7 +12,7 @@ namespace Mokura::Games {
 namespace {
 
 const std::vector<Hint> firstLook{
-    {Icon::Star, "Coins", 
+    {Icon::Star, "Coins",
      "They hang at all heights. Walk into them. In the simulated room, W A S D walk and the arrow "
      "keys turn you."},
     {Icon::Warning, "Ghosts",
