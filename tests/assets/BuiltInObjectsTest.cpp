@@ -3,6 +3,7 @@
 #include "assets/package/PackageCapture.h"
 #include "backend/Backend.h"
 #include "core/state/Resources.h"
+#include "engine/base/LowerCase.h"
 #include "engine/bundles/Bundle.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
@@ -24,6 +25,7 @@ TEST(BuiltInObjects, EachIsFoundByItsIdAndStandsAroundItsOrigin) {
     std::string id = path.substr(path.rfind('/') + 1);
     id.resize(id.size() - std::string(".mokura").size());
     SCOPED_TRACE(id);
+    EXPECT_EQ(id, LowerCase(id)) << "so the editor's library asks for it";
     EXPECT_EQ(Backend::Instance().Where().PackedBundle(id).ValueOr(""), path);
     auto bundle = Bundle::OpenFile(path);
     ASSERT_TRUE(bundle) << bundle.Error();

@@ -52,7 +52,7 @@ void MakeSolid(SceneObject& object, float height, Vec2 width = Vec2(0)) {
 
 // A crocodile that opens and shuts its mouth.
 SceneObject& Crocodile() {
-  ObjectBuilder croc("13_mechanical_01_Flap");
+  ObjectBuilder croc("13_mechanical_01_flap");
   croc.Use(Colors().Leaves);
   croc.At({-0.1f, 0.2f, 0}).Box({1.0f, 0.2f, 0.42f}, 0.08f);
   croc.At({-0.36f, 0.31f, 0}).Box({0.5f, 0.22f, 0.4f}, 0.09f);
@@ -104,7 +104,7 @@ SceneObject& Crocodile() {
 
 // A sign that turns between the blocks above and below it.
 SceneObject& Plate() {
-  ObjectBuilder plate("13_mechanical_02_Plate");
+  ObjectBuilder plate("13_mechanical_02_plate");
   plate.Use(Colors().Teal).Box({1.1f, 0.56f, 0.07f}, 0.03f);
   plate.Use(Colors().Brass);
   for (float y : {-0.29f, 0.29f})
@@ -133,7 +133,7 @@ SceneObject& Plate() {
 }
 
 SceneObject& Magnet() {
-  ObjectBuilder magnet("13_mechanical_03_Magnet");
+  ObjectBuilder magnet("13_mechanical_03_magnet");
   magnet.Use(Colors().Oak).At({0, 0.04f, 0}).Box({0.62f, 0.08f, 0.34f}, 0.03f);
   magnet.Use(Colors().Brass).At({0, 0.1f, 0}).Box({0.16f, 0.1f, 0.2f}, 0.03f);
   const float middle = 0.42f, radius = 0.24f;
@@ -156,7 +156,7 @@ SceneObject& Magnet() {
 
 // Tea cups that go round.
 SceneObject& Roundabout() {
-  ObjectBuilder wheel("13_mechanical_04_Spinner");
+  ObjectBuilder wheel("13_mechanical_04_spinner");
   wheel.Use(Colors().Teal)
       .Lathe({{0, 0}, {0.5f, 0}, {0.52f, 0.02f}, {0.52f, 0.06f}, {0.5f, 0.08f}, {0, 0.08f}}, 48);
   wheel.Use(Colors().Mustard)
@@ -197,7 +197,7 @@ SceneObject& Roundabout() {
 }
 
 SceneObject& Spring() {
-  ObjectBuilder spring("13_mechanical_05_Spring");
+  ObjectBuilder spring("13_mechanical_05_spring");
   spring.Use(Colors().Oak).At({0, 0.05f, 0}).Box({0.72f, 0.1f, 0.72f}, 0.03f);
   spring.MovingPart("Coil", {0, 0.1f, 0});
   std::vector<Vec3> coil;
@@ -232,7 +232,7 @@ SceneObject& Spring() {
 
 // Throws the balls of its bowl about. They come out of its middle, where it isn't solid.
 SceneObject& BallMachine() {
-  ObjectBuilder machine("13_mechanical_06_Spawner");
+  ObjectBuilder machine("13_mechanical_06_spawner");
   machine.Use(Colors().Coral)
       .Lathe({{0, 0}, {0.3f, 0}, {0.31f, 0.02f}, {0.24f, 0.36f}, {0.22f, 0.38f}, {0, 0.38f}}, 40);
   machine.Use(Colors().Brass).At({0, 0.38f, 0}).Lathe({{0, 0}, {0.25f, 0}, {0.25f, 0.035f}, {0, 0.035f}}, 40);
@@ -274,7 +274,7 @@ SceneObject& BallMachine() {
 
 // A monster that eats balls.
 SceneObject& Glutton() {
-  ObjectBuilder glutton("13_mechanical_07_Destroyer");
+  ObjectBuilder glutton("13_mechanical_07_destroyer");
   glutton.Use(Colors().Plum)
       .Lathe({{0, 0},
               {0.3f, 0},
@@ -308,7 +308,7 @@ SceneObject& Glutton() {
 
 // Full of confetti.
 SceneObject& Bomb() {
-  ObjectBuilder bomb("13_mechanical_08_Explosive");
+  ObjectBuilder bomb("13_mechanical_08_explosive");
   bomb.Use(Colors().Graphite).At({0, 0.32f, 0}).Lathe(Ball(0.32f), 48);
   bomb.Use(Colors().Mustard)
       .At({0, 0.6f, 0})
@@ -336,7 +336,7 @@ SceneObject& Bomb() {
     bomb.MovingPart(name, place)
         .Use(colours[i % 5])
         .At(place, {40.0f * float(i), 60.0f * float(i), 0})
-        .Box({0.11f, 0.01f, 0.07f}, 0.003f);
+        .Box({0.15f, 0.01f, 0.1f}, 0.003f);
     pieces += (i ? ", \"Model/" : "\"Model/") + name + "\"";
   }
   SceneObject& object = bomb.Finish();
@@ -347,7 +347,7 @@ SceneObject& Bomb() {
 }
 
 SceneObject& Switch() {
-  ObjectBuilder button("13_mechanical_09_Switch");
+  ObjectBuilder button("13_mechanical_09_switch");
   button.Use(Colors().Mustard).At({0, 0.09f, 0}).Box({0.66f, 0.18f, 0.66f}, 0.05f);
   button.Use(Colors().Graphite)
       .At({0, 0.18f, 0})

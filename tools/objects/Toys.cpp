@@ -103,13 +103,13 @@ SceneObject& Loudspeaker() {
   }
   const MaterialPtr colours[] = {Colors().Coral,  Colors().Terracotta, Colors().Mustard, Colors().Mint,
                                  Colors().Leaves, Colors().Teal,       Colors().Sky,     Colors().Plum};
-  std::string bars;
+  std::string deepBars, highBars;  // high tones are faint
   for (int i = 0; i < 8; ++i) {
     std::string name = "Bar" + std::to_string(i);
     Vec3 foot((i < 4 ? -1.13f : 0.53f) + 0.2f * float(i % 4), 0.06f, 0);
     speaker.MovingPart(name, foot).Use(colours[i]).At(foot + Vec3(0, 0.5f, 0)).Box({0.09f, 1, 0.09f}, 0.03f);
-    bars += std::string(i ? ", " : "") + R"({"ObjectTransform": "Model/)" + name + R"(", "Channel": )" +
-            std::to_string(i) + "}";
+    (i < 4 ? deepBars : highBars) += std::string(i % 4 ? ", " : "") + R"({"ObjectTransform": "Model/)" +
+                                     name + R"(", "Channel": )" + std::to_string(i) + "}";
   }
   speaker.MovingPart("Stands", Zero).Use(Colors().Oak);
   for (float x : {-0.83f, 0.83f}) speaker.At({x, 0.03f, 0}).Box({0.86f, 0.06f, 0.3f}, 0.025f);
@@ -138,13 +138,15 @@ SceneObject& Loudspeaker() {
     {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 25, "transformVisualizations": [
       {"ObjectTransform": "Model/Woofer", "Channel": 0}, {"ObjectTransform": "Model/Tweeter", "Channel": 5}]},
     {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 110, "transformVisualizations": [)" +
-                                                bars + "]}]");
+                                                deepBars + R"(]},
+    {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 480, "transformVisualizations": [)" +
+                                                highBars + "]}]");
   return object;
 }
 
 // Opens, plays its tune while the dancer turns, and shuts.
 SceneObject& MusicBox() {
-  ObjectBuilder box("14_toys_03_musicbox");
+  ObjectBuilder box("14_toys_03_music-box");
   box.Use(Colors().Walnut);
   for (float x : {-0.27f, 0.27f}) box.At({x, 0.15f, 0}).Box({0.04f, 0.3f, 0.42f}, 0.012f);
   for (float z : {-0.19f, 0.19f}) box.At({0, 0.15f, z}).Box({0.56f, 0.3f, 0.04f}, 0.012f);

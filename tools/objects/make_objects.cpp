@@ -1,5 +1,6 @@
 // make_objects RESOURCES: makes the app's built-in objects, each as a bundle <category>/<id>.mokura; for each
 // category a bundle with their pictures; the catalogue with their names; and the bundle of materials.
+#include <algorithm>
 #include <cctype>
 #include <iostream>
 #include <stdexcept>
@@ -44,10 +45,11 @@ std::string CategoryOf(const SceneObject& object) {
   return id.substr(start, id.find('_', start) - start);
 }
 
-// "11_furnitures_01_armchair-01": "Armchair"
+// "11_furnitures_01_armchair-01": "Armchair"; "14_toys_03_music-box": "Music box"
 std::string TitleOf(const SceneObject& object) {
   std::string title = object.Name().substr(object.Name().rfind('_') + 1);
   title.resize(title.find_last_not_of("-0123456789") + 1);
+  std::ranges::replace(title, '-', ' ');
   title[0] = char(std::toupper(title[0]));
   return title;
 }

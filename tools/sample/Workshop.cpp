@@ -102,26 +102,26 @@ void AddMachines(PmokLoader::PMOKData& project, Library& library) {
   scene.Floor("14_toys_06_workbench", "Workbench");
   scene.Title(scene.NextUid().c_str(), "Toy Workshop", 0xE0523F, {{0.3f, 1.8f, 2.95f}, {0, 180, 0}, 0.52f});
 
-  scene.Stand("13_mechanical_06_Spawner", "Ball machine", {0.75f, 0.95f});
-  scene.Stand("13_mechanical_05_Spring", "Spring", {0.05f, 0.1f});
-  scene.Stand("13_mechanical_07_Destroyer", "Glutton", {-0.8f, -0.55f}, 25);
-  scene.Stand("13_mechanical_09_Switch", "Red button", {0.2f, -2.1f});
-  scene.Stand("13_mechanical_04_Spinner", "Tea cups", {1.6f, -1.0f}, 0, 1.2f);
+  scene.Stand("13_mechanical_06_spawner", "Ball machine", {0.75f, 0.95f});
+  scene.Stand("13_mechanical_05_spring", "Spring", {0.05f, 0.1f});
+  scene.Stand("13_mechanical_07_destroyer", "Glutton", {-0.8f, -0.55f}, 25);
+  scene.Stand("13_mechanical_09_switch", "Red button", {0.2f, -2.1f});
+  scene.Stand("13_mechanical_04_spinner", "Tea cups", {1.6f, -1.0f}, 0, 1.2f);
 
-  scene.Stand("13_mechanical_01_Flap", "Crocodile", {-1.35f, -2.05f});
+  scene.Stand("13_mechanical_01_flap", "Crocodile", {-1.35f, -2.05f});
   scene.Stand(cube, "Block", {-1.0f, -2.05f}, 0, 0.22f, 0.44f);
 
-  scene.Stand("13_mechanical_03_Magnet", "Magnet", {-1.8f, 1.85f});
+  scene.Stand("13_mechanical_03_magnet", "Magnet", {-1.8f, 1.85f});
   for (Vec2 at : {Vec2(-0.95f, 1.35f), Vec2(-1.25f, 0.9f), Vec2(-1.85f, 0.75f), Vec2(-2.35f, 0.95f)}) {
     scene.Stand(ball, "Marble", at, 0, 0.17f);
   }
 
   const Vec2 pillar(0.12f, 2.25f);
   scene.Stand(cube, "Foot", pillar, 0, 0.34f);
-  scene.Stand("13_mechanical_02_Plate", "Sign", pillar, 0, 0.8f, 0.34f);
-  scene.Stand(cube, "Head", pillar, 0, 0.34f, 0.34f + 1.6f * library.HeightOf("13_mechanical_02_Plate"));
+  scene.Stand("13_mechanical_02_plate", "Sign", pillar, 0, 0.8f, 0.34f);
+  scene.Stand(cube, "Head", pillar, 0, 0.34f, 0.34f + 1.6f * library.HeightOf("13_mechanical_02_plate"));
 
-  scene.Stand("13_mechanical_08_Explosive", "Confetti bomb", {1.75f, 1.45f}, 0, 0.85f);
+  scene.Stand("13_mechanical_08_explosive", "Confetti bomb", {1.75f, 1.45f}, 0, 0.85f);
   for (int row = 0; row < 4; ++row) {
     for (int column = 0; column < 4; ++column) {
       scene.Stand("14_toys_08_brick", "Brick", {1.15f + 0.36f * float(column), 2.3f},
@@ -134,12 +134,12 @@ void AddMachines(PmokLoader::PMOKData& project, Library& library) {
 void AddSounds(PmokLoader::PMOKData& project, Library& library) {
   Scene scene(library, 2, "Sounds",
               "Tap the loudspeaker for some music. The parrot repeats whatever you say.", 0xF3D9C6);
-  scene.LookFrom({0, 3.9f, -8.8f}, {0, 0.2f, 0});
+  scene.LookFrom({0, 4.3f, -8.6f}, {0, 0.15f, 0});
   scene.Floor("14_toys_07_stage", "Stage");
   scene.Stand("14_toys_02_loudspeaker", "Loudspeaker", {0, 1.2f}, 0, 1.5f);
-  scene.Stand("14_toys_01_parrot", "Parrot", {-1.0f, -1.6f}, 14, 1.5f);
-  scene.Stand("14_toys_03_musicbox", "Music box", {0.95f, -1.6f}, -14, 1.5f);
-  scene.Note(scene.NextUid().c_str(), {-0.5f, 0.25f, -1.8f}, 0xEC3939,
+  scene.Stand("14_toys_01_parrot", "Parrot", {-1.05f, -1.95f}, 14, 1.35f);
+  scene.Stand("14_toys_03_music-box", "Music box", {0.95f, -1.85f}, -14, 1.5f);
+  scene.Note(scene.NextUid().c_str(), {-0.55f, 0.25f, -2.15f}, 0xEC3939,
              "Polly. Tap her, speak for four seconds, and listen.");
   scene.AddTo(project);
 }

@@ -38,7 +38,7 @@ void Explosive::Explode() {
 
 void Explosive::ThrowPieces() {
   auto side = [] { return RandomBetween(-1, 1); };
-  constexpr float speed = 5, lifeSeconds = 2.6f;
+  constexpr float speed = 7, lifeSeconds = 1.8f;
   for (const Ref<SceneObject>& piece : pieces) {
     if (!piece) continue;
     SceneObject& copy = Instantiate(*piece, Owner().Parent());
@@ -47,7 +47,7 @@ void Explosive::ThrowPieces() {
     copy.SetWorldScale(piece->WorldScale());
     copy.AddComponent<ObjectSpawnDestroyer>().lifeTime = lifeSeconds;
     auto& body = copy.AddComponent<RigidBody>();
-    body.drag = 2;  // they flutter down
+    body.drag = 4;  // they flutter down
     body.SetVelocity(Vec3(side(), 1.2f + side() * 0.4f, side()) * speed);
     body.SetAngularVelocity(Vec3(side(), side(), side()) * 700.0f);
     flying_->emplace_back(copy);

@@ -3,6 +3,7 @@
 #include <strings.h>
 
 #include <algorithm>
+#include <cctype>
 #include <cstring>
 
 #include "core/project/NameUtility.h"
@@ -53,7 +54,9 @@ SceneObject* SwitchManager::NamedObject(const BaseMechanical& mechanical) {
 std::string SwitchManager::ShortName(const BaseMechanical& mechanical) {
   SceneObject* object = NamedObject(mechanical);
   std::string name = object ? NameUtility::ExtractNameId(object->Name()) : "";
-  return name.substr(0, name.find('_'));
+  name = name.substr(0, name.find('_'));
+  if (!name.empty()) name[0] = char(std::toupper(name[0]));
+  return name;
 }
 
 void SwitchManager::AddMechanicalOption(BaseMechanical* mechanical) {

@@ -46,7 +46,7 @@ class SwitchManager final : public Component {
 
   static void DescribeOperations(OperationTable& table);
 
-  // "13_mechanical_01_Flap": "Flap"; "" for a name of fewer than four parts.
+  // "13_mechanical_01_flap": "Flap"; "" for a name of fewer than four parts.
   static std::string ShortName(const BaseMechanical& mechanical);
 
  private:

@@ -83,7 +83,7 @@ TEST_F(LibraryBundles, AllOfThemAreComplete) {
 }
 
 TEST_F(LibraryBundles, AMusicBoxPlaysOpenAndShutsAgain) {
-  SceneObject& box = BuiltIn("toys", "14_toys_03_musicbox");
+  SceneObject& box = BuiltIn("toys", "14_toys_03_music-box");
   auto isOpen = [&] {
     return std::abs(AngleBetween(box.FindChild("Model/Lid")->LocalRotation(), Identity)) > 90;
   };

@@ -77,9 +77,9 @@ TEST_F(Switches, HaveRowsWithTheShortNamesOfTheirMachines) {
   struct {
     const char *name, *parent, *shown, *caption, *clicked;
     bool isRunning;
-  } cases[] = {{"13_mechanical_01_Flap_id004", "", "Flap", "Turn On", "Turn Off", false},
+  } cases[] = {{"13_mechanical_01_flap_id004", "", "Flap", "Turn On", "Turn Off", false},
                {"13_mechanical_02_Spinner", "", "Spinner", "Turn Off", "Turn On", true},
-               {"13_mechanical_08_explosive", "", "explosive", "Detonate", "Detonate", false},
+               {"13_mechanical_08_explosive", "", "Explosive", "Detonate", "Detonate", false},
                {"Lever", "13_mechanical_05_Crane", "Crane", "Turn On", "Turn Off", false},
                {"mechanical_thing", "", "", "", "", false}};
   for (auto& test : cases) {
@@ -103,7 +103,7 @@ TEST_F(Switches, HaveRowsWithTheShortNamesOfTheirMachines) {
     EXPECT_NE(machine.IsFunctioning, test.isRunning);
   }
   manager.RemoveMechanicalOption(app.FindObject("13_mechanical_02_Spinner")->GetComponent<BaseMechanical>());
-  EXPECT_EQ(manager.MechanicalSelection->options.at(1).text, "explosive");
+  EXPECT_EQ(manager.MechanicalSelection->options.at(1).text, "Explosive");
   EXPECT_EQ(manager.Mechanicals.at(1)->Name(), "13_mechanical_08_explosive");
   manager.RemoveAll();
   EXPECT_TRUE(manager.Switches.empty());

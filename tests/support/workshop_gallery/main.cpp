@@ -52,7 +52,7 @@ class Gallery : public AppGallery {
     Take("7-sounds");
     TapOn("loudspeaker", 2.3);
     Take("8-music");
-    TapOn("musicbox", 2);
+    TapOn("music-box", 2);
     TapOn("parrot", 0.5);
     Take("8-listening");
   }
