@@ -52,6 +52,7 @@ void MenuManager::OnFirstFrame() {
 Tween MenuManager::Fade(float alpha, float seconds) {
   Mok->Owner().SetActive(true);
   ScreenFader->Owner().SetActive(true);
+  Mok->catchesTouches = ScreenFader->catchesTouches = alpha > 0;
   TweenAlphaOf(*Mok, alpha, seconds);
   return TweenAlphaOf(*ScreenFader, alpha, seconds);
 }

@@ -69,6 +69,18 @@ TEST_F(SceneMenus, TakeOneRequestAtATime) {
   EXPECT_EQ(Loaded(), "MenuManager ExplorePage ");
 }
 
+TEST_F(SceneMenus, CanBeUsedOnceTheFadeIsOver) {
+  int pressed = 0;
+  app.RegisterScene("FollowScene", [&](AppScene& scene) {
+    Button& button = AddButton(AddCanvas(scene.CreateObject("Menu")), "Follow");
+    button.Frame().Pin(Anchor::Center, {100, 40});
+    button.Clicked.Subscribe(button, [&] { ++pressed; });
+  });
+  Open("FollowScene");
+  Tap(Vec2(200, 150));
+  EXPECT_EQ(pressed, 1);
+}
+
 TEST_F(SceneMenus, AskVisitorsToSignIn) {
   MenuManager& menus = OpenDefault();
   menus.CheckLoggedInThenOpenAddictedScene("MenuProfile");
