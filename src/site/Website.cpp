@@ -174,8 +174,8 @@ void Website::AddCampaigns(httplib::Server& server) {
               [](auto&, auto& response) { Send(response, Json::Object()); });
 }
 
-// A project's file is the device's own; the sample's logo, the app's own markers and the built-in bundles with
-// their list came with the app.
+// A project's file is the device's own; the sample's logo, the app's own markers and the built-in bundles
+// with their list came with the app.
 Result<std::string> Website::FindFile(const std::string& name) const {
   if (name == "api/marker/default/marker/data.json")
     return Resources::Path("Markers/MokuraMarkerMarkerData.mokura");
