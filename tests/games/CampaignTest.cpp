@@ -1,8 +1,12 @@
 #include "backend/Backend.h"
 #include "core/events/EventManager.h"
+#include "engine/ar/ARSession.h"
+#include "engine/ar/SimulatedRoom.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/storage/Preferences.h"
+#include "engine/tasks/TaskPool.h"
 #include "engine/ui/TestScreen.h"
 #include "games/campaign/CampaignScenes.h"
 #include "games/campaign/Gameplay.h"
@@ -10,6 +14,7 @@
 #include "games/campaign/ObjectScript.h"
 #include "games/campaign/TrackEnemyPosition.h"
 #include "support/TemporaryHome.h"
+#include "viewer/ar/ARSystem.h"
 
 namespace Mokura::Games {
 
@@ -19,17 +24,23 @@ struct EmptyDevice {
   TemporaryHome home;
 };
 
-// A player; nobody answers for the campaign's server, so that each test says what the settings are.
+// A player in the simulated room, or rather far above it, where no wall is in the way. Nobody answers for the
+// campaign's server, so that each test says what the settings are.
 class Campaign : public EmptyDevice, public TestScreen {
  protected:
   void Open(const char* name, void (*build)(AppScene&)) {
     SceneObject& services = app.CreateObject("Services");
     services.AddComponent<Backend>();
     app.KeepAcrossScenes(services);
+    app.Service<ARSession>().UseDevice(std::make_unique<SimulatedRoom>(MOKURA_RESOURCES "/Room/room.glb"));
     app.RegisterScene(name, build);
     app.LoadScene(name);
+    StandAt(start);
+    app.Run(0.1);
+    app.Service<TaskPool>().WaitUntilIdle();  // reads the room
     app.Run(0.5);
   }
+  void StandAt(Vec3 place) { app.Service<ARSession>().Room()->MoveCamera(place, place + Forward); }
   void Press(const std::string& text) {
     for (Label* label : app.FindComponents<Label>()) {
       Button* button = label->Owner().GetComponentInParent<Button>();
@@ -56,13 +67,16 @@ class Campaign : public EmptyDevice, public TestScreen {
     return pieces;
   }
   void WalkInto(ObjectScript& piece) {
-    SceneObject& eye = Camera::Main(app)->Owner();
-    eye.SetPosition(piece.Owner().Position());
+    StandAt(piece.Owner().Position() / Viewer::unitsPerMetreInAR - Forward);
     app.Run(0.1);
-    eye.SetPosition(farAway);
+    auto& input = app.Service<Input>();
+    input.PostKey({.key = "w"}, true);
+    app.Run(0.7);
+    input.PostKey({.key = "w"}, false);
+    StandAt(start + Vec3(0, 100, 0));
     app.Run(0.1);
   }
-  static constexpr Vec3 farAway{0, 2000, 0};
+  static constexpr Vec3 start{25, 100, 0};  // metres
 };
 
 const char* const hunt =
@@ -122,14 +136,14 @@ TEST_F(Campaign, CollectorWaitsForItsSettingsAndKeepsPiecesAtADistance) {
   EXPECT_EQ(app.Service<Preferences>().GetText("usernameToyfair"), "Mina");
   EXPECT_FALSE(game.playGameButton->interactable);
   game.InitializeGame(collection, false);
-  Camera::Main(app)->Owner().SetPosition({500, 0, 0});
   Press("Play");
   ReadIntroduction();
   EXPECT_TRUE(game.countDownPlayPanel->IsActive());
   app.Run(3);
   EXPECT_EQ(game.time->text.substr(0, 3), "01:");
   for (ObjectScript* coin : Pieces(false)) {
-    EXPECT_GT(glm::distance(coin->Owner().Position(), Vec3(500, 0, 0)), 40) << "from where the player is now";
+    EXPECT_GT(glm::distance(coin->Owner().Position(), start * Viewer::unitsPerMetreInAR), 40)
+        << "from where the player is now";
   }
   ASSERT_EQ(Pieces(true).size(), 2u);
   int arrows = 0;

@@ -71,7 +71,10 @@ void BuildPlacing(Bench& bench, SceneObject& tool) {
 
 void BuildSnapping(Bench&, SceneObject& tool) { tool.AddComponent<MouseVertexSnapping>().debug = true; }
 
-void BuildSharing(Bench&, SceneObject& tool) { tool.AddComponent<testShareMaterial>().parrr = tool; }
+void BuildSharing(Bench& bench, SceneObject& tool) {
+  ClearTheGround(bench, tool);
+  tool.AddComponent<testShareMaterial>().parrr = tool;
+}
 
 void BuildBoundaries(Bench& bench, SceneObject& tool) {
   auto& checker = tool.AddComponent<BoundaryChecker>();
@@ -182,7 +185,8 @@ void BuildParser(Bench& bench, SceneObject&) {
   });
 }
 
-void BuildCounter(Bench&, SceneObject& tool) {
+void BuildCounter(Bench& bench, SceneObject& tool) {
+  ClearTheGround(bench, tool);
   SceneObject& text = tool.GetApp().CreateObject("Text", &tool);
   text.SetPosition({0, 2.5f, -1});
   text.SetLocalEulerAngles({0, 180, 0});
@@ -199,7 +203,8 @@ void BuildEmptyFace(Bench&, SceneObject& tool) {
   Logger::Info("A mesh with four corners and no triangles: there is nothing to see");
 }
 
-void BuildTurning(Bench&, SceneObject& tool) {
+void BuildTurning(Bench& bench, SceneObject& tool) {
+  ClearTheGround(bench, tool);
   SceneObject& arrow =
       AddBlock(tool, "Arrow", BlockShape::Box, Color::Red, {0, 2.2f, 0}, {0.15f, 0.15f, 1.5f});
   arrow.AddComponent<lookat>();
@@ -251,7 +256,7 @@ std::vector<BenchTool> AllBenchTools() {
       {"LookToMove", "Look around with the mouse. Look down to walk: the steeper, the faster.", BuildWalking},
       {"GravityDirection", "W A S D turn the die: things fall to where its lower side points.", BuildGravity,
        true},
-      {"BoundingBox", "A ball rolls out of its box and jumps away.", BuildLeavingBall, true},
+      {"BoundingBox", "A ball leaves its box and jumps five times as far away.", BuildLeavingBall, true},
       {"GenerateObjects", "Treasures and ghosts all around.", BuildPieces, true},
       {"MeshCombiner", "Copies of the blocks become one.", BuildCombining, true},
   };

@@ -1,5 +1,6 @@
 #include "devtools/bench/MouseVertexSnapping.h"
 
+#include "devtools/bench/Names.h"
 #include "devtools/bench/VertexMaths.h"
 #include "engine/base/Logger.h"
 #include "engine/physics/Collider.h"
@@ -67,7 +68,8 @@ void MouseVertexSnapping::Snap(bool isFarthest) {
     Vec3 own =
         isFarthest ? ClosestVertex(*dragged_, hit.point - hit.normal * farthestVertexRange) : grabbedVertex_;
     dragged_->SetPosition(target - own);
-    Note("Hits buffer " + std::to_string(i) + ": " + other.Name());
+    Note("Hits buffer " + std::to_string(i) + ":" + TextOf(hit.point) + "\nsnap Pos:" + TextOf(target) +
+         "\nGO: " + other.Name());
   }
 }
 

@@ -16,4 +16,9 @@ inline std::string NameSegment(const std::string& name, int index) {
   return name.substr(start, name.find('_', start) - start);
 }
 
+// "(1, 0.5, 0)"
+inline std::string TextOf(Vec3 value) {
+  return "(" + NumberText(value.x) + ", " + NumberText(value.y) + ", " + NumberText(value.z) + ")";
+}
+
 }  // namespace Mokura::DevTools

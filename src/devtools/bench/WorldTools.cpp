@@ -53,6 +53,18 @@ class KeyTurning final : public Component {
   void OnUpdate() override { TurnByKeys(Owner(), 2); }
 };
 
+class HiddenBlocks final : public Component {
+ public:
+  Ref<SceneObject> blocks;
+  void OnComponentEnabled() override { Show(false); }
+  void OnComponentDisabled() override { Show(true); }
+
+ private:
+  void Show(bool areShown) {
+    if (blocks) blocks->SetActive(areShown);
+  }
+};
+
 constexpr float roomSize = 6;
 
 // Invisible walls around a room that stands on the ground.
@@ -71,7 +83,27 @@ void AddRoom(SceneObject& tool) {
   }
 }
 
+// The edges of a cube, so that one sees where it ends.
+void AddEdges(SceneObject& cube, float size) {
+  constexpr float thickness = 0.02f;
+  for (int axis = 0; axis < 3; ++axis) {
+    Vec3 scale(thickness);
+    scale[axis] = size;
+    for (int corner = 0; corner < 4; ++corner) {
+      Vec3 place(0);
+      place[(axis + 1) % 3] = corner & 1 ? size / 2 : -size / 2;
+      place[(axis + 2) % 3] = corner & 2 ? size / 2 : -size / 2;
+      SceneObject& edge = AddBlock(cube, "Edge", BlockShape::Box, Color::Red, place, scale);
+      edge.GetApp().Destroy(*edge.GetComponent<Collider>());
+    }
+  }
+}
+
 }  // namespace
+
+void ClearTheGround(Bench& bench, SceneObject& tool) {
+  tool.AddComponent<HiddenBlocks>([&](HiddenBlocks& hidden) { hidden.blocks = *bench.blocks; });
+}
 
 void BlockChoice::OnUpdate() {
   auto ray = ClickRay(GetApp(), MouseButton::Left);
@@ -86,7 +118,8 @@ void BuildWalking(Bench&, SceneObject& tool) {
   person.AddComponent<Walker>();
 }
 
-void BuildGravity(Bench&, SceneObject& tool) {
+void BuildGravity(Bench& bench, SceneObject& tool) {
+  ClearTheGround(bench, tool);
   AddRoom(tool);
   SceneObject& die = AddBlock(tool, "Die", BlockShape::Box, {0.95f, 0.95f, 0.98f}, {0, 3.5f, 0}, Vec3(0.8f));
   AddBlock(die, "Top", BlockShape::Box, Color::Red, {0, 0.5f, 0}, {0.3f, 0.05f, 0.3f});
@@ -99,22 +132,26 @@ void BuildGravity(Bench&, SceneObject& tool) {
   }
 }
 
-void BuildLeavingBall(Bench&, SceneObject& tool) {
+void BuildLeavingBall(Bench& bench, SceneObject& tool) {
+  ClearTheGround(bench, tool);
+  constexpr float size = 1;
   SceneObject& box = tool.GetApp().CreateObject("BoundingBox", &tool);
-  box.SetPosition({0, 2.5f, 0});
+  box.SetPosition({0, size / 2, 0});
   box.AddComponent<BoxCollider>([](BoxCollider& volume) {
-    volume.size = Vec3(2);
+    volume.size = Vec3(size);
     volume.isTrigger = true;
   });
+  AddEdges(box, size);
   SceneObject& ball =
-      AddBlock(tool, "Rolling", BlockShape::Ball, {0.95f, 0.6f, 0.3f}, {-0.5f, 2.5f, 0}, Vec3(0.4f));
+      AddBlock(tool, "Rolling", BlockShape::Ball, {0.95f, 0.6f, 0.3f}, {0.2f, size / 2, 0}, Vec3(0.4f));
   auto& body = ball.AddComponent<RigidBody>();
   body.useGravity = false;
-  body.SetVelocity({0.8f, 0, 0});
+  body.SetVelocity({-0.8f, 0, 0});
   ball.AddComponent<Interactions::BoundingBox>();
 }
 
-void BuildPieces(Bench&, SceneObject& tool) {
+void BuildPieces(Bench& bench, SceneObject& tool) {
+  ClearTheGround(bench, tool);
   SceneObject& treasure = AddBlock(tool, "Treasure", BlockShape::Box, {0.98f, 0.8f, 0.25f}, Zero, Vec3(0.4f));
   SceneObject& ghost = AddBlock(tool, "Ghost", BlockShape::Ball, {0.93f, 0.95f, 1}, Zero, Vec3(0.5f));
   treasure.SetActive(false);

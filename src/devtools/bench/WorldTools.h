@@ -13,6 +13,9 @@ class BlockChoice final : public Component {
   void OnUpdate() override;
 };
 
+// For a tool with scenery of its own: the blocks are out of the way while it works.
+void ClearTheGround(Bench& bench, SceneObject& tool);
+
 void BuildWalking(Bench& bench, SceneObject& tool);
 void BuildGravity(Bench& bench, SceneObject& tool);
 void BuildLeavingBall(Bench& bench, SceneObject& tool);

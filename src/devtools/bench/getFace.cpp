@@ -1,6 +1,7 @@
 #include "devtools/bench/getFace.h"
 
 #include "devtools/bench/BenchInput.h"
+#include "devtools/bench/Names.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "interactions/library_objects/SmallBehaviours.h"
@@ -82,6 +83,10 @@ void getFace::ShowData(const RendererHit& hit) {
   objEdit_ = block;
   auto* data = block.GetComponent<ColliderSnapData>();
   if (!data) return Logger::Info(block.Name() + " has no snap points yet");
+  if (!data->snapDataRotation.empty()) {
+    Vec3 first = data->snapDataRotation[0];
+    Logger::Info(TextOf(block.Rotation() * first) + " " + TextOf(glm::inverse(block.Rotation()) * first));
+  }
   for (size_t i = 0; i < data->snapDataPosition.size(); ++i) {
     SceneObject& mark = AddMark(i, block.ToWorld(data->snapDataPosition[i]));
     mark.SetParent(&block);

@@ -1,6 +1,7 @@
 #include "devtools/bench/testraycast.h"
 
 #include "devtools/bench/BenchInput.h"
+#include "devtools/bench/Names.h"
 #include "engine/base/Logger.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/App.h"
@@ -95,12 +96,12 @@ void testraycast::PlaceOn(const PhysicsHit& hit, const Ray& ray) {
   copy.SetParent(&*parentt);
   if (question.sideLength.value_or(0) == 0) return;
   bool isOnTop = question.direction == HitDirection::Top || question.direction == HitDirection::Bottom;
-  bool isUpRight = question.hit == PlacementQuestion::Shape::Box ? isOnTop && !question.hasSeveralBoxes
-                                                                 : FaceAxis(question.hitPoint) >= 0;
-  copy.LookAt(aim.Position(), isUpRight ? copy.RightDirection() : copy.UpDirection());
+  bool isFace = question.hit == PlacementQuestion::Shape::Box ? isOnTop && !question.hasSeveralBoxes
+                                                              : FaceAxis(question.hitPoint) >= 0;
+  bool isBox = question.placed == PlacementQuestion::Shape::Box;
+  copy.LookAt(aim.Position(), isBox && isFace ? copy.RightDirection() : copy.UpDirection());
   copy.Rotate(copy.GetComponent<ColliderSnapData>()->snapSideRotation);
-  Logger::Info("normal " + NumberText(hit.normal.x) + " " + NumberText(hit.normal.y) + " " +
-               NumberText(hit.normal.z));
+  Logger::Info("normal " + TextOf(hit.normal));
 }
 
 }  // namespace Mokura::DevTools

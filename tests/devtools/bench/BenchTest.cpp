@@ -100,6 +100,39 @@ TEST(Bench, WritesIconsAndMaterials) {
   EXPECT_TRUE(Files::Exists(driver.home.Path() + "/library/bricks"));
 }
 
+TEST(Bench, ThingsMoveAsTimePasses) {
+  BenchDriver driver;
+  auto eye = [&] { return Camera::Main(driver.app)->Owner().Position(); };
+  driver.Choose("LookToMove");
+  auto lookAt = [&](float height) {  // of the screen, at whose edge nothing stands in the way
+    driver.input().PostMouseMove({1279, height * 800});
+    driver.app.Run(0.1);
+    Vec3 before = eye();
+    driver.app.Run(1);
+    return glm::length(Vec2(eye().x - before.x, eye().z - before.z));
+  };
+  EXPECT_LT(lookAt(0.5f), 0.01f) << "ahead";
+  float slowly = lookAt(0.28f), fast = lookAt(0.2f);
+  EXPECT_GT(slowly, 1);
+  EXPECT_GT(fast, slowly * 1.3f);
+
+  driver.Choose("GravityDirection");
+  SceneObject& ball = *driver.toolObject->FindChild("Falling");
+  driver.app.Run(2);
+  EXPECT_LT(ball.Position().y, 0.5f) << "on the ground";
+  driver.toolObject->FindChild("Die")->SetEulerAngles({0, 0, 180});
+  driver.app.Run(3);
+  EXPECT_GT(ball.Position().y, 5) << "at the ceiling";
+
+  driver.Choose("BoundingBox");
+  SceneObject& rolling = *driver.toolObject->FindChild("Rolling");
+  driver.app.Run(0.5);
+  EXPECT_LT(glm::length(rolling.Position()), 1);
+  driver.app.Run(2);
+  EXPECT_GT(glm::length(rolling.Position()), 3);
+  EXPECT_LT(glm::length(rolling.Position()), 8) << "it jumps once";
+}
+
 TEST(Bench, NoKeyCountsWhileSomebodyTypes) {
   BenchDriver driver;
   std::string file = Backend::Instance().saveDataPath + "localFiles/mine.pmok";
