@@ -132,6 +132,15 @@ TEST_F(WebsiteTest, AnAccountsPictureIsKnownToTheRestApi) {
   EXPECT_EQ(Post("/site/account/" + id + "/picture", "no picture"), "refused");
 }
 
+TEST_F(WebsiteTest, CampaignsHaveSettingsAndTakeScores) {
+  for (const char* campaign : {"treasure-hunt", "Toyfair"}) {
+    std::string address = std::string("/api/campaign/") + campaign;
+    EXPECT_GT(Ask(address + "/settings")["playtime"].AsInt(), 0) << campaign;
+    EXPECT_EQ(Post(address + "/score", R"({"id": "me", "score": 10})"), "{}");
+  }
+  EXPECT_EQ(Get("/api/campaign/unknown/settings"), "refused");
+}
+
 TEST_F(WebsiteTest, PublishingGivesAFinalIdOnce) {
   AddProject("draft", "Garden", "");
   Json asked = Json::Object({{"id", "draft"}, {"isPrivate", true}});
