@@ -16,7 +16,8 @@ void AudioVisualization::OnUpdate() {
   if (!audioProcessor) return;
   const auto& bands = audioProcessor->freqBand;
   UpdateLine();
-  float share = std::clamp(GetApp().Time().Delta(), 0.0f, 1.0f);
+  constexpr float usualFrame = 1 / 60.0f;  // a late one would make giants of them
+  float share = std::clamp(GetApp().Time().Delta(), 0.0f, usualFrame);
   for (Visualization& visualization : transformVisualizations) {
     if (!visualization.ObjectTransform || size_t(visualization.Channel) >= bands.size()) continue;
     float growth = bands[size_t(visualization.Channel)] * freqModifier * 2 * share;
