@@ -366,7 +366,9 @@ void GesturesManager::ScaleGesture_Updated() {
   if (state == GestureState::Executing) {
     float change = scaleGesture->ScaleMultiplier() - 1;
     if (target_ != GestureTarget::Pinch) {
-      return ScaleCamera(-change * std::max(0.2f, HeightOfCamera() / 5));
+      // Fingers spread to many times their distance; a wheel makes one small step after the other.
+      float reach = GetApp().Service<Input>().Touches().empty() ? 6 : 1;
+      return ScaleCamera(-change * reach * std::max(0.2f, HeightOfCamera() / 5));
     }
     pinch_ += change;
     pinch_ -= transformTool_->Scale(pinch_);
