@@ -367,7 +367,7 @@ void GesturesManager::ScaleGesture_Updated() {
     float change = scaleGesture->ScaleMultiplier() - 1;
     if (target_ != GestureTarget::Pinch) {
       // Fingers spread to many times their distance; a wheel makes one small step after the other.
-      float reach = GetApp().Service<Input>().Touches().empty() ? 6 : 1;
+      float reach = GetApp().Service<Input>().Touches().empty() ? 3 : 1;
       return ScaleCamera(-change * reach * std::max(0.2f, HeightOfCamera() / 5));
     }
     pinch_ += change;
