@@ -48,9 +48,14 @@ void WebShareController::OnFirstFrame() {
 // --- The page
 
 void WebShareController::OpenPage() {
+  bool hasFailed = failureView->IsActiveSelf();
   failureView->SetActive(false);
   loadingView->SetActive(true);
-  if (!webViewComponent) CreateWebView();
+  if (!webViewComponent) {
+    CreateWebView();
+  } else if (hasFailed) {
+    LoadFromStart();
+  }
   webViewComponent->Show();
   isVisible = true;
 }
@@ -62,6 +67,7 @@ void WebShareController::ClosePage() {
 }
 
 void WebShareController::RefreshPage() {
+  failureView->SetActive(false);
   OpenPage();
   LoadFromStart();
 }

@@ -50,6 +50,7 @@ class EditingAR : public Editing {
 TEST_F(EditingAR, ProjectsArePlayedInTheRoomAndStayAsTheyWere) {
   auto& reaction = chair->AddComponent<Reaction>();
   Vec3 eye = Camera::Main(app)->Owner().Position();
+  ClearMode sky = Camera::Main(app)->clearMode;
   std::string before = Saved();
   auto shown = Shown();
   Play("AR");
@@ -100,6 +101,7 @@ TEST_F(EditingAR, ProjectsArePlayedInTheRoomAndStayAsTheyWere) {
   app.Run(1);
   EXPECT_EQ(app.Service<ARSession>().State(), ARState::Ready) << "the camera is off";
   EXPECT_EQ(Camera::Main(app)->Owner().Position(), eye);
+  EXPECT_EQ(Camera::Main(app)->clearMode, sky);
   auto shownAgain = Shown();
   ASSERT_EQ(shownAgain.size(), 1u);
   for (auto& [uid, values] : shown) {

@@ -107,6 +107,13 @@ TEST_F(PublishPage, StaysAsItWasWhileClosedAndIsLoadedAgainAfterAnError) {
   Run(0.5);
   EXPECT_EQ(view().Address(), again);
   EXPECT_FALSE(share->refreshButton->Owner().IsActive());
+  share->LoadUrl(main + "/nowhere");
+  Run(0.5);
+  share->ClosePage();
+  engine().Serve(again + "/draft", page);
+  share->OpenPage();
+  Run(0.5);
+  EXPECT_EQ(view().Address(), again + "/draft");
 }
 
 TEST_F(PublishPage, LeadsToAnotherPageOfTheWebApplication) {

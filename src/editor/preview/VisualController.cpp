@@ -24,12 +24,18 @@ void VisualController::OnFirstFrame() {
     if (marker) marker->SetActive(isOn);
   });
   Listen(*this, &VisualController::OnCurrentSceneSet);
+  Listen(*this, &VisualController::OnViewMode);
 }
 
 void VisualController::OnCurrentSceneSet(const CurrentSceneSetEvent&) {
   auto project = dataManager_->GetProjectScene();
   ShowBackground(project.get());
   if (project && skyDome) skyDome->SetActive(project->SceneSettings.skyDome);
+}
+
+// The sky begins anew after AR.
+void VisualController::OnViewMode(const CameraEvents::ChangeViewModeEvent&) {
+  ShowBackground(dataManager_->GetProjectScene().get());
 }
 
 void VisualController::ShowBackground(const SceneProjectDataManager::ProjectScene* project) {

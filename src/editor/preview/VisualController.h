@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Engine.h"
+#include "core/events/CameraEvents.h"
 #include "core/events/ProjectSceneEvents.h"
 #include "core/project/SceneProjectDataManager.h"
 #include "engine/render/Camera.h"
@@ -26,6 +27,7 @@ class VisualController final : public Component {
 
  private:
   void OnCurrentSceneSet(const CurrentSceneSetEvent& event);
+  void OnViewMode(const CameraEvents::ChangeViewModeEvent& event);
   void ShowBackground(const SceneProjectDataManager::ProjectScene* project);
 
   Ref<CreationManager> creationManager_;
