@@ -137,9 +137,9 @@ SceneObject& Loudspeaker() {
      "lineEndPosition": "Model/Right", "freqModifier": 1.3},
     {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 25, "transformVisualizations": [
       {"ObjectTransform": "Model/Woofer", "Channel": 0}, {"ObjectTransform": "Model/Tweeter", "Channel": 5}]},
-    {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 110, "transformVisualizations": [)" +
+    {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 160, "transformVisualizations": [)" +
                                                 deepBars + R"(]},
-    {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 480, "transformVisualizations": [)" +
+    {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 750, "transformVisualizations": [)" +
                                                 highBars + "]}]");
   return object;
 }
