@@ -76,7 +76,8 @@ void ViewModeToggle::OnFinishLoadProject(const BuildModeEvents::FinishLoadProjec
 }
 
 void ViewModeToggle::Open(bool isARSupported) {
-  if (isARSupported) return arManager_->SwitchARMode();
+  bool standsOnPicture = arManager_->modeAR == ModeAR::userdefinetarget;  // that needs only a camera
+  if (isARSupported || standsOnPicture) return arManager_->SwitchARMode();
   WidgetProxy::Root().ShowNotice("This device can't show AR. The project opens in 3D.");
   GameStatic::CurrentOpenMode = OpenMode::ThreeD;
   Raise(CameraEvents::ChangeViewModeEvent(int(ARManager::State::ThreeD)));

@@ -1,4 +1,5 @@
 #include "core/events/CameraEvents.h"
+#include "core/state/GameStatic.h"
 #include "engine/storage/Preferences.h"
 #include "ui/RegisterWidgets.h"
 #include "viewer/ViewerScreen.h"
@@ -197,6 +198,16 @@ TEST_F(ViewModes, DependOnTheDevice) {
   checker.StartRoutine(checker.CheckARCoreSupport([&](bool supported) { answer = supported; }));
   app.Run(0.1);
   EXPECT_TRUE(answer) << "a session that runs counts";
+}
+
+TEST_F(ViewModes, BeginWithAPictureOnDevicesThatDontFeelTheirTurns) {
+  Open(true);
+  app.Service<Device>().hasGyroscope = false;
+  GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::AR;
+  Raise(BuildModeEvents::FinishLoadProjectEvent());
+  app.Run(0.2);
+  EXPECT_EQ(modes->CurrentState, ARManager::State::AR);
+  GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::ThreeD;
 }
 
 TEST_F(ViewModes, StayIn3DWhereThereIsNoAR) {
