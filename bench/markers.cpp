@@ -70,6 +70,13 @@ void TwoProjects(benchmark::State& state) {
   Scanner user;
   user.Open();
   auto& markers = *user.app.FindComponent<Markers::TrackerMarkerLoader>();
+  std::vector<RoomPrint> two;
+  for (const RoomPrint& print : user.Room().Prints()) {
+    const std::string& name = print.picture->name;
+    bool isWanted = name.find("little-harbour") != name.npos || name.find("harbour-whale") != name.npos;
+    if (isWanted) two.push_back(RoomPrint::OnTable(print.picture, int(two.size())));
+  }
+  user.Room().SetPrints(two);
   Vec3 middle(0);
   for (const char* id : {"little-harbour", "harbour-whale"}) {
     user.Look(user.PlaceOf(id), 0.4f);
