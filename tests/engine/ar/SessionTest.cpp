@@ -135,6 +135,13 @@ TEST_F(SessionTest, DragsTurnTheCameraUnlessTheyBelongToSomebodyElse) {
   EXPECT_GT(AngleBetween(camera->Owner().ForwardDirection(), after), 5);
 }
 
+TEST_F(SessionTest, ArrowKeysTurnTheCamera) {
+  Begin();
+  app.Service<Input>().PostKey({"Right"}, true);
+  app.Run(0.5, 0.02f);
+  EXPECT_GT(camera->Owner().ForwardDirection().x, 0.7f);
+}
+
 TEST_F(SessionTest, WalkingEndsBeforeTheFurniture) {
   Begin();
   Vec3 before = session.Room()->Camera().position;
