@@ -103,13 +103,13 @@ SceneObject& Loudspeaker() {
   }
   const MaterialPtr colours[] = {Colors().Coral,  Colors().Terracotta, Colors().Mustard, Colors().Mint,
                                  Colors().Leaves, Colors().Teal,       Colors().Sky,     Colors().Plum};
-  std::string deepBars, highBars;  // high tones are faint
+  std::string bars;
   for (int i = 0; i < 8; ++i) {
     std::string name = "Bar" + std::to_string(i);
     Vec3 foot((i < 4 ? -1.13f : 0.53f) + 0.2f * float(i % 4), 0.06f, 0);
     speaker.MovingPart(name, foot).Use(colours[i]).At(foot + Vec3(0, 0.5f, 0)).Box({0.09f, 1, 0.09f}, 0.03f);
-    (i < 4 ? deepBars : highBars) += std::string(i % 4 ? ", " : "") + R"({"ObjectTransform": "Model/)" +
-                                     name + R"(", "Channel": )" + std::to_string(i) + "}";
+    bars += std::string(i ? ", " : "") + R"({"ObjectTransform": "Model/)" + name + R"(", "Channel": )" +
+            std::to_string(i) + "}";
   }
   speaker.MovingPart("Stands", Zero).Use(Colors().Oak);
   for (float x : {-0.83f, 0.83f}) speaker.At({x, 0.03f, 0}).Box({0.86f, 0.06f, 0.3f}, 0.025f);
@@ -137,10 +137,8 @@ SceneObject& Loudspeaker() {
      "lineEndPosition": "Model/Right", "freqModifier": 1.3},
     {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 25, "transformVisualizations": [
       {"ObjectTransform": "Model/Woofer", "Channel": 0}, {"ObjectTransform": "Model/Tweeter", "Channel": 5}]},
-    {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 160, "transformVisualizations": [)" +
-                                                deepBars + R"(]},
-    {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 750, "transformVisualizations": [)" +
-                                                highBars + "]}]");
+    {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 220, "transformVisualizations": [)" +
+                                                bars + "]}]");
   return object;
 }
 
