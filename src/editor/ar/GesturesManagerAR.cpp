@@ -14,6 +14,7 @@ void GesturesManagerAR::ShowPulled(bool isPulled) {
   Material look = *creationManager_->highlightMaterial;
   look.SetFloat("_Outline", 0.0012f);
   for (SceneObject* object : creationManager_->creationHolder->Children()) {
+    if (!SelectionHighlight::Suits(*object)) continue;
     isPulled ? highlight_.Show(*object, look) : highlight_.Remove(*object);
   }
 }

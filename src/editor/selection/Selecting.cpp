@@ -15,16 +15,6 @@ namespace Mokura::Editor {
 using BuildModeEvents::CreationStateEvent;
 using BuildModeEvents::ObjectSelectedEvent;
 
-namespace {
-
-// The others are shown by their own looks.
-bool IsHighlightable(const SceneObject& object) {
-  return !object.GetComponent<TextBase>() && !object.GetComponent<AnnotationPoint>() &&
-         !object.GetComponent<YoutubeSimplifiedController>() && !object.GetComponent<ImageObjectLoader>();
-}
-
-}  // namespace
-
 // --- What there is
 
 bool CreationManager::IsSelected(const SceneObject& object) const {
@@ -187,7 +177,7 @@ void CreationManager::UpdateSelectedObject() { MSelectManager.RefreshInitialProp
 // --- Looks
 
 void CreationManager::HighlightObject(SceneObject& selectedObject) {
-  if (!IsHighlightable(selectedObject)) return;
+  if (!SelectionHighlight::Suits(selectedObject)) return;
   // The materials of a fade don't last: what is selected is there at once.
   auto* placed = selectedObject.GetComponent<CreationInstance>();
   if (placed && placed->IsTweening()) placed->FadeTo(1, -1);
@@ -195,7 +185,7 @@ void CreationManager::HighlightObject(SceneObject& selectedObject) {
 }
 
 void CreationManager::ResetHighlightObject(SceneObject* unselectedObject) {
-  if (unselectedObject && IsHighlightable(*unselectedObject)) highlight_.Remove(*unselectedObject);
+  if (unselectedObject && SelectionHighlight::Suits(*unselectedObject)) highlight_.Remove(*unselectedObject);
 }
 
 }  // namespace Mokura::Editor

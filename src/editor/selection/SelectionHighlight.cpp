@@ -3,6 +3,10 @@
 #include <algorithm>
 
 #include "engine/render/LineRenderer.h"
+#include "scene_objects/annotations/AnnotationPoint.h"
+#include "scene_objects/images/ImageObjectLoader.h"
+#include "scene_objects/media/YoutubeSimplifiedController.h"
+#include "scene_objects/text/TextBase.h"
 
 namespace Mokura::Editor {
 
@@ -27,6 +31,11 @@ MaterialPtr Highlighted(const MaterialPtr& own, const Material& highlight) {
 }
 
 }  // namespace
+
+bool SelectionHighlight::Suits(const SceneObject& object) {
+  return !object.GetComponent<TextBase>() && !object.GetComponent<AnnotationPoint>() &&
+         !object.GetComponent<YoutubeSimplifiedController>() && !object.GetComponent<ImageObjectLoader>();
+}
 
 void SelectionHighlight::Show(SceneObject& object, const Material& highlight) {
   std::erase_if(highlighted_, [](const auto& entry) { return !entry.first; });

@@ -10,6 +10,8 @@ namespace Mokura::Editor {
 // Shows objects with a bright rim. They keep their colours and pictures, and get their own materials back.
 class SelectionHighlight {
  public:
+  static bool Suits(const SceneObject& object);  // texts, pictures, videos and notes have none
+
   void Show(SceneObject& object, const Material& highlight);
   void Remove(SceneObject& object);
   bool IsShownOn(const SceneObject& object) const;
