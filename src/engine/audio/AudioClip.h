@@ -40,7 +40,7 @@ using AudioClipPtr = std::shared_ptr<AudioClip>;
 // WAV, Ogg, MP3 and whatever else FFmpeg knows, told by the content. These take their time: call them through
 // `InBackground` (engine/tasks).
 Result<AudioClipPtr> DecodeAudio(Bytes file, std::string name);
-Result<AudioClipPtr> LoadAudio(
-    const std::string& path);  // named after the file, without folder and extension
+// Named after the file, without folder and extension.
+Result<AudioClipPtr> LoadAudio(const std::string& path);
 
 }  // namespace Engine

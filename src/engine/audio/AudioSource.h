@@ -45,9 +45,8 @@ class AudioSource : public Component {
   void Pause();
   void Stop();
 
-  bool IsPlaying() const {
-    return state_->isPlaying && !state_->isPaused;
-  }                              // also while it waits for its delayed start
+  // Also while it waits for its delayed start.
+  bool IsPlaying() const { return state_->isPlaying && !state_->isPaused; }
   double Time() const;           // in the clip, or since the start of the stream
   void SetTime(double seconds);  // also for the next start
   Signal<> Finished;             // at its end; not when stopped

@@ -54,7 +54,6 @@ void Logger::Write(LogLevel level, std::string_view message) {
 }
 
 void Logger::SetFilter(LogLevel lowest) { lowestLevel = lowest; }
-LogLevel Logger::Filter() { return lowestLevel; }
 
 int Logger::AddHook(Hook hook) {
   std::lock_guard guard(AllHooks().lock);

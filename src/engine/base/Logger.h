@@ -22,7 +22,6 @@ class Logger {
 
   // Lines below the filter go nowhere.
   static void SetFilter(LogLevel lowest);
-  static LogLevel Filter();
 
   static int AddHook(Hook hook);
   static void RemoveHook(int id);

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <cstdint>
 #include <functional>
-#include <map>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -124,43 +123,6 @@ class ReactiveList {
 
  private:
   std::vector<T> items_;
-};
-
-// A map that reports each change after it was made.
-template <class Key, class T>
-class ReactiveMap {
- public:
-  Signal<const Key&, const T&> Added, Removed;
-  Signal<const Key&, const T&, const T&> Replaced;  // key, old value, new value
-  Signal<> Reset;
-
-  const std::map<Key, T>& Items() const { return items_; }
-  size_t Count() const { return items_.size(); }
-  bool Contains(const Key& key) const { return items_.contains(key); }
-  const T* Find(const Key& key) const {
-    auto found = items_.find(key);
-    return found == items_.end() ? nullptr : &found->second;
-  }
-
-  void Set(Key key, T value) {
-    auto [place, isNew] = items_.try_emplace(key, value);
-    if (isNew) return Added.Raise(key, value);
-    T old = std::exchange(place->second, value);
-    Replaced.Raise(key, old, value);
-  }
-  bool Remove(const Key& key) {
-    auto node = items_.extract(key);
-    if (node.empty()) return false;
-    Removed.Raise(node.key(), node.mapped());
-    return true;
-  }
-  void Clear() {
-    items_.clear();
-    Reset.Raise();
-  }
-
- private:
-  std::map<Key, T> items_;
 };
 
 }  // namespace Engine

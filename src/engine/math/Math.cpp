@@ -75,11 +75,6 @@ float Clamp01(float value) { return std::clamp(value, 0.0f, 1.0f); }
 float Lerp(float a, float b, float t) { return a + (b - a) * Clamp01(t); }
 Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * Clamp01(t); }
 
-Vec3 MoveTowards(Vec3 from, Vec3 to, float maxDistance) {
-  float distance = glm::length(to - from);
-  return distance <= maxDistance || distance == 0 ? to : from + (to - from) * (maxDistance / distance);
-}
-
 float WrapAngle(float degrees) {
   float wrapped = std::fmod(degrees, 360.0f);
   if (wrapped < 0) wrapped += 360.0f;
@@ -90,7 +85,6 @@ float DeltaAngle(float from, float to) {
   float delta = WrapAngle(to - from);
   return delta > 180.0f ? delta - 360.0f : delta;
 }
-float LerpAngle(float from, float to, float t) { return from + DeltaAngle(from, to) * Clamp01(t); }
 
 bool Approximately(float a, float b) {
   return std::abs(a - b) <= std::max(1e-6f * std::max(std::abs(a), std::abs(b)), 1e-7f);

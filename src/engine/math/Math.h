@@ -44,10 +44,8 @@ float Clamp01(float value);
 inline double NumberOr0(double value) { return value == value ? value : 0; }
 float Lerp(float a, float b, float t);  // t is clamped to [0, 1]
 Vec3 Lerp(Vec3 a, Vec3 b, float t);
-Vec3 MoveTowards(Vec3 from, Vec3 to, float maxDistance);
-float WrapAngle(float degrees);                  // into [0, 360)
-float DeltaAngle(float from, float to);          // the shorter way, in (-180, 180]
-float LerpAngle(float from, float to, float t);  // the shorter way round
+float WrapAngle(float degrees);          // into [0, 360)
+float DeltaAngle(float from, float to);  // the shorter way, in (-180, 180]
 bool Approximately(float a, float b);
 
 float RoundHalfToEven(float value);

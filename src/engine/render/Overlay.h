@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+#include <cmath>
 #include <cstdint>
 #include <vector>
 
@@ -11,13 +13,18 @@ namespace Engine {
 struct OverlayVertex {
   Vec3 position;  // in the list's own space
   Vec2 uv;
-  uint32_t color;  // 0xAABBGGRR, not premultiplied
+  uint32_t color;  // as Pack makes it; not premultiplied
   // For rounded boxes: the place inside the box and the box's half size, in the list's units, the corner
   // radius and the width of the border (0: filled). A half size of 0 means a plain quad.
   Vec2 boxPoint{0};
   Vec2 boxHalfSize{0};
   float radius = 0;
   float border = 0;
+
+  static uint32_t Pack(Color color) {  // 0xAABBGGRR
+    auto part = [](float value) { return uint32_t(std::lround(std::clamp(value, 0.0f, 1.0f) * 255)); };
+    return part(color.a) << 24 | part(color.b) << 16 | part(color.g) << 8 | part(color.r);
+  }
 };
 
 struct OverlayBatch {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/scene/Injection.h"
+#include "engine/scene/Binding.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {

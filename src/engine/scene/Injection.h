@@ -83,8 +83,7 @@ class Container {
  private:
   struct Entry {
     std::function<std::shared_ptr<void>()> make;
-    std::function<void(Container&)>
-        inject;  // after `instance` is set, so that two objects may need each other
+    std::function<void(Container&)> inject;  // once `instance` is set: two objects may need each other
     std::shared_ptr<void> instance;
     std::function<bool()> isAlive;  // for components: whether the instance still lives
     bool isLazy = true;
@@ -142,66 +141,5 @@ class Container {
   std::map<Key, std::shared_ptr<Entry>> entries_;
   std::vector<std::shared_ptr<Entry>> made_;  // in the order in which they were ready
 };
-
-template <class T>
-class Container::Binding {
- public:
-  // An instance that lives elsewhere: a component placed in the scene, or an object that outlives the
-  // container.
-  void ToInstance(T& instance) {
-    entry_->instance = std::shared_ptr<void>(std::shared_ptr<void>(), &instance);
-    if constexpr (std::is_base_of_v<Object, T>) {
-      entry_->isAlive = [ref = Ref<T>(instance)] { return static_cast<bool>(ref); };
-    }
-  }
-  void ToShared(std::shared_ptr<T> instance) { entry_->instance = std::move(instance); }
-
-  // A plain object, made with these arguments and injected when it is first asked for.
-  template <class Implementation = T, class... Arguments>
-  Binding& To(Arguments... arguments) {
-    auto receiver = std::make_shared<std::shared_ptr<Implementation>>();
-    entry_->make = [receiver, arguments...] {
-      *receiver = std::make_shared<Implementation>(arguments...);
-      return std::shared_ptr<void>(*receiver, static_cast<T*>(receiver->get()));
-    };
-    entry_->inject = [receiver](Container& container) {
-      auto made = std::move(*receiver);
-      container.Inject(*made);
-    };
-    return *this;
-  }
-  // A new component on a new object of that name, made when first asked for.
-  template <class Implementation = T>
-  Binding& ToNewComponent(std::string objectName = "");
-  // The first such component among the active objects of the app's scenes.
-  template <class Implementation = T>
-  Binding& FromScene();
-  // A component that `find` finds or makes when it is asked for.
-  Binding& From(std::function<T&()> find) {
-    entry_->make = [find = std::move(find), entry = std::weak_ptr<Entry>(entry_)] {
-      T& found = find();
-      entry.lock()->isAlive = [ref = Ref<T>(found)] { return static_cast<bool>(ref); };
-      return std::shared_ptr<void>(std::shared_ptr<void>(), &found);
-    };
-    return *this;
-  }
-
-  Binding& NonLazy() {
-    entry_->isLazy = false;
-    return *this;
-  }
-
- private:
-  friend class Container;
-  explicit Binding(std::shared_ptr<Entry> entry) : entry_(std::move(entry)) {}
-  std::shared_ptr<Entry> entry_;
-};
-
-template <class T>
-Container::Binding<T> Container::Bind(std::string id) {
-  auto entry = std::make_shared<Entry>();
-  entries_[{typeid(T), std::move(id)}] = entry;
-  return Binding<T>(entry);
-}
 
 }  // namespace Engine

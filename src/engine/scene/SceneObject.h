@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/math/Math.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/ComponentType.h"
 #include "engine/scene/LiveView.h"
 #include "engine/scene/Object.h"
 
@@ -43,7 +43,6 @@ class SceneObject final : public Object {
 
   App& GetApp() const { return *app_; }
   AppScene& GetScene() const { return *scene_; }
-  bool IsTemplate() const { return isTemplate_; }
 
   // The tree.
   SceneObject* Parent() const { return parent_; }
@@ -58,7 +57,6 @@ class SceneObject final : public Object {
   size_t SiblingIndex() const;
   void SetSiblingIndex(size_t index);
   void MoveToFront() { SetSiblingIndex(SIZE_MAX); }  // last child: drawn last
-  void MoveToBack() { SetSiblingIndex(0); }
 
   // Placement in the parent.
   Vec3 LocalPosition() const { return localPosition_; }

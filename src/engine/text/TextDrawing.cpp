@@ -11,11 +11,6 @@ namespace {
 constexpr float MaxGlyphPixels = 320;  // larger ones are drawn enlarged
 constexpr size_t ManyRuns = 100;       // below it, drawing all is quicker than looking what is in sight
 
-uint32_t Pack(Color color) {
-  auto part = [](float value) { return uint32_t(std::lround(std::clamp(value, 0.0f, 1.0f) * 255)); };
-  return part(color.a) << 24 | part(color.b) << 16 | part(color.g) << 8 | part(color.r);
-}
-
 // Cuts a picture and its place on the texture to `room`. False when nothing is left.
 bool CutTo(const Rect& room, Rect& area, Rect& uv) {
   Vec2 min = glm::max(area.Min(), room.Min()), max = glm::min(area.Max(), room.Max());
@@ -68,7 +63,7 @@ class Drawing {
     if (run.span && !run.span->sprite.empty()) return AddSprite(run, textSize);
     if (!run.font) return;
     auto& font = atlas_.FontAt(run.font, scale_);
-    uint32_t packed = Pack(font.hasColors ? Color::White.WithAlpha(color.a) : color);
+    uint32_t packed = OverlayVertex::Pack(font.hasColors ? Color::White.WithAlpha(color.a) : color);
     for (const PlacedGlyph& placed : run.glyphs) {
       Vec2 pixel = ToPixels(placed.position);
       int quarter = 0;
@@ -95,7 +90,7 @@ class Drawing {
     Vec2 corner = ToPixels(run.glyphs[0].position - Vec2(0, size * SpriteDescent));
     if (isOnPixels_) corner = glm::round(corner);
     auto& sprite = atlas_.Sprite(picture, int(std::round(size * SpriteHeight * scale_)));
-    AddQuad(sprite, corner, Pack(tint.WithAlpha(tint.a * placement_.color.a)));
+    AddQuad(sprite, corner, OverlayVertex::Pack(tint.WithAlpha(tint.a * placement_.color.a)));
   }
 
   void AddLines(const GlyphRun& run, uint32_t color) {

@@ -36,8 +36,8 @@ struct TextLine {
 // Where a text is drawn in an overlay list.
 struct TextPlacement {
   Matrix4 toList{1};  // from the text's space to the list's
-  float pixelsPerUnit =
-      1;  // of the list, on the screen: glyphs are made for that size and set on whole pixels
+  // Of the list, on the screen: glyphs are made for that size and set on whole pixels.
+  float pixelsPerUnit = 1;
   Color color = Color::White;  // of all that has no colour tag; its alpha fades everything
   std::optional<Rect> clip;    // in the list's space
   std::optional<Rect> sight;   // the same; what lies outside of it may be left out of long texts

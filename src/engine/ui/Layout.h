@@ -105,8 +105,8 @@ class LayoutElement final : public UIComponent, public Watched<LayoutWishes> {};
 enum class Fit { None, Minimum, Preferred };
 struct FitSettings {
   Fit horizontal = Fit::None, vertical = Fit::None;
-  float parentMargin =
-      -1;  // never so large that less than this is left at its parent's edges; below 0: any size
+  // Never so large that less than this is left at its parent's edges; below 0: any size.
+  float parentMargin = -1;
   bool operator==(const FitSettings&) const = default;
 };
 class SizeFitter final : public UIComponent, public Watched<FitSettings> {};

@@ -14,7 +14,6 @@ class ScrollBar final : public Control, public DragHandler {
 
   void Show(float position, float size);  // both as shares of the content
   float Position() const { return position_; }
-  float HandleSize() const { return size_; }
 
   bool CanFocus() const override { return false; }
   void HandlePointerDown(PointerEvent& event) override;

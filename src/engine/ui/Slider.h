@@ -17,10 +17,7 @@ class Slider final : public Control, public DragHandler {
   float NormalizedValue() const;  // from 0 to 1
   void SetNormalizedValue(float share);
 
-  float MinValue() const { return min_; }
-  float MaxValue() const { return max_; }
   void SetRange(float min, float max);  // a value outside moves to its edge
-  bool HasWholeNumbers() const { return hasWholeNumbers_; }
   void SetWholeNumbers(bool hasWholeNumbers);
 
   SliderDirection direction = SliderDirection::LeftToRight;

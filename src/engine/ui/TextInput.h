@@ -30,9 +30,7 @@ class TextInput final : public Control, public DragHandler {
   const std::string& Text() const { return edit_.Text(); }
   void SetText(const std::string& text) { Set(text, true); }
   void SetTextQuietly(const std::string& text) { Set(text, false); }
-  ContentType GetContentType() const { return edit_.contentType; }
   void SetContentType(ContentType type);
-  int CharacterLimit() const { return edit_.characterLimit; }
   void SetCharacterLimit(int limit) { edit_.characterLimit = limit; }
 
   void SelectAll();

@@ -12,11 +12,6 @@ namespace {
 
 Color Multiplied(Color a, Color b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
 
-uint32_t Pack(Color color) {
-  auto part = [](float value) { return uint32_t(std::lround(std::clamp(value, 0.0f, 1.0f) * 255)); };
-  return part(color.a) << 24 | part(color.b) << 16 | part(color.g) << 8 | part(color.r);
-}
-
 Rect Grown(Rect area, float by) {
   return {area.x - by, area.y - by, area.width + 2 * by, area.height + 2 * by};
 }
@@ -153,7 +148,7 @@ void UIPainter::Text(const TextLayout& text, Vec2 topLeft, Color color) {
 
 void UIPainter::Add(const Corners& corners, const Source& source, Color color, const BoxShape& shape) {
   OverlayBatch& batch = BatchFor(source);
-  uint32_t packed = Pack(Multiplied(color_, color)), first = uint32_t(list_.vertices.size());
+  uint32_t packed = OverlayVertex::Pack(Multiplied(color_, color)), first = uint32_t(list_.vertices.size());
   float lengthScale = std::min(scale_.x, scale_.y);
   for (const Corner& corner : corners) {
     OverlayVertex vertex;

@@ -46,8 +46,6 @@ class UIRect final : public Component {
   Vec2 OffsetMin() const { return AnchoredPosition() - sizeDelta_ * pivot_; }  // from anchor to corner
   Vec2 OffsetMax() const { return AnchoredPosition() + sizeDelta_ * (Vec2(1) - pivot_); }
   void SetAnchors(Vec2 min, Vec2 max);
-  void SetAnchorMin(Vec2 min) { SetAnchors(min, anchorMax_); }
-  void SetAnchorMax(Vec2 max) { SetAnchors(anchorMin_, max); }
   void SetPivot(Vec2 pivot);
   void SetAnchoredPosition(Vec2 position);
   void SetSizeDelta(Vec2 size);

@@ -96,7 +96,7 @@ TEST(ReactiveTest, NobodyEndsWithAnOldValueWhenAListenerSetsANewOne) {
   EXPECT_EQ(seen, 10);
 }
 
-TEST(ReactiveTest, ListsAndMapsReportEachChange) {
+TEST(ReactiveTest, ListsReportEachChange) {
   ReactiveList<std::string> list;
   std::string log;
   auto added = list.Added.Subscribe(
@@ -114,17 +114,6 @@ TEST(ReactiveTest, ListsAndMapsReportEachChange) {
   EXPECT_FALSE(list.Remove("x"));
   list.Clear();
   EXPECT_EQ(log, "+a0#1+b0#2m01-a0#1#0");
-
-  ReactiveMap<int, int> map;
-  int sum = 0;
-  auto mapAdded = map.Added.Subscribe([&](int, int value) { sum += value; });
-  auto mapReplaced = map.Replaced.Subscribe([&](int, int old, int value) { sum += value - old; });
-  map.Set(1, 5);
-  map.Set(1, 7);
-  map.Set(2, 1);
-  EXPECT_TRUE(map.Remove(1) && !map.Remove(1));
-  EXPECT_EQ(sum, 8);
-  EXPECT_EQ(*map.Find(2), 1);
 }
 
 }  // namespace
