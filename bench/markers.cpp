@@ -80,7 +80,7 @@ void TwoProjects(benchmark::State& state) {
   Vec3 middle(0);
   for (const char* id : {"little-harbour", "harbour-whale"}) {
     user.Look(user.PlaceOf(id), 0.4f);
-    auto& target = *markers.GetProjectImageTargetController(id);
+    auto& target = *markers.Owner().FindChild(id)->GetComponent<Markers::TrackerImageTargetController>();
     user.Until([&] { return target.markerLoader->finishedLoadingObject; });
     middle += user.PlaceOf(id) / 2.0f;
   }
