@@ -137,7 +137,7 @@ SceneObject& Loudspeaker() {
      "lineEndPosition": "Model/Right", "freqModifier": 1.3},
     {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 25, "transformVisualizations": [
       {"ObjectTransform": "Model/Woofer", "Channel": 0}, {"ObjectTransform": "Model/Tweeter", "Channel": 5}]},
-    {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 220, "transformVisualizations": [)" +
+    {"kind": "AudioVisualization", "audioProcessor": "Model", "freqModifier": 160, "transformVisualizations": [)" +
                                                 bars + "]}]");
   return object;
 }
