@@ -219,6 +219,7 @@ void PhysicsSimulation::UpdateActor(PhysicsActor& actor) {
 
 void PhysicsSimulation::Build(PhysicsActor& actor) {
   actor.needsBuilding = false;
+  if (actor.bullet) WakeAround(actor);
   EndJointsOf(actor);
   BuildShape(actor);
   bool isNew = !actor.bullet;
@@ -236,7 +237,6 @@ void PhysicsSimulation::Build(PhysicsActor& actor) {
   Move(actor);
   if (isNew) actor.bullet->setInterpolationWorldTransform(actor.bullet->getWorldTransform());
   world_.addRigidBody(actor.bullet.get(), 1, -1);
-  if (actor.isMover && !actor.IsDynamic()) actor.bullet->forceActivationState(DISABLE_DEACTIVATION);
 }
 
 // Bullet wants the centre of mass in the middle of the shape.
@@ -309,11 +309,46 @@ void PhysicsSimulation::Move(PhysicsActor& actor) {
     actor.bullet->setCenterOfMassTransform(transform);
     actor.bullet->activate(true);
   } else {
+    if (actor.isMover) Stir(actor);
     // Only this one: from the other Bullet knows how fast it moves.
     actor.bullet->setWorldTransform(transform);
     if (!actor.isTrigger && !actor.isMover) hasSceneryMoved_ = true;
   }
   if (actor.bullet->isInWorld()) world_.updateSingleAabb(actor.bullet.get());
+}
+
+// Bullet lets nothing come to rest that touches a kinematic body which is awake: walls of blocks would creep
+// apart. So these sleep, too, once Bullet has seen them stand still.
+void PhysicsSimulation::Stir(PhysicsActor& actor) {
+  WakeAround(actor);
+  actor.stepsToRest = 2;
+  actor.bullet->forceActivationState(DISABLE_DEACTIVATION);
+}
+
+void PhysicsSimulation::LetMoversRest() {
+  for (auto& actor : actors_) {
+    if (actor->IsDynamic() || actor->stepsToRest == 0 || --actor->stepsToRest > 0) continue;
+    actor->bullet->setLinearVelocity({0, 0, 0});
+    actor->bullet->setAngularVelocity({0, 0, 0});
+    actor->bullet->forceActivationState(ISLAND_SLEEPING);
+  }
+}
+
+// What lies on it or hangs from it may be asleep.
+void PhysicsSimulation::WakeAround(const PhysicsActor& actor) {
+  if (actor.isTrigger || !actor.bullet->isInWorld()) return;
+  for (auto& joint : joints_) {
+    PhysicsActor* partner = joint->own == &actor     ? joint->other
+                            : joint->other == &actor ? joint->own
+                                                     : nullptr;
+    if (partner && partner->IsDynamic()) partner->bullet->activate(true);
+  }
+  constexpr float contact = 0.05f;
+  btVector3 low, high;
+  actor.bullet->getAabb(low, high);
+  ForEachIn({FromBullet(low) - contact, FromBullet(high) + contact}, [](PhysicsPart& part) {
+    if (part.actor->IsDynamic()) part.actor->bullet->activate(true);
+  });
 }
 
 void PhysicsSimulation::WakeAll() {
@@ -327,6 +362,7 @@ void PhysicsSimulation::Step(float seconds) {
   for (auto& actor : actors_) actor->velocityBefore = FromBullet(actor->bullet->getLinearVelocity());
   ++step_;
   world_.stepSimulation(seconds, 0);
+  LetMoversRest();
   WriteBack();
   CollectTouches();
   BreakJoints();

@@ -46,6 +46,7 @@ struct PhysicsActor {
   bool needsBuilding = true;
   bool isTrigger = false;
   bool isMover = false;  // has a RigidBody somewhere or moves by itself: triggers notice it
+  int stepsToRest = 0;   // of a kinematic one that has moved
   Vec3 velocityBefore{0};
 
   struct Settings {
@@ -107,6 +108,9 @@ class PhysicsSimulation {
   void BuildShape(PhysicsActor& actor);
   void ApplySettings(PhysicsActor& actor);
   void Move(PhysicsActor& actor);
+  void Stir(PhysicsActor& actor);
+  void LetMoversRest();
+  void WakeAround(const PhysicsActor& actor);
   void WakeAll();
 
   void UpdateJoint(Joint& joint);

@@ -137,6 +137,22 @@ TEST_F(PhysicsTest, BodiesFallAndComeToRest) {
   EXPECT_LT(tower.Position().y, -0.5f) << "what stood on it falls";
 }
 
+TEST_F(PhysicsTest, AWallOnAKinematicTableStandsUntilTheTableMoves) {
+  SceneObject& table = Box("Table", {0, -0.5f, 0}, {6, 1, 6});
+  Fall(table).isKinematic = true;
+  std::vector<std::pair<SceneObject*, Vec3>> blocks;
+  for (int i = 0; i < 16; ++i) {
+    Vec3 place(0.36f * float(i % 4), 0.17f + 0.341f * float(i / 4), 0);
+    blocks.emplace_back(&Box("Block", place, Vec3(0.34f)), place);
+    Fall(*blocks.back().first);
+  }
+  app.Run(60);
+  for (auto& [block, place] : blocks) EXPECT_LT(glm::distance(block->Position(), place), 0.03f);
+  table.SetPosition({0, -5, 0});  // at once
+  app.Run(0.5);
+  for (auto& [block, place] : blocks) EXPECT_LT(block->Position().y, place.y - 0.5f);
+}
+
 TEST_F(PhysicsTest, FrozenAndKinematicBodiesStay) {
   RigidBody& frozen = Fall(Box("Frozen", {0, 5, 0}));
   frozen.freezePosition.y = true;
