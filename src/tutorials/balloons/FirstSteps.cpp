@@ -12,7 +12,7 @@ namespace Mokura::Tutorials {
 
 namespace {
 
-constexpr Vec2 balloonSize{236, 84}, arrowSize{24, 30};
+constexpr Vec2 balloonSize{224, 84}, arrowSize{24, 30};
 constexpr float gap = 18, buttonSize = 48, largeButton = 64;
 constexpr Color balloonColor{0.02f, 0.1f, 0.24f};
 
@@ -27,7 +27,9 @@ SpritePtr Triangle() {
       picture.Set(x, y, Color::White.WithAlpha(alpha));
     }
   }
-  return MakeSprite(std::make_shared<Texture>(std::move(picture), "Arrow"));
+  auto texture = std::make_shared<Texture>(std::move(picture), "Arrow");
+  texture->wrap = TextureWrap::Clamp;  // the base isn't seen beside the tip
+  return MakeSprite(texture);
 }
 
 // A balloon beside what lies in that corner or at that edge of the screen.
