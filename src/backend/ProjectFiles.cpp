@@ -9,6 +9,7 @@
 #include "engine/data/Json.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
+#include "engine/tasks/Background.h"
 
 namespace Mokura {
 
@@ -60,8 +61,10 @@ Routine Backend::IEGetLocalProject(std::string projectId, OnProject OnFinished, 
     Call(OnError, "project data is null");
     co_return;
   }
-  auto file = Files::Read(*path);
-  auto project = file ? PmokLoader::Read(*file) : Failure{"Load project file failed"};
+  Result<PMOKDataPtr> project = co_await InBackground([path = *path]() -> Result<PMOKDataPtr> {
+    auto file = Files::Read(path);
+    return file ? PmokLoader::Read(*file) : Failure{"Load project file failed"};
+  });
   if (project) {
     Call(OnFinished, *project);
   } else {

@@ -1,12 +1,13 @@
 #include "assets/model/MaterialPanel.h"
 
-#include <algorithm>
 #include <cctype>
 
 #include "assets/model/MaterialManager.h"
 #include "core/events/EventManager.h"
 #include "core/events/UIEvents.h"
+#include "core/project/NameUtility.h"
 #include "core/state/GameStatic.h"
+#include "engine/base/LowerCase.h"
 #include "engine/ui/Widgets.h"
 
 namespace Mokura {
@@ -19,12 +20,6 @@ void SetActive(const MaterialPanel::Group& group, bool isActive) {
   for (auto& object : group) {
     if (object) object->SetActive(isActive);
   }
-}
-
-std::string WithCase(std::string text, int (*change)(int)) {
-  std::transform(text.begin(), text.end(), text.begin(),
-                 [change](unsigned char letter) { return char(change(letter)); });
-  return text;
 }
 
 }  // namespace
@@ -81,7 +76,7 @@ void MaterialPanel::LoadMaterials(const std::string& category) {
 }
 
 void MaterialPanel::OpenCustomPropertiesBar(const std::string& category) {
-  bool isColorPicker = WithCase(category, std::tolower) == colorPicker;
+  bool isColorPicker = LowerCase(category) == colorPicker;
   const Group& shown = category == "customComponents" ? customComponentsProperties
                        : category == "mechanical"     ? mechanicalComponentsProperties
                        : isColorPicker                ? colorPickerComponentsProperties
@@ -119,12 +114,11 @@ void MaterialPanel::ToggleMobilePanel(const std::string& category) {
 
 void MaterialPanel::SpecificComponentIsTriggered(const std::string& compName) {
   SceneObject* label = GetApp().FindObject("NameOfComponent");
-  size_t start = 0;
-  for (int i = 0; i < 3 && start != compName.npos; ++i) start = compName.find('_', start + (i > 0));
-  if (!label || start == compName.npos) return;
-  std::string name = compName.substr(start + 1, compName.find('_', start + 1) - start - 1);
-  std::replace(name.begin(), name.end(), '-', ' ');
-  if (auto* text = label->GetComponentInChildren<Label>(true)) text->text = WithCase(name, std::toupper);
+  auto* text = label ? label->GetComponentInChildren<Label>(true) : nullptr;
+  std::string name = NameUtility::ExtractNameId(compName);
+  if (!text || name.empty()) return;
+  text->text = name.substr(0, name.find('_'));
+  for (char& letter : text->text) letter = letter == '-' ? ' ' : char(std::toupper((unsigned char)letter));
 }
 
 MaterialPanel& AddMaterialPanel(SceneObject& parent) {

@@ -1,11 +1,11 @@
 #include "assets/objects/BundleCopying.h"
 
-#include <algorithm>
 #include <sstream>
 
 #include "backend/Backend.h"
 #include "core/state/GameStatic.h"
 #include "core/state/Settings.h"
+#include "engine/base/HasAny.h"
 #include "engine/bundles/Bundle.h"
 #include "engine/net/Http.h"
 #include "engine/scene/App.h"
@@ -86,10 +86,6 @@ Result<std::string> BundleCopying::PathOf(const std::string& name) {
                                                       name);
 }
 
-bool BundleCopying::HasAny(const std::string& name, std::initializer_list<const char*> words) {
-  return std::any_of(words.begin(), words.end(),
-                     [&](const char* word) { return name.find(word) != std::string::npos; });
-}
 bool BundleCopying::IsBuiltIn(const std::string& name) {
   return HasAny(name, {"basic", "materials", "button", "architectural"});
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <initializer_list>
 #include <string>
 #include <vector>
 
@@ -27,7 +26,6 @@ struct BundleCopying {
   // Basic shapes, materials, buttons and buildings, which every device keeps; some of them change often.
   static bool IsBuiltIn(const std::string& name);
   static bool IsRenewed(const std::string& name);
-  static bool HasAny(const std::string& name, std::initializer_list<const char*> words);
   static void CountAsUpToDate();  // all of them have arrived for this version of the app
 };
 

@@ -1,19 +1,15 @@
 #include "backend/upload/UploadPlan.h"
 
-#include <algorithm>
-#include <initializer_list>
 #include <set>
 #include <string_view>
 
+#include "core/Engine.h"
+#include "engine/base/HasAny.h"
 #include "engine/base/LowerCase.h"
 
 namespace Mokura {
 
 namespace {
-
-bool HasAny(std::string_view text, std::initializer_list<std::string_view> parts) {
-  return std::any_of(parts.begin(), parts.end(), [&](auto part) { return text.find(part) != text.npos; });
-}
 
 // With another ending in place of ".mokura", which the app gives to most of what it caches.
 std::string Renamed(std::string name, std::string_view ending) {
@@ -30,7 +26,7 @@ bool IsOwnPackage(const std::string& name) {
 // `path` begins with "/", below the root.
 std::vector<std::string> StoragePaths(const std::string& path) {
   if (HasAny(path, {".meta", "localFile", "tempText", "Temp", "DBrooms"})) return {};
-  std::string name = path.substr(path.rfind('/') + 1), lowerPath = Engine::LowerCase(path);
+  std::string name = path.substr(path.rfind('/') + 1), lowerPath = LowerCase(path);
   bool isCached = HasAny(name, {".mokura"}), isObject = HasAny(path, {"UserComponents/"});
   bool isOther =
       HasAny(path, {"CurrentAssetBundleUpdateData", "ProjectCategories", "materials", "Creations"});

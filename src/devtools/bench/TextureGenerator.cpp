@@ -55,10 +55,8 @@ Result<void> TextureGenerator::Export(const Material& material) const {
   std::string family = NameSegment(material.name, 1);
   auto path = Storage(folder).Path({family.empty() ? "other" : family, material.name});
   if (!path) return path.AsFailure();
-  if (material.MainTexture()) {
-    if (auto written = WriteTexture(material, *path + ".png"); !written) return written;
-  }
-  return Files::Write(*path + ".mat", ToJson(Describe(material)));
+  auto written = Files::Write(*path + ".mat", ToJson(Describe(material)));
+  return written && material.MainTexture() ? WriteTexture(material, *path + ".png") : written;
 }
 
 Result<void> TextureGenerator::WriteTexture(const Material& material, const std::string& path) const {

@@ -3,6 +3,7 @@
 #include "assets/objects/BundleCopying.h"
 #include "backend/Backend.h"
 #include "core/state/GameStatic.h"
+#include "engine/base/HasAny.h"
 #include "engine/scene/App.h"
 
 namespace Mokura::DevTools {
@@ -13,7 +14,7 @@ void getallassetbundle::OnFirstFrame() {
       .folders = {GameStatic::dynamicStorageServerPath + GameStatic::assetbundleFolderName + platform + "/"},
       .list = platform};
   copying.isWanted = [](const std::string& name) {
-    return BundleCopying::HasAny(name, {"button", "basicgeometry", "materials"});
+    return HasAny(name, {"button", "basicgeometry", "materials"});
   };
   copying.changesOften = nullptr;
   copying.onName = [this](const std::string& name) { txtt->text = "load data " + name; };

@@ -16,7 +16,6 @@ Routine AtEndOfFrame(std::function<void()> action) {
 }  // namespace
 
 void ToggleExpand::OnFirstFrame() {
-  initialSize_ = rectTransform->SizeDelta();
   Initialization();
   ActivateObjects(toggle->IsOn());
   toggle->ValueChanged.Subscribe(*this, [this](bool isOn) { OnToggleValueChanged(isOn); });
