@@ -114,7 +114,7 @@ Routine ProjectUpdater::Update() {
     Logger::Error("The new version of project " + projectID_ + ": " + stored.Error());
     co_return;
   }
-  RemoveUsersObjects(GetApp().ActiveScene());
+  if (showPopUpUpdate_) RemoveUsersObjects(GetApp().ActiveScene());
   Call(actionToUpdate_);
 }
 

@@ -47,11 +47,11 @@ class ProjectUpdaterTest : public BackendFixture {
   int updates = 0;
 };
 
-TEST_F(ProjectUpdaterTest, BringsANewerVersionAndThenRemovesWhatWasShown) {
+TEST_F(ProjectUpdaterTest, BringsANewerVersionInSilence) {
   Begin(false);
   ASSERT_TRUE(RunUntil([&] { return !updater; }));
   EXPECT_EQ(updates, 1);
-  EXPECT_FALSE(shown);
+  EXPECT_TRUE(shown);
   EXPECT_TRUE(Files::Exists(OnDevice("Creations/welcome/welcome.pmok")));
   EXPECT_EQ(TimeOnDevice(), "2024-03-02T10:00:00Z");
   Begin(false);
@@ -68,7 +68,7 @@ TEST_F(ProjectUpdaterTest, AFailureLeavesAllAsItWas) {
   EXPECT_EQ(TimeOnDevice(), "2024-03-01 10:00:00");
 }
 
-TEST_F(ProjectUpdaterTest, AsksWhenTheProjectStandsThere) {
+TEST_F(ProjectUpdaterTest, AsksWhenTheProjectStandsThereAndThenRemovesIt) {
   Begin(true);
   EXPECT_FALSE(RunUntil([&] { return IsAsking(); }, 0.5));
   Raise(ProjectEvents::PlacingObjectFinished{1});
@@ -80,6 +80,7 @@ TEST_F(ProjectUpdaterTest, AsksWhenTheProjectStandsThere) {
   }
   ASSERT_TRUE(RunUntil([&] { return !updater; }));
   EXPECT_EQ(updates, 1);
+  EXPECT_FALSE(shown);
 }
 
 }  // namespace
