@@ -1,12 +1,10 @@
 #include "markers/MarkerData.h"
 
-#include <algorithm>
+#include "engine/base/HasAny.h"
 
 namespace Mokura::Markers {
 
 namespace {
-
-bool Contains(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
 
 template <class T>
 T At(const std::vector<T>& column, size_t index) {
@@ -15,12 +13,10 @@ T At(const std::vector<T>& column, size_t index) {
 
 }  // namespace
 
-bool IsQRMarker(const std::string& markerId) {
-  return Contains(markerId, "markerqr") || Contains(markerId, "activateqr");
-}
+bool IsQRMarker(const std::string& markerId) { return HasAny(markerId, {"markerqr", "activateqr"}); }
 
 bool AwaitsCode(const std::string& projectId) {
-  return projectId == "markerqr02" || Contains(projectId, "activateqr");
+  return projectId == "markerqr02" || HasAny(projectId, {"activateqr"});
 }
 
 MarkerDataPtr MarkerAt(const ListMarkerData& list, size_t index) {

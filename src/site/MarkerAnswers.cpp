@@ -13,7 +13,7 @@ void Website::AddMarkers(httplib::Server& server) {
     for (const DeviceProject& project : projects_.OnDevice()) {
       Json described = Describe(project);
       bool isVisible = !described["isPrivate"].AsBool() || described["isMine"].AsBool();
-      if (project.record.HostID != request.matches[1] || !isVisible) continue;
+      if (described["ownerId"].AsText() != request.matches[1].str() || !isVisible) continue;
       if (Json marker = DescribeMarker(project, AddressOf(request)); marker.IsObject()) markers.Add(marker);
     }
     Send(response, markers);
@@ -43,17 +43,18 @@ void Website::AddMarkers(httplib::Server& server) {
 Json Website::DescribeMarker(const DeviceProject& project, const std::string& address) const {
   auto publication = publications_.Find(project.record.ID);
   if (!publication) return {};
-  std::string picture = Describe(project)["picture"].AsText();
+  Json described = Describe(project);
+  std::string picture = described["picture"].AsText(), owner = described["ownerId"].AsText();
   return Json::Object({{"id_marker", publication->id},
                        {"id_project", publication->id},
                        {"title", project.record.Name},
                        {"base_rotation", "y"},
                        {"path", address + picture},
-                       {"marker_bundle_id", project.record.HostID},
+                       {"marker_bundle_id", owner},
                        {"update_at", picture.substr(picture.rfind('?') + 1)},  // when it was changed
                        {"fixed_layout", false},
                        {"multi_marker", true},
-                       {"owner", project.record.HostID}});
+                       {"owner", owner}});
 }
 
 }  // namespace Mokura::Site

@@ -13,7 +13,8 @@ struct Publication {
   std::string id;       // the final one
   std::string draftId;  // the project's before
   bool isPrivate = true;
-  RECORD_FIELDS(id, draftId, isPrivate)
+  std::string publisherId;  // whose it is, if it was nobody's
+  RECORD_FIELDS(id, draftId, isPrivate, publisherId)
 };
 
 // Which projects were published, and for whom. The projects themselves stay where they are.
@@ -24,7 +25,7 @@ class Publications {
   // Of a project's final id or of the one that it had before.
   std::optional<Publication> Find(const std::string& id) const;
   // The first time gives the project its final id. Any thread.
-  Result<Publication> Publish(const std::string& id, bool isPrivate);
+  Result<Publication> Publish(const std::string& id, bool isPrivate, const std::string& publisherId);
 
  private:
   Storage files_;

@@ -206,6 +206,7 @@ Json Website::Describe(const DeviceProject& project) const {
   const std::string& id = project.record.ID;
   auto publication = publications_.Find(id);
   auto owner = accounts_.Find(project.record.HostID), current = accounts_.Current();
+  if (!owner && publication) owner = accounts_.Find(publication->publisherId);  // such as a changed sample
   int64_t time = std::max(ChangeTime(project.file), ChangeTime(ThumbnailOf(id)));
   return Json::Object({{"id", id},
                        {"name", project.record.Name},
@@ -243,7 +244,9 @@ void Website::Publish(const Request& request, Response& response) {
   auto project = FindProject(asked["id"].AsText());
   if (!project) return Refuse(response, 404, "This project hasn't been saved yet.");
   if (!Describe(*project)["isMine"].AsBool()) return Refuse(response, 403, "This project isn't yours.");
-  auto publication = publications_.Publish(project->record.ID, asked["isPrivate"].AsBool(true));
+  auto current = accounts_.Current();
+  auto publication = publications_.Publish(project->record.ID, asked["isPrivate"].AsBool(true),
+                                           current ? current->AuthID : "");
   if (!publication) return Refuse(response, 500, publication.Error());
   std::string thumbnail = ThumbnailOf("captured" + project->record.ID);
   if (asked["usingCapturedThumbnail"].AsBool() && Files::Exists(thumbnail)) {

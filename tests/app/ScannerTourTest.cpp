@@ -8,6 +8,7 @@
 #include "engine/ui/Toggle.h"
 #include "markers/content/ObjectMarkerOverlay.h"
 #include "markers/qr/QRCaptureController.h"
+#include "viewer/capture/RecordCaptureUIController.h"
 #include "viewer/scenes/SceneScrollRect.h"
 
 namespace Mokura {
@@ -66,12 +67,32 @@ TEST_F(Scan, BringsProjectsToPrintsOnTheTable) {
   TapText("Done");
   EXPECT_TRUE(IsStripShown());
 
+  // The panel for photos comes and goes.
+  auto press = [&](const char* name) {
+    for (Button* button : app.FindComponents<Button>()) {
+      if (button->Owner().Name() == name) button->Click();
+    }
+    app.Run(0.7);
+  };
+  SceneObject& photos = app.FindComponent<Viewer::RecordCaptureUIController>()->captureRecordPanel->Owner();
+  press("PhotoButton");
+  EXPECT_TRUE(photos.IsActive());
+  press("Close");
+  EXPECT_FALSE(photos.IsActive());
+
   // A finger on it turns it, and doesn't move the camera; a tap is for its script.
   Vec2 chair = ChairOf(harbour);
   Quaternion looks = room().Camera().rotation;
   float before = content.LocalEulerAngles().y;
   MoveFingers(*this, {{chair, chair + Vec2(60, 0)}});
   EXPECT_NEAR(content.LocalEulerAngles().y, before - 60, 1);
+  float size = content.LocalScale().x;
+  MoveFingers(*this,
+              {{chair - Vec2(40, 0), chair - Vec2(80, 0)}, {chair + Vec2(40, 0), chair + Vec2(80, 0)}});
+  EXPECT_GT(content.LocalScale().x, size * 1.2f);
+  MoveFingers(*this,
+              {{chair - Vec2(80, 0), chair - Vec2(40, 0)}, {chair + Vec2(80, 0), chair + Vec2(40, 0)}});
+  EXPECT_NEAR(content.LocalScale().x, size, size * 0.1f);
   EXPECT_EQ(room().Camera().rotation, looks);
   EXPECT_EQ(SceneOf(harbour), "Place 1");
   Tap(ChairOf(harbour));

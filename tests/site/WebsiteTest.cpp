@@ -204,6 +204,9 @@ TEST_F(WebsiteTest, PublishedProjectsAreMarkersOfTheirOwners) {
   ASSERT_EQ(featured.Count(), 1);
   EXPECT_EQ(featured.Members()[0].second["uid"].AsText(), mira);
   EXPECT_EQ(Get("/api/v2/markers/retrieve/all/" + jonas), "[]");
+  AddProject("d", "Nobody's", "");
+  Ask("/site/publish", *Json::Parse(R"({"id": "d", "isPrivate": false})"));
+  EXPECT_EQ(Ask("/api/v2/markers/retrieve/all/" + jonas).Count(), 1) << "it belongs to whoever published it";
 }
 
 TEST_F(WebsiteTest, AShortLinkIsAWholeAddressThatLeadsOn) {

@@ -46,8 +46,12 @@ void MarkerInteractionController::OnFound(const MarkerScanEvents::MarkerFoundEve
 }
 
 void MarkerInteractionController::OnLost(const MarkerScanEvents::MarkerLostEvent& event) {
-  std::erase(currentShownMarkerIds_, event.ProjectId);
-  currentShownMarkerObj_.erase(event.ProjectId);
+  // A code may have changed the marker's project since it was found.
+  auto isLost = [&](auto& entry) {
+    return entry.first == event.ProjectId || entry.second.Get() == event.Object;
+  };
+  std::erase_if(currentShownMarkerObj_, isLost);
+  std::erase_if(currentShownMarkerIds_, [&](auto& id) { return !currentShownMarkerObj_.contains(id); });
   Evaluate();
 }
 
@@ -68,9 +72,19 @@ void MarkerInteractionController::Evaluate() {
   }
 }
 
+// The key puts the lamp out, whichever others of the app's markers lie beside them.
 void AddMarkerCombinations(SceneObject& object) {
-  object.AddComponent<MarkerInteractionController>().interactionDatabase.MarkerInteractions = {
-      {"lamp-out", {"harbour-lamp", "harbour-key"}, {"harbour-lamp"}}};
+  auto& combinations =
+      object.AddComponent<MarkerInteractionController>().interactionDatabase.MarkerInteractions;
+  combinations = {{"lamp-out", {"harbour-lamp", "harbour-key"}, {"harbour-lamp"}}};
+  for (const char* other :
+       {"little-harbour", "harbour-whale", "harbour-gull", "harbour-question", "markerqr02"}) {
+    for (size_t i = combinations.size(); i-- > 0;) {
+      auto larger = combinations[i];
+      larger.MarkerIds.emplace_back(other);
+      combinations.push_back(std::move(larger));
+    }
+  }
 }
 
 }  // namespace Mokura::Markers

@@ -5,10 +5,11 @@
 #include "backend/analytics/Analytics.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
+#include "core/project/ReadProjectFile.h"
+#include "engine/base/HasAny.h"
 #include "engine/base/Logger.h"
 #include "engine/base/LowerCase.h"
 #include "engine/scene/App.h"
-#include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 #include "loading/ProjectDownloader.h"
 #include "markers/content/AssetLoaderQueue.h"
@@ -23,8 +24,6 @@ namespace {
 
 constexpr float farAside = 1000;  // where nobody sees what is being built
 
-bool Contains(const std::string& text, const char* part) { return text.find(part) != text.npos; }
-
 // The project isn't known before a code was read.
 bool IsPlaceholder(const std::string& projectId) {
   std::string id = LowerCase(projectId);
@@ -33,11 +32,6 @@ bool IsPlaceholder(const std::string& projectId) {
 
 void Show(const Ref<SceneObject>& panel, bool isShown) {
   if (panel) panel->SetActive(isShown);
-}
-
-Result<PmokLoader::PMOKDataPtr> ReadProject(const Result<std::string>& path) {
-  auto file = path ? Files::Read(*path) : path.AsFailure();
-  return file ? PmokLoader::Read(*file) : file.AsFailure();
 }
 
 }  // namespace
@@ -153,8 +147,12 @@ void MarkerLoader::Fail(const std::string& reason) {
 
 Routine MarkerLoader::LoadData() {
   std::string id = _markerData->project_id;
-  auto project = co_await InBackground(
-      [path = Backend::Instance().Where().ProjectFile(id)] { return ReadProject(path); });
+  auto file = Backend::Instance().Where().ProjectFile(id);
+  if (!file) {
+    Fail(file.Error());
+    co_return;
+  }
+  auto project = co_await InBackground([path = *file] { return ReadProjectFile(path); });
   if (!project) {
     Fail(project.Error());
     co_return;
@@ -245,7 +243,7 @@ Routine MarkerLoader::Finish(bool isOldProject) {
   std::string orientation = *answer ? (*answer)->viewer_configs.marker_orientation : "";
   if (!orientation.empty()) {
     turning.baseRotation = 1;
-    assetLoaderQueue->VerticalLayoutMarker = Contains(orientation, "vertical");
+    assetLoaderQueue->VerticalLayoutMarker = HasAny(orientation, {"vertical"});
     Raise(MarkerScanEvents::SetupLayoutMarkerEvent{assetLoaderQueue->VerticalLayoutMarker});
   }
 

@@ -1,6 +1,7 @@
 #include "markers/content/OldMarkerProject.h"
 
 #include "backend/Backend.h"
+#include "engine/base/HasAny.h"
 #include "engine/base/LowerCase.h"
 #include "engine/data/Json.h"
 #include "interactions/library_objects/ActionAssetData.h"
@@ -26,7 +27,7 @@ void ReadOldOrientation(const std::string& projectId, std::function<void(ViewerC
     auto configuration = Json::Parse(record->ViewerConfig);
     if (!configuration) return onError(configuration.Error());
     std::string text = LowerCase((*configuration)["marker_orientation"].ToText());
-    bool isHorizontal = text.find("horizontal") != text.npos, isVertical = text.find("vertical") != text.npos;
+    bool isHorizontal = HasAny(text, {"horizontal"}), isVertical = HasAny(text, {"vertical"});
     ViewerConfigs configs;
     configs.viewer_configs.marker_orientation = isHorizontal ? "horizontal" : isVertical ? "vertical" : "";
     onFinished(configs);

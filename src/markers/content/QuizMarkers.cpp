@@ -6,6 +6,7 @@
 #include "interactions/library_objects/PartFinder.h"
 #include "interactions/sounds/RegisterSounds.h"
 #include "markers/content/ObjectMarkerOverlay.h"
+#include "markers/content/QuizMarkerManager.h"
 #include "markers/targets/TrackerImageTargetController.h"
 
 namespace Mokura::Markers {
@@ -66,6 +67,25 @@ void LoadQuizMarkerModule(QuizMarkerModule& module, const Json& json) {
   module.priorityModule = json["priorityModule"].AsInt();
 }
 
+std::vector<std::string> Texts(const Json& list) {
+  std::vector<std::string> texts;
+  for (const Json& text : list.Elements()) texts.push_back(text.AsText());
+  return texts;
+}
+
+void LoadQuizMarkerManager(QuizMarkerManager& quiz, const Json& json) {
+  PartFinder parts(quiz);
+  quiz.idQuiz = json["idQuiz"].AsText();
+  quiz.animCharacter = parts.Animators(json["animCharacter"]);
+  quiz.listAnswer = Texts(json["listAnswer"]);
+  quiz.listQuestion = Texts(json["listQuestion"]);
+  quiz.totalQuestion = json["totalQuestion"].AsInt();
+  quiz.acQuestion = Interactions::LoadClips(json["acQuestion"]);
+  quiz.acAnswer = Interactions::LoadClips(json["acAnswer"]);
+  quiz.audioSource = parts.One<AudioSource>(json["audioSource"], "AudioSource");
+  quiz.loadDefaultQuestionn = json["loadDefaultQuestionn"].AsBool();
+}
+
 void LoadCheckExtentionMarker(CheckExtentionMarker& check, const Json& json) {
   check.BundleMarkerName = json["BundleMarkerName"].AsText();
 }
@@ -85,6 +105,7 @@ void RegisterMarkerBehaviours() {
   RegisterBundleComponent<TriggerDisplayQuiz>("TriggerDisplayQuiz", LoadTriggerDisplayQuiz);
   RegisterBundleComponent<AnswerQuizWithMarker>("AnswerQuizWithMarker", LoadAnswerQuizWithMarker);
   RegisterBundleComponent<QuizMarkerModule>("QuizMarkerModule", LoadQuizMarkerModule);
+  RegisterBundleComponent<QuizMarkerManager>("QuizMarkerManager", LoadQuizMarkerManager);
   RegisterBundleComponent<CheckExtentionMarker>("CheckExtentionMarker", LoadCheckExtentionMarker);
   RegisterBundleComponent<ObjectMarkerOverlay>("ObjectMarkerOverlay", LoadObjectMarkerOverlay);
 }

@@ -32,9 +32,9 @@ std::shared_ptr<const AnimatorTable> MakeReactions() {
   table->parameters = {{"idle", AnimatorTable::Bool, 1}, {"answer"}};
   table->states = {{"Idle", MakeClip("")}, {"Right", MakeClip("Right")}, {"Wrong", MakeClip("Wrong")}};
   AnimatorTable::Condition isOver{"idle"}, hasAnswer{"idle", AnimatorTable::IsNotSet};
-  table->transitions = {{"", "Idle", {isOver, {"answer", AnimatorTable::IsNotSet}}, 0, true},
-                        {"Idle", "Right", {hasAnswer, {"answer"}}, 0},
-                        {"Idle", "Wrong", {hasAnswer, {"answer", AnimatorTable::IsNotSet}}, 0}};
+  table->transitions = {{"", "Idle", {isOver}, 0, true},
+                        {"", "Right", {hasAnswer, {"answer"}}, 0},
+                        {"", "Wrong", {hasAnswer, {"answer", AnimatorTable::IsNotSet}}, 0}};
   return table;
 }
 

@@ -8,21 +8,16 @@
 #include "core/events/ScanAREvents.h"
 #include "core/state/GameStatic.h"
 #include "core/state/Settings.h"
+#include "engine/base/HasAny.h"
 #include "engine/base/Logger.h"
 #include "engine/base/LowerCase.h"
+#include "engine/base/ReplaceAll.h"
 #include "engine/net/Http.h"
 #include "engine/scene/App.h"
 
 namespace Mokura::Markers {
 
 namespace {
-
-bool Contains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
-
-std::string Without(std::string text, std::string_view part) {
-  for (size_t at; !part.empty() && (at = text.find(part)) != text.npos;) text.erase(at, part.size());
-  return text;
-}
 
 // ".../<id>?action=scan&origin=shorten"
 std::string ProjectOf(const std::string& address) {
@@ -68,11 +63,12 @@ void TrackerQRCodeScan::Examine(SceneObject& marker, const std::string& text) {
   pendingScan = true;
   Logger::Info("detected : " + text);
   std::string shortLinks = LowerCase(Settings::Text("shortLinks"));
-  if (!shortLinks.empty() && Contains(LowerCase(text), shortLinks)) {
+  if (!shortLinks.empty() && HasAny(LowerCase(text), {shortLinks})) {
     ResolveShortLink(marker, text);
-  } else if (!Contains(text, "applink?")) {
-    BringProject(marker, Without(text, Backend::Instance().Config.mainHostAddress + "?action=scan&data="));
-  } else if (Contains(text, "action=scanaccess")) {
+  } else if (!HasAny(text, {"applink?"})) {
+    std::string prefix = Backend::Instance().Config.mainHostAddress + "?action=scan&data=";
+    BringProject(marker, ReplaceAll(text, prefix, ""));
+  } else if (HasAny(text, {"action=scanaccess"})) {
     TakeAccessCode(text);
   }
 }

@@ -22,6 +22,7 @@ void MarkerLayoutPanel::OnFirstFrame() {
   resetARButton->Clicked.Subscribe(*this, [this] { ResetAR(); });
   Listen(*this, &MarkerLayoutPanel::OnLayout);
   Listen(*this, &MarkerLayoutPanel::OnLoaded);
+  Listen(*this, &MarkerLayoutPanel::OnQRMarker);
 }
 
 void MarkerLayoutPanel::SetAssetVertically(bool vertical) { Raise(SetupLayoutMarkerEvent{vertical}); }
@@ -32,19 +33,18 @@ void MarkerLayoutPanel::OnLayout(const SetupLayoutMarkerEvent& event) {
 
 void MarkerLayoutPanel::ShowPanel(bool isShown) {
   SetupLayoutMarkerPanel->SetActive(isShown);
+  resetARButton->Owner().SetActive(!isShown);
   canvasRecord->alpha = isShown ? 0 : 1;
   canvasRecord->interactable = canvasRecord->blocksTouches = !isShown;
 }
 
 void MarkerLayoutPanel::SetAssetView() {
-  resetARButton->Owner().SetActive(true);
   ShowPanel(false);
   Raise(FinishSetupLayoutMarkerEvent());
 }
 
 void MarkerLayoutPanel::ResetAR() {
   Raise(ResetAREvent());
-  resetARButton->Owner().SetActive(false);
   ShowPanel(true);
 }
 
@@ -56,18 +56,29 @@ void MarkerLayoutPanel::OnLoaded(const MarkerLoadedEvent& event) {
   if (!event.showMarkerLayoutPanel) SetAssetView();
 }
 
+// After its code no other one is read until a reset, also when the code brings nothing.
+void MarkerLayoutPanel::OnQRMarker(const MarkerQREvent& event) {
+  if (event.found && !SetupLayoutMarkerPanel->IsActiveSelf()) resetARButton->Owner().SetActive(true);
+}
+
 // --- Its look
 
 MarkerLayoutPanel& AddMarkerLayoutPanel(SceneObject& parent) {
-  VerticalLayout& sheet = AddPanel(parent, "LayoutPanel");
-  sheet.Frame().Pin(Anchor::Bottom, {340, 0}, {0, 16}).FitContent(false, true).StayInParent(16);
+  constexpr float edge = 12;
+  SceneObject& inView = AddElement(parent, "MarkerInView").Fill().Owner();
+  VerticalLayout& sheet = AddPanel(inView, "LayoutPanel");
+  sheet.padding = 14;
+  sheet.spacing = 8;
+  sheet.Frame().Pin(Anchor::Bottom, {372, 0}, {0, edge}).FitContent(false, true).StayInParent(edge);
   auto& panel = parent.AddComponent<MarkerLayoutPanel>();
   panel.SetupLayoutMarkerPanel = sheet.Owner();
   AddLabel(sheet, "How shall it stand on the marker?", TextLook::Heading);
-  ToggleGroup& choice = AddTabs(sheet, {"Lying", "Standing up"});
+  HorizontalLayout& row = AddRow(sheet);  // low: the project is behind it
+  ToggleGroup& choice = AddTabs(row, {"Lying", "Standing up"});
+  choice.Owner().GetComponent<UIRect>()->Grow();
   panel.SetHorizontalToggle = choice.Toggles()[0];
   panel.SetVerticalToggle = choice.Toggles()[1];
-  panel.SetRotationAssetButton = AddButton(sheet, "Done");
+  panel.SetRotationAssetButton = AddButton(row, "Done");
   return panel;
 }
 

@@ -26,12 +26,14 @@ class MarkerLayoutPanel final : public Component {
  private:
   void OnLayout(const MarkerScanEvents::SetupLayoutMarkerEvent& event);
   void OnLoaded(const MarkerScanEvents::MarkerLoadedEvent& event);
+  void OnQRMarker(const MarkerScanEvents::MarkerQREvent& event);
   void ShowPanel(bool isShown);
 
   bool firstMarkerLoaded_ = false;
 };
 
-// The panel along the lower edge; the caller wires the other controls.
+// The panel along the lower edge, on an element that the caller shows while a marker is in view. The caller
+// also wires the other controls.
 MarkerLayoutPanel& AddMarkerLayoutPanel(SceneObject& parent);
 
 }  // namespace Mokura::Markers

@@ -10,6 +10,7 @@
 #include "markers/scene/MarkerLayoutPanel.h"
 #include "markers/scene/SlideShowARTargetDetector.h"
 #include "markers/users/CustomMarkerMenus.h"
+#include "ui/menus/MenuController.h"
 #include "ui/menus/MenuManager.h"
 #include "ui/screen/SafeAreaController.h"
 #include "viewer/ar/ARKitUIController.h"
@@ -30,6 +31,23 @@ class CameraCover final : public Component {
   void OnUpdate() override {
     if (GetApp().Service<ARSession>().Frame().picture) Owner().SetActive(false);
   }
+};
+
+// Says so when the camera gives no picture.
+class CameraWatch final : public Component {
+ public:
+  Ref<SceneObject> note;
+
+  void OnUpdate() override {
+    constexpr double patience = 4;  // seconds; cameras begin slowly
+    double now = GetApp().Time().Now();
+    bool hasPicture = GetApp().Service<ARSession>().Frame().picture != nullptr;
+    if (hasPicture || lastPicture_ == 0) lastPicture_ = now;
+    note->SetActive(now - lastPicture_ > patience);
+  }
+
+ private:
+  double lastPicture_ = 0;
 };
 
 // Until the first markers are known.
@@ -56,15 +74,31 @@ void PlaceNote(UIRect& note, float fromTop) {
   note.Pin(Anchor::Top, {0, 0}, {0, -fromTop}).FitContent(true, true).StayInParent(belowTop);
 }
 
+// On phones below the other notes; elsewhere along the lower edge, away from the menus at the side.
+void PlaceRoomNote(SceneObject& controls, UIRect& note) {
+  PlaceNote(note, belowTop + 44);
+  auto place = [area = Ref(*controls.GetComponent<UIRect>()), note = Ref(note)] {
+    constexpr float phone = 600;
+    bool isPhone = area->Size().x < phone;
+    note->Pin(isPhone ? Anchor::Top : Anchor::Bottom, note->Size(), {0, isPhone ? -belowTop - 44 : edge});
+  };
+  controls.GetComponent<UIRect>()->Resized.Subscribe(note, place);
+}
+
 // How far the projects are that load, and what the user sees while there is no real camera.
 void AddNotes(SceneObject& controls, AssetLoaderQueue& queue) {
   Viewer::FloatingNote status = Viewer::AddFloatingNote(controls);
   PlaceNote(status.frame, belowTop);
   queue.statusDownload = status.text;
   status.frame.Owner().SetActive(false);
+  Viewer::FloatingNote noPicture = Viewer::AddFloatingNote(
+      controls, "The camera gives no picture. Is it connected, and not in use elsewhere?");
+  noPicture.frame.Pin(Anchor::Center, {0, 0}).FitContent(true, true).StayInParent(edge);
+  noPicture.frame.Owner().SetActive(false);
+  controls.AddComponent<CameraWatch>().note = noPicture.frame.Owner();
   if (!controls.GetApp().Service<ARSession>().Room()) return;
   SceneObject& room = Viewer::AddRoomNote(controls);
-  PlaceNote(*room.GetComponent<UIRect>(), belowTop + 44);
+  PlaceRoomNote(controls, *room.GetComponent<UIRect>());
   queue.menuScan = room;
 }
 
@@ -78,6 +112,7 @@ void AddControls(SceneObject& controls, TrackerMarkerLoader& loader, AssetLoader
   column.Frame().Pin(Anchor::TopRight, {48, 0}, {-edge, -edge}).FitContent(false, true);
   MarkerLayoutPanel& layout = AddMarkerLayoutPanel(controls);
   layout.canvasRecord = AddElement(column, "Record").Prefer({48, 48}).Owner().AddComponent<CanvasGroup>();
+  queue.OnMarkerActivePanel = layout.SetupLayoutMarkerPanel->Parent();
   queue.captureButton = Viewer::AddCameraButton(layout.canvasRecord->Owner()).Owner();
   layout.resetARButton = Viewer::AddRoundButton(column.Owner(), Icon::Refresh);
   controls.AddComponent<TrackerUIController>().ResetARBBtn = layout.resetARButton->Owner();
@@ -97,15 +132,17 @@ void AddScannerScreen(AppScene& scene, TrackerMarkerLoader& loader, AssetLoaderQ
   SceneObject& controls = AddElement(safeArea, "ScannerControls").Fill().Owner();
   controls.AddComponent<CanvasGroup>();
   controls.AddComponent<Interactions::CustomInteractionUIVisibility>().targetObjects = {controls};
+  AddNotes(controls, queue);  // the menus lie over them
   SceneObject& menus = AddElement(controls, "CustomMarkers").Fill().Owner();
   queue.canvasGroupCustomMarkerPanel = menus.AddComponent<CanvasGroup>();
   AddCustomMarkerMenus(menus);
   Viewer::AddSceneStrip(controls).Owner().AddComponent<SlideShowARTargetDetector>();
-  AddNotes(controls, queue);
   AddControls(controls, loader, queue);
   AddContentControls(controls, scene.Bindings().Get<Camera>("ARCamera"), queue);
   Viewer::AddPhotos(canvas, safeArea, controls);
-  canvas.AddComponent<MenuManager>();
+  auto& nothing = controls.AddComponent<MenuController>();  // the lowest one stays open
+  nothing.MenuId = "Scanner";
+  canvas.AddComponent<MenuManager>().initialOpenedMenus = {nothing};
   AddLoadingPanel(scene, loader);
 }
 

@@ -9,6 +9,7 @@
 #include "core/state/GameStatic.h"
 #include "core/state/NativeBridge.h"
 #include "engine/base/Logger.h"
+#include "engine/base/ReplaceAll.h"
 #include "engine/device/Device.h"
 #include "engine/net/Http.h"
 #include "engine/scene/App.h"
@@ -32,14 +33,8 @@ struct AdditionalTrackerMarker {
   RECORD_FIELDS(listAdditionalMarker)
 };
 
-std::string OnDynamicStorage(std::string address) {
-  const std::string& base = GameStatic::storageServerPathDigitalOcean;
-  const std::string& dynamic = GameStatic::dynamicStorageServerPath;
-  if (base.empty()) return address;
-  for (size_t at = 0; (at = address.find(base, at)) != address.npos; at += dynamic.size()) {
-    address.replace(at, base.size(), dynamic);
-  }
-  return address;
+std::string OnDynamicStorage(const std::string& address) {
+  return ReplaceAll(address, GameStatic::storageServerPathDigitalOcean, GameStatic::dynamicStorageServerPath);
 }
 
 }  // namespace

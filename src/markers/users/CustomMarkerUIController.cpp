@@ -84,7 +84,10 @@ void CustomMarkerUIController::LoadUserCustomMarker(const std::string& uid) {
   idActiveBundleMarker = selectedUserUid_ = uid;
   markers_->LoadUserMarkerData(uid, [self = Ref(*this), uid](const GetAllMarkerResponse* response) {
     if (!self) return;
-    if (!response) return self->panels->ShowSearchBar();
+    if (!response) {
+      self->NameOwner("a");  // there are only those that the scanner knows anyway
+      return self->panels->ShowSearchBar();
+    }
     self->panels->ShowListMarkerPanel();
     self->ShowMarkers(*response, uid);
     self->markers_->MarkerDataLoaded(*response);

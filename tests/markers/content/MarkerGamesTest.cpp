@@ -3,6 +3,7 @@
 
 #include "core/events/EventManager.h"
 #include "engine/scene/App.h"
+#include "engine/ui/Widgets.h"
 #include "markers/content/AssetLoaderQueue.h"
 #include "markers/content/DisplayUIQuiz.h"
 #include "markers/content/MarkerInteractionController.h"
@@ -78,6 +79,31 @@ TEST_F(MarkerGames, AQuestionOnTheScreenWaitsForItsRightMarker) {
   quiz.CheckAnswer("gull");
   EXPECT_EQ(Mood(), "sad");
   EXPECT_FALSE(panel.IsActive());
+}
+
+TEST_F(MarkerGames, EachAnswerIsMarkedAnew) {
+  SceneObject& screen = AddCanvas(app.CreateObject("Screen")).Owner();
+  screen.SetActive(false);
+  DisplayUIQuiz& quiz = AddQuizPanel(screen);
+  screen.SetActive(true);
+  queue.MarkerActive.Add("marker");
+  auto marks = [&] {
+    std::string seen;
+    for (const char* mark : {"Right", "Wrong"}) {
+      if (quiz.AnimatorTrigger->Owner().FindChild(mark)->LocalScale().x > 0.5f) seen += mark;
+    }
+    return seen;
+  };
+  app.Step(0.1f);
+  for (const char* answer : {"Whale", "Whale", "Gull", "Gull", "Whale"}) {
+    Raise(ScanAREvent::ShowQuiz{"marker", "Whale", quiz.idQuiz, "Who sings?"});
+    Wait(1);
+    EXPECT_EQ(marks(), "");
+    quiz.CheckAnswer(answer);
+    Wait(0.5f);
+    EXPECT_EQ(marks(), answer == std::string("Whale") ? "Right" : "Wrong");
+    Wait(2);
+  }
 }
 
 TEST_F(MarkerGames, SpokenQuestionsAreRepeatedUntilTheyAreAnswered) {
