@@ -23,11 +23,15 @@ void PhysicsSimulation::Remove(BodyJoint& joint) {
   joints_.erase(found);
 }
 
-void PhysicsSimulation::EndJoint(Joint& joint) {
-  if (!joint.constraint) return;
+void PhysicsSimulation::Wake(const Joint& joint) {
   for (PhysicsActor* actor : {joint.own, joint.other}) {
     if (actor && actor->IsDynamic()) actor->bullet->activate(true);
   }
+}
+
+void PhysicsSimulation::EndJoint(Joint& joint) {
+  if (!joint.constraint) return;
+  Wake(joint);
   world_.removeConstraint(joint.constraint.get());
   joint.constraint = nullptr;
 }

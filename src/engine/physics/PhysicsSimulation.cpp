@@ -338,17 +338,14 @@ void PhysicsSimulation::LetMoversRest() {
 void PhysicsSimulation::WakeAround(const PhysicsActor& actor) {
   if (actor.isTrigger || !actor.bullet->isInWorld()) return;
   for (auto& joint : joints_) {
-    PhysicsActor* partner = joint->own == &actor     ? joint->other
-                            : joint->other == &actor ? joint->own
-                                                     : nullptr;
-    if (partner && partner->IsDynamic()) partner->bullet->activate(true);
+    if (joint->own == &actor || joint->other == &actor) Wake(*joint);
   }
   constexpr float contact = 0.05f;
-  btVector3 low, high;
-  actor.bullet->getAabb(low, high);
-  ForEachIn({FromBullet(low) - contact, FromBullet(high) + contact}, [](PhysicsPart& part) {
-    if (part.actor->IsDynamic()) part.actor->bullet->activate(true);
-  });
+  const btBroadphaseProxy& box = *actor.bullet->getBroadphaseHandle();  // its shape may have gone
+  ForEachIn({FromBullet(box.m_aabbMin) - contact, FromBullet(box.m_aabbMax) + contact},
+            [](PhysicsPart& part) {
+              if (part.actor->IsDynamic()) part.actor->bullet->activate(true);
+            });
 }
 
 void PhysicsSimulation::WakeAll() {

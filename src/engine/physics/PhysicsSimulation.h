@@ -115,6 +115,7 @@ class PhysicsSimulation {
 
   void UpdateJoint(Joint& joint);
   std::unique_ptr<btTypedConstraint> MakeConstraint(const Joint& joint) const;
+  static void Wake(const Joint& joint);
   void EndJoint(Joint& joint);
   void EndJointsOf(const PhysicsActor& actor);
   void BreakJoints();

@@ -153,6 +153,17 @@ TEST_F(PhysicsTest, AWallOnAKinematicTableStandsUntilTheTableMoves) {
   for (auto& [block, place] : blocks) EXPECT_LT(block->Position().y, place.y - 0.5f);
 }
 
+TEST_F(PhysicsTest, ABodyGetsAnotherCollider) {
+  Ground();
+  SceneObject& ball = Box("Ball", {0, 0.5f, 0});
+  Fall(ball);
+  app.Run(0.1);
+  Destroy(*ball.GetComponent<BoxCollider>());
+  ball.AddComponent<SphereCollider>().radius = 0.3f;
+  app.Run(1);
+  EXPECT_NEAR(ball.Position().y, 0.3f, 0.02f);
+}
+
 TEST_F(PhysicsTest, FrozenAndKinematicBodiesStay) {
   RigidBody& frozen = Fall(Box("Frozen", {0, 5, 0}));
   frozen.freezePosition.y = true;
