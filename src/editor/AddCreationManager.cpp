@@ -5,6 +5,7 @@
 #include "editor/selection/MarqueeView.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/App.h"
+#include "viewer/loader/ScenePhysics.h"
 
 namespace Mokura::Editor {
 
@@ -45,6 +46,10 @@ CreationManager& AddCreationManager(AppScene& scene, SceneObject& world, Camera&
   manager.GizmoLayer = Layer::Mask(Layer::Tools);
 
   Bind(scene, world.AddComponent<ComponentHolderManager>());
+  Bind(scene, scene.CreateObject("Physics").AddComponent<Viewer::ScenePhysics>([&](auto& physics) {
+    physics.TheWorld = world;
+    physics.creationHolder = manager.creationHolder;
+  }));
   // Counted among the objects by whoever asks a holder; see CreationManager::ObjectCount.
   scene.CreateObject("TextTemplate", world.FindChild("Texts")).SetActive(false);
   AddVisualController(scene, camera);

@@ -9,6 +9,7 @@
 #include "editor/gizmo/GizmoController.h"
 #include "editor/transform/TransformTool.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
 
 namespace Mokura {
@@ -69,10 +70,19 @@ class Editing : public testing::Test, public AppDriver {
     app.Run(0.7);
   }
 
-  void Place(const std::string& name, Vec3 place) {
+  void ScrollToText(const std::string& text) {
+    for (auto* label : app.FindComponents<Label>()) {
+      auto* list = label->text == text ? label->Owner().GetComponentInParent<ScrollView>() : nullptr;
+      if (list) list->ScrollTo(label->Frame());
+    }
+    app.Run(0.1);
+  }
+  void Place(const std::string& name, Vec3 place, const std::string& category = "Furniture") {
     TapNamed("Add");
     TapButton("3D object");
-    TapButton("Furniture");
+    ScrollToText(category);
+    TapButton(category);
+    ScrollToText(name);
     TapButton(name);
     Tap(PointOf(place));
     app.Run(1.5);

@@ -113,6 +113,53 @@ TEST_F(EditingAR, ProjectsArePlayedInTheRoomAndStayAsTheyWere) {
   EXPECT_EQ(Anchor(), chair.Get()) << "it can be edited again";
 }
 
+// Whoever has built a machine tries it out.
+TEST_F(EditingAR, MachinesAndToysArePlayedWithAndAreAsBefore) {
+  auto place = [this](const char* name, const char* category, Vec3 at) {
+    Place(name, at, category);
+    Ref<SceneObject> placed(*Anchor());
+    Tap({40, 400});  // beside it
+    app.Run(0.5);
+    return placed;
+  };
+  auto button = place("Switch", "Machines", {2, 0, 2});
+  auto wheel = place("Spinner", "Machines", {-2.5f, 0, 2.5f});
+  auto present = place("Present", "Toys", {2.5f, 0, -2.5f});
+  ASSERT_TRUE(button && wheel && present);
+  SceneObject& lid = *present->FindDescendant("Lid");
+  SceneObject& surprise = *present->FindDescendant("Surprise");
+  Quaternion shut = lid.LocalRotation();
+  auto shown = Shown();
+  std::string before = Saved();
+
+  for (bool isAR : {false, true, false}) {
+    Play(isAR ? "AR" : "3D");
+    if (isAR) {
+      EnterAR();
+      ASSERT_TRUE(PlaceProject(*this, {0, 0, 1.4f}));
+      RoomOf(*this).MoveCamera({0, 1.2f, 0.7f}, {0, 0, 1.4f});
+      app.Run(0.2);
+    }
+    Tap(PointOf(present->Position()));
+    app.Run(1);
+    EXPECT_TRUE(surprise.IsActive()) << isAR;
+    EXPECT_GT(AngleBetween(lid.LocalRotation(), shut), 60);
+    Quaternion rest = wheel->LocalRotation();
+    Tap(PointOf(button->Position()));
+    app.Run(1.7);
+    EXPECT_GT(AngleBetween(wheel->LocalRotation(), rest), 5) << isAR;
+
+    TapNamed("Back");
+    app.Run(1);
+    EXPECT_FALSE(surprise.IsActive());
+    EXPECT_LT(AngleBetween(lid.LocalRotation(), shut), 1);
+    for (auto& [uid, values] : Shown()) {
+      for (size_t i = 0; i < values.size(); ++i) EXPECT_NEAR(shown[uid].at(i), values[i], 0.002f);
+    }
+    EXPECT_EQ(Saved(), before);
+  }
+}
+
 TEST_F(EditingAR, TheLastWishWins) {
   for (bool lastWish : {false, true, false}) {
     for (int i = 0; i < 20; ++i) {

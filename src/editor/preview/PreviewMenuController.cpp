@@ -17,10 +17,11 @@ using BuildModeEvents::PreviewVideoEvent;
 
 void PreviewMenuController::Constructor(CreationManager& creationManager,
                                         AnnotationManager& annotationManager, EditorObjects& editorObjects,
-                                        Ref<IEditorAR> arManager) {
+                                        Viewer::ScenePhysics& physics, Ref<IEditorAR> arManager) {
   creationManager_ = creationManager;
   annotationManager_ = annotationManager;
   editorObjects_ = editorObjects;
+  physics_ = physics;
   arManager_ = arManager;
 }
 
@@ -58,6 +59,7 @@ void PreviewMenuController::OnOpen(bool) {
   for (UIPanel* panel : {parentPanel.Get(), modePanel.Get(), closePanel.Get()}) panel->Show(false);
   if (recordPanel) recordPanel->Hide(false);
   isMenuOpened_ = true;
+  states_.Remember(*creationManager_->creationHolder);
   modeSwitch->Open();
   SetState(CreationState::Preview);
   resetARButton->Owner().SetActive(false);
@@ -90,6 +92,7 @@ void PreviewMenuController::OnPlaced(const AREvents::ARPlaceObjectEvent&) {
 // AR may not begin, or begin anew in another way.
 void PreviewMenuController::OnViewMode(const CameraEvents::ChangeViewModeEvent& event) {
   if (!isMenuOpened_) return;
+  physics_->Stop();
   bool isAR = event.ViewMode == 0;
   modeSwitch->Mark(isAR ? ModeSwitch::AR : ModeSwitch::ThreeD, false);
   if (recordPanel) isAR ? recordPanel->Hide(false) : recordPanel->Show(false);
@@ -98,12 +101,13 @@ void PreviewMenuController::OnViewMode(const CameraEvents::ChangeViewModeEvent& 
 void PreviewMenuController::Leave() {
   for (UIPanel* panel : {parentPanel.Get(), modePanel.Get(), closePanel.Get()}) panel->Hide(false);
   if (recordPanel) recordPanel->Hide(false);
-  isMenuOpened_ = false;
+  if (std::exchange(isMenuOpened_, false)) physics_->Stop();
   hidden_->End();
   SetState(CreationState::Select);
   if (arManager_) arManager_->SwitchMode(false);
   resetARButton->Owner().SetActive(false);
   PlayAnimation(false);
+  states_.Restore();
   ShowSceneFromRecords();
 }
 

@@ -6,6 +6,8 @@
 #include "editor/menus/EditorMenu.h"
 #include "editor/preview/EditorObjects.h"
 #include "editor/preview/ModeSwitch.h"
+#include "editor/preview/ObjectStates.h"
+#include "viewer/loader/ScenePhysics.h"
 
 namespace Mokura {
 class AnnotationManager;
@@ -26,7 +28,7 @@ class PreviewMenuController final : public EditorMenu {
   Wired<Button> backButton{"backButton"}, closeButton{"closeButton"}, resetARButton{"resetARButton"};
 
   void Constructor(CreationManager& creationManager, AnnotationManager& annotationManager,
-                   EditorObjects& editorObjects, Ref<IEditorAR> arManager);
+                   EditorObjects& editorObjects, Viewer::ScenePhysics& physics, Ref<IEditorAR> arManager);
 
   void PlayAnimation(bool playing);
   void OnBackPressed() override;
@@ -48,7 +50,9 @@ class PreviewMenuController final : public EditorMenu {
   Ref<AnnotationManager> annotationManager_;
   Ref<IEditorAR> arManager_;
   Ref<EditorObjects> editorObjects_;
-  PerLife<Subscription> hidden_;  // what is only for editing, since it plays
+  Ref<Viewer::ScenePhysics> physics_;  // runs the machines that are tapped
+  ObjectStates states_;                // since the menu is open
+  PerLife<Subscription> hidden_;       // what is only for editing, since it plays
   bool isMenuOpened_ = false;
 };
 

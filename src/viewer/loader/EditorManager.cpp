@@ -32,7 +32,7 @@ void EditorManager::Constructor(Ref<LandscapeManager> landscapes, Ref<Skydome> s
                                 CustomComponentController& packages, SceneProjectDataManager& model,
                                 Ref<Interactions::InteractionMachine> interactions,
                                 Ref<Object3DManager> objects) {
-  model_ = model;
+  ScenePhysics::Constructor(model);
   landscapeManager_ = landscapes;
   skydome_ = skydome;
   customCompLoader_ = packages;
@@ -41,13 +41,12 @@ void EditorManager::Constructor(Ref<LandscapeManager> landscapes, Ref<Skydome> s
 }
 
 void EditorManager::OnFirstFrame() {
+  ScenePhysics::OnFirstFrame();
   auto& preferences = GetApp().Service<Preferences>();
   preferences.SetInt("OpenProject", preferences.GetInt("OpenProject") + 1);
   Listen(*this, &EditorManager::OnFinishLoadProject);
   Listen(*this, &EditorManager::OnARPlaceObjectEvent);
   Listen(*this, &EditorManager::OnModeSwitchTriggered);
-  Listen(*this, &EditorManager::OnPhysicsInactive);
-  Listen(*this, &EditorManager::OnCurrentSceneSet);
 }
 
 // --- Opening

@@ -9,25 +9,23 @@
 #include "core/events/BuildModeEvents.h"
 #include "core/events/CameraEvents.h"
 #include "core/events/ProjectSceneEvents.h"
-#include "engine/physics/Collider.h"
 #include "engine/ui/Image.h"
 #include "interactions/InteractionMachine.h"
 #include "project/IEditorManager.h"
 #include "scene_objects/objects/Object3DManager.h"
 #include "viewer/environment/LandscapeManager.h"
 #include "viewer/environment/Skydome.h"
+#include "viewer/loader/ScenePhysics.h"
 
 namespace Mokura::Viewer {
 
 // Loads projects into the viewer: has their objects made, starts their scripts when they can be seen, and
 // shows their first scene. One in each app scene of the viewer.
-class EditorManager final : public Component, public IEditorManager {
+class EditorManager final : public ScenePhysics, public IEditorManager {
  public:
   inline static Ref<EditorManager> current;  // null while no viewer is shown
 
-  Wired<SceneObject> TheWorld{"TheWorld"};              // the root of all that is loaded
-  Wired<SceneObject> creationHolder{"creationHolder"};  // below it: the 3D objects
-  Ref<Image> loadingFill;                               // may be missing; the progress of a preview object
+  Ref<Image> loadingFill;  // may be missing; the progress of a preview object
 
   void Constructor(Ref<LandscapeManager> landscapes, Ref<Skydome> skydome,
                    CustomComponentController& packages, SceneProjectDataManager& model,
@@ -46,12 +44,10 @@ class EditorManager final : public Component, public IEditorManager {
   void CancelLoading() { ExitEditor(); }
   void WaitAndExitGame(std::function<void()> onFinish);  // after a second
 
-  // --- Playing (PlayModes.cpp): the objects fall, and those that belong together hold together
-  void PlayGame();
+  // --- Playing (PlayModes.cpp)
+  void PlayGame() override;
   void PlayAnimation(bool active);  // the objects stay; what they can do by themselves runs
   void StopGame();                  // the scene is as it was
-  bool IsFalling() const { return isFalling_; }
-  void JointAttacher(SceneObject& block, const std::vector<Collider*>& connectedBodyName);
 
   void ScreenShot();  // a small picture of the project, beside its other files
 
@@ -67,13 +63,6 @@ class EditorManager final : public Component, public IEditorManager {
   void LeaveWithMessage(const std::string& message);
   Routine WaitAndStart(std::string projectId);
   Routine LoadPreviewAsset(std::string itemId);
-  Routine IEPlay(bool isFalling);
-  void MakeRound(SceneObject& object);
-  void MakeMovable(SceneObject& object);
-  void ClearTheWay();
-  void EndPhysics(bool showsScene);
-  void OnPhysicsInactive(const BuildModeEvents::PhysicsInactiveEvent&);
-  void OnCurrentSceneSet(const CurrentSceneSetEvent&);
 
   void OnFinishLoadProject(const BuildModeEvents::FinishLoadProjectEvent& event);
   void OnARPlaceObjectEvent(const AREvents::ARPlaceObjectEvent&) { isVisible_ = true; }
@@ -82,14 +71,10 @@ class EditorManager final : public Component, public IEditorManager {
   Ref<LandscapeManager> landscapeManager_;
   Ref<Skydome> skydome_;
   Ref<CustomComponentController> customCompLoader_;
-  Ref<SceneProjectDataManager> model_;
   Ref<Interactions::InteractionMachine> interactionMachine_;
   Ref<Object3DManager> objects_;
   bool hasFixedSurroundings_ = false;
-  bool isFalling_ = false;
-  PerLife<std::vector<Ref<Component>>> physics_;  // what was added to play
-  PerLife<std::vector<Ref<Collider>>> switchedOff_;
-  bool isVisible_ = false;                        // in AR: the world has a place
+  bool isVisible_ = false;  // in AR: the world has a place
   PerLife<Subscription> loading_;
 };
 

@@ -2,7 +2,6 @@
 
 #include "core/events/EventManager.h"
 #include "interactions/library_objects/LiveReferences.h"
-#include "interactions/machines/BuildingBlocks.h"
 #include "ui/menus/MenuIds.h"
 #include "viewer/menus/FloatingControls.h"
 
@@ -10,74 +9,42 @@ namespace Mokura::Viewer {
 
 using Interactions::BaseMechanical;
 using Interactions::ForEachLiving;
+using Interactions::SwitchManager;
 using Interactions::ToggleSwitch;
 
 void PhysicsPopupMenu::OnFirstFrame() {
   Listen(*this, &PhysicsPopupMenu::OnSceneSet);
-  Listen(*this, &PhysicsPopupMenu::OnPressed);
   Listen(*this, &PhysicsPopupMenu::OnPhysicsInactive);
+  if (editor_) editor_->OnMachinesRun.Subscribe(*this, [this](auto& machines) { Offer(machines); });
   closeButton->Clicked.Subscribe(*this, [this] { MenuBack(); });
   playButton->Clicked.Subscribe(*this, [this] { Play(); });
   stopButton->Clicked.Subscribe(*this, [this] { Stop(); });
   switches->MechanicalSelection->ValueChanged.Subscribe(*this, [this](int option) { AddChosen(option); });
   ShowState(false);
-  if (opener) opener->SetActive(!FindMachines().empty());
-}
-
-PhysicsPopupMenu::Machines PhysicsPopupMenu::FindMachines() const {
-  Machines machines;
-  if (!editor_) return machines;
-  for (SceneObject* object : editor_->creationHolder->Children()) {
-    if (!Interactions::IsShown(*object)) continue;
-    for (auto* machine : object->GetComponentsInChildren<BaseMechanical>()) machines.emplace_back(*machine);
-  }
-  return machines;
+  if (opener) opener->SetActive(HasMachines());
 }
 
 // --- Running
 
 void PhysicsPopupMenu::Play() {
-  if (editor_ && !editor_->IsFalling() && !start_.IsRunning()) start_ = StartRoutine(IEPlay(nullptr));
+  if (editor_) editor_->RunMachines();
 }
 
 void PhysicsPopupMenu::Stop() {
-  start_.Stop();
   if (editor_) editor_->PlayAnimation(false);
 }
 
-Routine PhysicsPopupMenu::IEPlay(Ref<BaseMechanical> pressed) {
-  Machines machines = FindMachines();
-  ForEachLiving(machines, [](BaseMechanical& machine) { machine.Initialize(); });
-  editor_->PlayGame();
-  co_await Until([this] { return !editor_ || editor_->IsFalling(); });
-  Offer(machines);
-  ShowState(true);
-  ForEachLiving(machines, [](BaseMechanical& machine) {
-    if (machine.AutoFunctioning) machine.StartFunction();
-  });
-  if (pressed) pressed->OnToggleSwitch();
-}
+bool PhysicsPopupMenu::HasMachines() const { return editor_ && !editor_->FindMachines().empty(); }
 
-void PhysicsPopupMenu::OnPressed(const Interactions::MachinePressedEvent& event) {
-  if (!editor_ || start_.IsRunning()) return;
-  if (editor_->IsFalling()) return event.Machine->OnToggleSwitch();
-  start_ = StartRoutine(IEPlay(event.Machine));
-}
-
-// Switches among the blocks work all the machines. On the screen each can have its own.
+// On the screen each can have its own switch.
 void PhysicsPopupMenu::Offer(const Machines& machines) {
   ForEachLiving(machines, [&](BaseMechanical& machine) {
-    if (auto* toggle = dynamic_cast<ToggleSwitch*>(&machine)) {
-      ForEachLiving(machines, [&](BaseMechanical& other) {
-        if (!dynamic_cast<ToggleSwitch*>(&other)) toggle->AddMechanical(&other);
-      });
-      toggle->IsFunctioning = false;
-    } else if (!Interactions::SwitchManager::ShortName(machine).empty()) {
-      switches->AddMechanicalOption(&machine);
-      offered_->emplace_back(machine);
-    }
+    if (dynamic_cast<ToggleSwitch*>(&machine) || SwitchManager::ShortName(machine).empty()) return;
+    switches->AddMechanicalOption(&machine);
+    offered_->emplace_back(machine);
   });
   InviteToChoose();
+  ShowState(true);
 }
 
 // Once the list has shown that nothing is chosen.
@@ -108,19 +75,13 @@ void PhysicsPopupMenu::OnPhysicsInactive(const BuildModeEvents::PhysicsInactiveE
   switches->Mechanicals.clear();
   switches->MechanicalSelection->ClearOptions();
   offered_->clear();
-  ForEachLiving(FindMachines(), [](BaseMechanical& machine) {
-    auto* toggle = dynamic_cast<ToggleSwitch*>(&machine);
-    if (!toggle) return;
-    toggle->Mechanicals.clear();
-    toggle->IsFunctioning = false;
-  });
   ShowState(false);
 }
 
 // By then its objects are there, and those of the scene before have faded.
 void PhysicsPopupMenu::OnSceneSet(const CurrentSceneSetEvent&) {
   After(0.4, [this] {
-    if (opener) opener->SetActive(!FindMachines().empty());
+    if (opener) opener->SetActive(HasMachines());
   });
 }
 
@@ -155,7 +116,7 @@ PhysicsPopupMenu& AddPhysicsPopupMenu(SceneObject& parent) {
   menu.stopButton = AddButton(*sheet.content, "Stop", ButtonLook::Quiet, Icon::Stop);
   VerticalLayout& list = AddColumn(*sheet.content, "List");
   menu.machineList = list.Owner();
-  auto& switches = list.Owner().AddComponent<Interactions::SwitchManager>();
+  auto& switches = list.Owner().AddComponent<SwitchManager>();
   menu.switches = switches;
   VerticalLayout& rows = AddColumn(list, "Switches");
   switches.SwitchUIContainer = rows.Owner();

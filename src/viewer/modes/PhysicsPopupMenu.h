@@ -29,20 +29,17 @@ class PhysicsPopupMenu final : public MenuController {
   void OnFirstFrame() override;
 
  private:
-  using Machines = std::vector<Ref<Interactions::BaseMechanical>>;
+  using Machines = ScenePhysics::Machines;
 
-  Machines FindMachines() const;
-  Routine IEPlay(Ref<Interactions::BaseMechanical> pressed);
+  bool HasMachines() const;
   void Offer(const Machines& machines);
   void InviteToChoose();
   void AddChosen(int option);
   void ShowState(bool isPlaying);
   void OnSceneSet(const CurrentSceneSetEvent&);
-  void OnPressed(const Interactions::MachinePressedEvent& event);
   void OnPhysicsInactive(const BuildModeEvents::PhysicsInactiveEvent&);
 
   Ref<EditorManager> editor_;
-  RoutineHandle start_;
   PerLife<Machines> offered_;  // as the options of the list
 };
 
