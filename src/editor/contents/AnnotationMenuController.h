@@ -22,6 +22,7 @@ class AnnotationMenuController final : public ContentMenu {
 
  private:
   Component* Edited() const override;
+  bool IsRead() const override { return false; }
   void Fill() override;
   void OnShow() override;
   void OnHide() override;

@@ -42,7 +42,7 @@ void ContentMenu::OnHide() {
 
 void ContentMenu::OnClose(bool) {
   OnHide();
-  view_.TurnBack();
+  view_.Return();
 }
 
 void ContentMenu::Refresh() {
@@ -56,7 +56,7 @@ Routine ContentMenu::KeepInSight() {
   Camera* camera = creationManager_->GetCurrentCamera();
   if (!edited) co_return OpenMenu(MenuIds::SimpleBuildMenu);  // such as after a preview
   if (!camera) co_return;
-  view_.TurnToShow(*camera, edited->Owner(), FreePartOfScreen(panels.front()->Frame()));
+  view_.Show(*camera, edited->Owner(), FreePartOfScreen(panels.front()->Frame()), IsRead());
 }
 
 // The other scene may not show the object.

@@ -28,6 +28,7 @@ class ContentMenu : public EditorMenu {
   };
 
   virtual Component* Edited() const = 0;  // what the sheet is about; null: nothing
+  virtual bool IsRead() const { return true; }  // from its front; else it looks alike from all sides
   virtual void Fill() = 0;                // shows the contents in the controls and changes nothing
 
   void OnShow() override;
@@ -71,7 +72,7 @@ class ContentMenu : public EditorMenu {
   Ref<CreationManager> creationManager_;
   ActivityRecordPtr step_;  // that goes on
   std::function<bool()> hasChanged_;
-  TurnedView view_;
+  MovedView view_;
 };
 
 }  // namespace Mokura::Editor

@@ -9,7 +9,6 @@
 #include "editor/menus/EditorLook.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
-#include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 
 namespace Mokura::Editor {
@@ -28,41 +27,83 @@ bool IsIn(Rect part, Vec3 seen) {
          glm::all(glm::lessThan(place, Vec2(1 - margin)));
 }
 
+// What the camera sees at a distance of 1, from the middle of the picture to its edges.
+Vec2 HalfView(const Camera& camera) {
+  Vec2 screen = camera.GetApp().Service<Screen>().Size();
+  return std::tan(glm::radians(camera.fieldOfView) / 2) * Vec2(screen.x / screen.y, 1);
+}
+
+// From where something of that size fills a good part of what is free.
+float DistanceFor(const Camera& camera, Vec3 size, Rect part) {
+  constexpr float share = 0.4f;
+  Vec2 free = HalfView(camera) * Vec2(part.width, part.height);
+  return glm::length(size) / 2 / (share * std::min(free.x, free.y));
+}
+
+// In front of the object, as far to the side and as high as the eye is now, within reason.
+Vec3 PlaceBefore(const SceneObject& object, Vec3 eye, Vec3 middle, float distance) {
+  constexpr float farthestAside = 20, lowest = 8, highest = 25;  // degrees
+  Vec3 front = ToEuler(LookRotation(object.ForwardDirection())), now = ToEuler(LookRotation(eye - middle));
+  float aside = std::remainder(now.y - front.y, 360.0f), up = -std::remainder(now.x, 360.0f);
+  Quaternion direction = FromEuler(
+      {-std::clamp(up, lowest, highest), front.y + std::clamp(aside, -farthestAside, farthestAside), 0});
+  return middle + direction * Vec3(0, 0, distance);
+}
+
+bool IsReadable(const SceneObject& object, Vec3 eye, Vec3 middle, float distance) {
+  constexpr float widestAngle = 40;
+  Vec3 way = eye - middle;
+  return glm::length(way) < 1.5f * distance &&
+         glm::dot(glm::normalize(way), object.ForwardDirection()) > std::cos(glm::radians(widestAngle));
+}
+
 // So that the middle of the object is seen in the middle of that part.
-Quaternion RotationFor(Camera& camera, Vec3 object, Rect part) {
-  SceneObject& eye = camera.Owner();
-  Vec2 screen = eye.GetApp().Service<Screen>().Size();
-  float half = std::tan(glm::radians(camera.fieldOfView) / 2);  // of the height, at a distance of 1
-  Vec2 place = (part.Center() * 2.0f - 1.0f) * half * Vec2(screen.x / screen.y, 1);
-  Vec3 angles = ToEuler(LookRotation(object - eye.Position()));
+Quaternion RotationFor(const Camera& camera, Vec3 eye, Vec3 object, Rect part) {
+  Vec2 place = (part.Center() * 2.0f - 1.0f) * HalfView(camera);
+  Vec3 angles = ToEuler(LookRotation(object - eye));
   float down = angles.x > 180 ? angles.x - 360 : angles.x;
   constexpr float steepest = 85;
   return FromEuler({std::min(down + glm::degrees(std::atan(place.y)), steepest),
                     angles.y - glm::degrees(std::atan(place.x)), 0});
 }
 
-void Turn(Camera& camera, Quaternion rotation) {
-  Tween::Rotation(camera.Owner(), rotation, 0.4f)
-      .SetEase(Ease::OutQuad)
-      .OnUpdate([] { Raise(CameraEvents::CameraMovedEvent{true}); })
-      .OnComplete([] { Raise(CameraEvents::CameraMovedEvent{false}); });
-}
-
 }  // namespace
 
-void TurnedView::TurnToShow(Camera& camera, const SceneObject& object, Rect part) {
-  Vec3 middle = BoundsOf(object).Center();
-  if (IsIn(part, camera.WorldToViewport(middle))) return;
-  if (!camera_) before_ = camera.Owner().Rotation();
-  camera_ = camera;
-  after_ = RotationFor(camera, middle, part);
-  Turn(camera, after_);
+void MovedView::Move(Camera& camera, const Eye& eye) {
+  constexpr float seconds = 0.4f;
+  Tween::KillAllOf(camera.Owner());
+  Tween::Position(camera.Owner(), eye.position, seconds).SetEase(Ease::OutQuad);
+  move_ = Tween::Rotation(camera.Owner(), eye.rotation, seconds)
+              .SetEase(Ease::OutQuad)
+              .OnUpdate([] { Raise(CameraEvents::CameraMovedEvent{true}); })
+              .OnComplete([] { Raise(CameraEvents::CameraMovedEvent{false}); });
 }
 
-void TurnedView::TurnBack() {
+void MovedView::Show(Camera& camera, const SceneObject& object, Rect part, bool isRead) {
+  Bounds bounds = BoundsOf(object);
+  Vec3 middle = bounds.Center();
+  Eye now{camera.Owner().Position(), camera.Owner().Rotation()}, next = now;
+  float distance = DistanceFor(camera, bounds.Size(), part);
+  if (isRead && !IsReadable(object, now.position, middle, distance)) {
+    next.position = PlaceBefore(object, now.position, middle, distance);
+  } else if (IsIn(part, camera.WorldToViewport(middle))) {
+    return;
+  }
+  next.rotation = RotationFor(camera, next.position, middle, part);
+  if (!camera_) before_ = now;
+  camera_ = camera;
+  after_ = next;
+  Move(camera, next);
+}
+
+void MovedView::Return() {
   Camera* camera = camera_.Get();
   camera_ = nullptr;
-  if (camera && AngleBetween(camera->Owner().Rotation(), after_) < 0.1f) Turn(*camera, before_);
+  if (!camera) return;
+  const SceneObject& eye = camera->Owner();
+  bool isThere = AngleBetween(eye.Rotation(), after_.rotation) < 0.1f &&
+                 glm::distance(eye.Position(), after_.position) < 0.01f;
+  if (isThere || move_.IsRunning()) Move(*camera, before_);
 }
 
 }  // namespace Mokura::Editor

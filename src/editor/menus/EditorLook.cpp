@@ -123,14 +123,14 @@ void AddBarFace(SceneObject& object, Icon icon, const std::string& text) {
       {std::max(label.PreferredSize().x + 6, narrowestButton), barHeight - 2 * barPadding});
 }
 
+}  // namespace
+
 RoundedRect& AddSurface(SceneObject& object, Color color, float radius) {
   auto& surface = object.AddComponent<RoundedRect>();
   surface.color = color;
   surface.radius = radius;
   return surface;
 }
-
-}  // namespace
 
 Sheet AddSheet(SceneObject& menu, const std::string& name, const std::string& title, Edge side) {
   SceneObject& area = AddElement(menu, name + "Area").Owner();

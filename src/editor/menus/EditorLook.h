@@ -39,6 +39,9 @@ Button& AddLargeButton(Parent parent, Icon icon);
 // A command in a sheet, as wide as the sheet: the label beside the icon.
 Button& AddSheetButton(Parent parent, Icon icon, const std::string& label);
 
+// What lies below the object's contents.
+RoundedRect& AddSurface(SceneObject& object, Color color, float radius);
+
 // A question or a short form in the middle of the screen, on a veil that keeps touches from all else.
 struct Dialog {
   Ref<UIPanel> veil, panel;  // to be shown and hidden together

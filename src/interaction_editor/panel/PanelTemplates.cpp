@@ -1,19 +1,15 @@
 #include "interaction_editor/panel/PanelTemplates.h"
 
+#include "editor/menus/EditorLook.h"
 #include "interaction_editor/widgets/ObjectPickerRow.h"
 
 namespace Mokura::InteractionEditor::Widgets {
 
 namespace {
 
-constexpr float gap = 8;
+using Editor::AddSurface;
 
-RoundedRect& AddSurface(SceneObject& object, Color color, float radius) {
-  auto& surface = object.AddComponent<RoundedRect>();
-  surface.color = color;
-  surface.radius = radius;
-  return surface;
-}
+constexpr float gap = 8;
 
 void KeepOutOfLayout(UIRect& element) { element.Owner().AddComponent<LayoutElement>().ignoreLayout = true; }
 
