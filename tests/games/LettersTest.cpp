@@ -5,6 +5,8 @@
 #include "games/letters/LetterShapes.h"
 #include "games/letters/LetterTracing.h"
 #include "games/letters/SmoothCurve.h"
+#include "games/letters/TopPanelManager.h"
+#include "interactions/sounds/SoundManager.h"
 #include "support/TemporaryHome.h"
 
 namespace Mokura::Games {
@@ -63,6 +65,17 @@ TEST_F(Letters, EachLetterIsDoneWhenItsStrokesWereDrawn) {
     EXPECT_TRUE(Game().IsLetterDone());
     EXPECT_TRUE(Game().objectToShow[0]->IsActive());
   }
+}
+
+TEST_F(Letters, HaveNoMusicForThoseWhoSwitchedItOff) {
+  using Interactions::SoundManager;
+  TopPanelManager::Instance->ToggleBGM(false);
+  Destroy(SoundManager::Instance->Owner());  // as after a new start of the app
+  app.LoadScene("LetterTracing");
+  app.Run(0.2);
+  EXPECT_EQ(SoundManager::Instance->BGMAudioSource->volume, 0);
+  app.FindComponent<TopPanelManager>(true)->ToggleBGM(true);
+  EXPECT_GT(SoundManager::Instance->BGMAudioSource->volume, 0);
 }
 
 TEST_F(Letters, AWrongStrokeVanishesAndTheNextOneCounts) {

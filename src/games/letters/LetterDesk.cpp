@@ -15,8 +15,8 @@ using Interactions::SoundManager;
 void LetterDesk::OnFirstFrame() {
   if (!SoundManager::Instance)
     GetApp().KeepAcrossScenes(CreateObject("SoundManager").AddComponent<SoundManager>().Owner());
-  SoundManager::Instance->SetMuteBGM(GetApp().Service<Preferences>().GetInt("BGM", 1) == 0);
   SoundManager::Instance->PlayBGM("workshop", 0.35f);
+  SoundManager::Instance->SetMuteBGM(GetApp().Service<Preferences>().GetInt("BGM", 1) == 0);
 }
 
 void LetterDesk::OnComponentDestroyed() {
