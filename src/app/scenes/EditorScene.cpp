@@ -6,6 +6,7 @@
 #include "editor/menus/EditorLook.h"
 #include "editor/preview/PreviewMenuController.h"
 #include "editor/scenes/SceneListEditing.h"
+#include "engine/render/MainCamera.h"
 #include "interaction_editor/InteractionPanel.h"
 #include "interaction_editor/panel/MarkerSettingMenu.h"
 #include "markers/flat/ImageTargetManager.h"
@@ -26,11 +27,10 @@ namespace Mokura {
 namespace {
 
 Camera& AddCamera(AppScene& scene) {
-  SceneObject& object = scene.CreateObject("Main Camera");
-  object.SetTag("MainCamera");
-  object.SetPosition({8, 10, 8});
-  object.SetLocalEulerAngles({36, -135, 0});
-  return object.AddComponent<Camera>();
+  Camera& camera = AddMainCamera(scene);
+  camera.Owner().SetPosition({8, 10, 8});
+  camera.Owner().SetLocalEulerAngles({36, -135, 0});
+  return camera;
 }
 
 SceneObject& AddSurroundings(AppScene& scene, Camera& camera) {

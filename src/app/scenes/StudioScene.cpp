@@ -1,5 +1,6 @@
 #include "app/scenes/AppScenes.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MainCamera.h"
 #include "loading/LoadingLook.h"
 #include "viewer/environment/Surroundings.h"
 #include "web/WebviewManager.h"
@@ -13,11 +14,10 @@ constexpr int meadow = 2;
 // What is seen behind the page: all of it goes while that shows the room.
 SceneObject& AddPicture3D(AppScene& scene) {
   SceneObject& picture = scene.CreateObject("Camera3D");
-  SceneObject& eye = scene.CreateObject("Main Camera", &picture);
-  eye.SetTag("MainCamera");
-  eye.SetPosition({8, 4, 8});
-  eye.SetLocalEulerAngles({8, -135, 0});
-  auto surroundings = Viewer::BuildSurroundings(scene, eye.AddComponent<Camera>());
+  Camera& eye = AddMainCamera(scene, &picture);
+  eye.Owner().SetPosition({8, 4, 8});
+  eye.Owner().SetLocalEulerAngles({8, -135, 0});
+  auto surroundings = Viewer::BuildSurroundings(scene, eye);
   surroundings.landscape.currentLandscapeValue = meadow;
   surroundings.landscape.Owner().SetParent(&picture);
   surroundings.skydome.Owner().SetParent(&picture);

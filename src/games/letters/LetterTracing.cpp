@@ -4,6 +4,7 @@
 #include "core/state/Resources.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Light.h"
+#include "engine/render/MainCamera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
@@ -55,11 +56,9 @@ SceneObject& AddThing(const GameModels& things, const char* name, Vec3 place, fl
 }
 
 Camera& AddEye(AppScene& scene) {
-  SceneObject& eye = scene.CreateObject("Main Camera");
-  eye.SetTag("MainCamera");
-  eye.SetPosition({0, 1.02f, 1.05f});
-  eye.SetLocalEulerAngles({46, 180, 0});
-  auto& camera = eye.AddComponent<Camera>();
+  Camera& camera = AddMainCamera(scene);
+  camera.Owner().SetPosition({0, 1.02f, 1.05f});
+  camera.Owner().SetLocalEulerAngles({46, 180, 0});
   camera.fieldOfView = 50;
   camera.clearMode = ClearMode::Color;
   camera.background = wall;

@@ -7,6 +7,7 @@
 #include "core/events/EventManager.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/render/MainCamera.h"
 #include "engine/scene/App.h"
 #include "engine/tween/Tween.h"
 #include "viewer/environment/ViewerBody.h"
@@ -128,11 +129,10 @@ void GesturesManager::TapGesture_Updated(GestureRecognizer& gesture) {
 }
 
 Camera& BuildViewerCamera(AppScene& scene) {
-  SceneObject& object = scene.CreateObject("Main Camera");
-  object.SetTag("MainCamera");
+  Camera& camera = AddMainCamera(scene);
+  SceneObject& object = camera.Owner();
   object.SetPosition({0, 3.5f, 9});
   object.LookAt({0, 1, 0});
-  auto& camera = object.AddComponent<Camera>();
   object.AddComponent<GesturesManager>().cam = camera;
   AddViewerBody(camera, 0.3f);
   return camera;
