@@ -132,6 +132,13 @@ void RegisterBundleComponent(std::string kind, BundleComponentKind functions) {
   AllKinds()[std::move(kind)] = std::move(functions);
 }
 
+void ReadFields(void* component, const RecordType& type, const Json& json) {
+  for (const RecordType::Field& field : type.fields) {
+    const Json* value = json.Find(field.name);
+    if (value) (void)ReadJson(*field.type, static_cast<char*>(component) + field.offset, value->Write());
+  }
+}
+
 Component* FindBundleComponent(const SceneObject& object, const std::string& kind) {
   auto known = AllKinds().find(kind);
   if (known == AllKinds().end()) return nullptr;

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/data/Json.h"
+#include "engine/data/Record.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
@@ -11,8 +12,11 @@ namespace Engine {
 // colliders, bodies and animators are known from the start; the app adds its own:
 //
 //   RegisterBundleComponent<Magnet>("Magnet", [](Magnet& magnet, const Json& json) {
-//     magnet.force = json["force"].AsFloat(15);
+//     magnet.target = magnet.Owner().Root().FindChild(json["target"].AsText());
 //   });
+//
+// What a class lists by RECORD_FIELDS is read without being asked for; one that needs no more has no
+// function.
 struct BundleComponentKind {
   std::function<Component&(SceneObject&)> add;
   std::function<void(Component&, const Json&)> load;  // when all components of the template are there
@@ -21,14 +25,25 @@ struct BundleComponentKind {
 };
 void RegisterBundleComponent(std::string kind, BundleComponentKind functions);
 
+void ReadFields(void* component, const RecordType& type, const Json& json);
+
 template <class T>
 BundleComponentKind MakeBundleComponentKind(std::function<void(T&, const Json&)> load) {
   return {[](SceneObject& object) -> Component& { return object.AddComponent<T>(); },
-          [load](Component& component, const Json& json) { load(static_cast<T&>(component), json); },
+          [load](Component& component, const Json& json) {
+            T& made = static_cast<T&>(component);
+            if constexpr (requires(FieldList& list) { made.Fields(list); }) {
+              RecordType type{&made, sizeof(T), {}};
+              FieldList list(&made, type);
+              made.Fields(list);
+              ReadFields(&made, type, json);
+            }
+            if (load) load(made, json);
+          },
           [](const Component& component) { return dynamic_cast<const T*>(&component) != nullptr; }};
 }
 template <class T>
-void RegisterBundleComponent(std::string kind, std::function<void(T&, const Json&)> load) {
+void RegisterBundleComponent(std::string kind, std::function<void(T&, const Json&)> load = {}) {
   RegisterBundleComponent(std::move(kind), MakeBundleComponentKind<T>(std::move(load)));
 }
 

@@ -10,6 +10,7 @@
 #include "core/project/ScriptedViewer.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/LowerCase.h"
+#include "engine/base/ReplaceAll.h"
 #include "engine/device/AddressOpener.h"
 #include "engine/scene/App.h"
 #include "scene_objects/instances/CreationInstanceVideo.h"
@@ -25,9 +26,8 @@ namespace {
 SceneInfoDataPtr FindScene(const SceneProjectDataManager::ProjectScene& project, Text target) {
   if (auto scene = project.GetSceneFromAlias(std::string(target))) return scene;
   constexpr Text prefix = "scene-";
-  std::string number(target);
-  int first = number.find(prefix) == std::string::npos ? 0 : 1;
-  for (size_t at; (at = number.find(prefix)) != std::string::npos;) number.erase(at, prefix.size());
+  int first = target.find(prefix) == Text::npos ? 0 : 1;
+  std::string number = ReplaceAll(target, prefix, "");
   int wanted;
   if (!ParseInteger(number, wanted)) return nullptr;
   auto& scenes = project.SceneInfoList;

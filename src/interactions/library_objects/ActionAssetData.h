@@ -7,6 +7,7 @@
 #include "core/project/ObjectActions.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/data/Record.h"
 #include "interactions/library_objects/AnimatorsOwner.h"
 
 namespace Mokura::Interactions {
@@ -28,6 +29,9 @@ class ActionAssetData : public AnimatorsOwner, public IPlayable {
   bool startBoolValue = false;
   float startFloatValue = 0;
   int startIntValue = 0;
+
+  RECORD_FIELDS(floatParameterName, intParameterName, defaultType, defaultParameterName, startBoolValue,
+                startFloatValue, startIntValue)
 
   std::vector<Ref<SceneObject>> objectsToEnable;  // while the project plays
   std::vector<Ref<SceneObject>> objectList;       // for ActivateObjPos and DeactivateObjPos

@@ -5,6 +5,7 @@
 #include "core/Engine.h"
 #include "core/project/IObjectInformationMenu.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/data/Record.h"
 #include "interactions/library_objects/AnimatorsOwner.h"
 
 namespace Mokura::Interactions {
@@ -33,6 +34,8 @@ class AnimationTriggerCollider : public AnimatorsOwner {
   int parameterInt = 0;
   float parameterFloat = 0;
   bool parameterBool = false;
+  RECORD_FIELDS(defaultType, parameterString, parameterInt, parameterFloat, parameterBool)
+
   std::vector<Ref<AudioSource>> audio;
   Ref<IObjectInformationMenu> ObjectInfoController;  // looked for when it is needed
   bool boolActive = false, boolAudio = false;        // what the next press of the two toggles does

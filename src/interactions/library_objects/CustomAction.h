@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/Engine.h"
+#include "engine/data/Record.h"
 #include "engine/scene/Operations.h"
 #include "engine/scene/SceneObject.h"
 
@@ -36,6 +37,9 @@ class CustomAction final : public Component {
   Ref<SceneObject> parentOnEnable;
   bool setParentOnDisable = false;
   Ref<SceneObject> parentOnDisable;
+
+  RECORD_FIELDS(onEnableAction, onEnableActionOnStart, onDisableAction, customActionFunction,
+                searchSceneObject, sceneObjectName, setParentOnEnable, setParentOnDisable)
 
   void TriggerAction();
   void ActionOnDelay(float delayTime);  // seconds

@@ -6,6 +6,7 @@
 #include "core/events/BuildModeEvents.h"
 #include "core/events/ProjectSceneEvents.h"
 #include "core/project/ObjectActions.h"
+#include "engine/data/Record.h"
 #include "engine/scene/Component.h"
 
 namespace Mokura::Interactions {
@@ -19,7 +20,8 @@ class InteractiveObject final : public Component, public IInteractiveObject {
   };
 
   std::vector<InteractiveAction> actions;
-  bool AutoStart = false;     // the panel runs the first one by itself
+  bool AutoStart = false;  // the panel runs the first one by itself
+  RECORD_FIELDS(AutoStart)
   int currentEventIndex = 0;  // of the action that comes next
 
   int CurrentActionIndex() const override { return currentEventIndex; }

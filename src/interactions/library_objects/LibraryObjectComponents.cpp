@@ -19,13 +19,6 @@ namespace {
 void LoadActionAssetData(ActionAssetData& data, const Json& json) {
   PartFinder parts(data);
   data.anim = parts.Animators(json["anim"]);
-  data.floatParameterName = json["floatParameterName"].AsText();
-  data.intParameterName = json["intParameterName"].AsText();
-  data.defaultType = static_cast<ActionAssetData::ParameterType>(json["defaultType"].AsInt());
-  data.defaultParameterName = json["defaultParameterName"].AsText();
-  data.startBoolValue = json["startBoolValue"].AsBool();
-  data.startFloatValue = json["startFloatValue"].AsFloat();
-  data.startIntValue = json["startIntValue"].AsInt();
   data.objectsToEnable = parts.Objects(json["objectsToEnable"]);
   data.objectList = parts.Objects(json["objectList"]);
 }
@@ -36,11 +29,6 @@ void LoadActionTouch(ActionTouch& touch, const Json& json) {
 
 void LoadAnimationTriggerCollider(AnimationTriggerCollider& trigger, const Json& json) {
   PartFinder parts(trigger);
-  trigger.defaultType = static_cast<AnimationTriggerCollider::PressType>(json["defaultType"].AsInt());
-  trigger.parameterString = json["parameterString"].AsText();
-  trigger.parameterInt = json["parameterInt"].AsInt();
-  trigger.parameterFloat = json["parameterFloat"].AsFloat();
-  trigger.parameterBool = json["parameterBool"].AsBool();
   trigger.anim = parts.Animators(json["anim"]);
   trigger.objectEdit = parts.Objects(json["objectEdit"]);
 }
@@ -68,18 +56,6 @@ void LoadAmbientLightSetting(AmbientLightSetting& setting, const Json& json) {
   color = {light.x, light.y, light.z, color.a};
 }
 
-void LoadShowOrHideObjectByID(ShowOrHideObjectByID& object, const Json& json) {
-  object.id = json["id"].AsText();
-  object.receiver = json["receiver"].AsBool(object.receiver);
-  object.sender = json["sender"].AsBool();
-  object.show = json["show"].AsBool();
-  object.OnEnableAction = json["OnEnableAction"].AsBool();
-  object.OnEnableShow = json["OnEnableShow"].AsBool();
-  object.OnDisableAction = json["OnDisableAction"].AsBool();
-  object.OnDisableShow = json["OnDisableShow"].AsBool();
-  object.defaultActive = json["defaultActive"].AsBool(object.defaultActive);
-}
-
 }  // namespace
 
 void RegisterLibraryObjectComponents() {
@@ -92,7 +68,7 @@ void RegisterLibraryObjectComponents() {
                                                     if (json.Has("gm"))
                                                       other.gm = PartFinder(other).Object(json["gm"]);
                                                   });
-  RegisterBundleComponent<ShowOrHideObjectByID>("ShowOrHideObjectByID", LoadShowOrHideObjectByID);
+  RegisterBundleComponent<ShowOrHideObjectByID>("ShowOrHideObjectByID");
   RegisterBundleComponent<AmbientLightSetting>("AmbientLightSetting", LoadAmbientLightSetting);
   RegisterBehaviours();
   RegisterSounds();

@@ -5,6 +5,7 @@
 #include "core/events/AREvents.h"
 #include "core/events/CameraEvents.h"
 #include "engine/animation/Animator.h"
+#include "engine/data/Record.h"
 #include "engine/physics/ContactListener.h"
 
 namespace Mokura::Interactions {
@@ -15,6 +16,7 @@ class ProximityAnimation final : public Component, public ContactListener {
  public:
   Ref<Animator> animator;  // its own, unless set
   std::string enterTrigger, exitTrigger;
+  RECORD_FIELDS(enterTrigger, exitTrigger)
 
   bool IsActive() const { return proximityActive_; }
 

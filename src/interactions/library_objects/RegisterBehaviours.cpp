@@ -17,21 +17,13 @@ void LoadCustomAction(CustomAction& action, const Json& json) {
   auto actions = [&](const char* field) {
     return parts.Actions<CustomAction::InteractiveAction>(json[field]);
   };
-  action.onEnableAction = json["onEnableAction"].AsBool();
-  action.onEnableActionOnStart = json["onEnableActionOnStart"].AsBool();
   action.onStartActions = actions("onStartActions");
   action.onDestroyActions = actions("onDestroyActions");
   action.delayedActions = actions("delayedActions");
   action.onEnableActions = actions("onEnableActions");
-  action.onDisableAction = json["onDisableAction"].AsBool();
   action.onDisableActions = actions("onDisableActions");
-  action.customActionFunction = json["customActionFunction"].AsBool();
   action.customActionFunctionActions = actions("customActionFunctionActions");
-  action.searchSceneObject = json["searchSceneObject"].AsBool();
-  for (const Json& name : json["sceneObjectName"].Elements()) action.sceneObjectName.push_back(name.AsText());
-  action.setParentOnEnable = json["setParentOnEnable"].AsBool();
   action.parentOnEnable = parts.Optional(json["parentOnEnable"]);
-  action.setParentOnDisable = json["setParentOnDisable"].AsBool();
   action.parentOnDisable = parts.Optional(json["parentOnDisable"]);
 }
 
@@ -44,7 +36,6 @@ void LoadCustomBehaviour(CustomBehaviour& behaviour, const Json& json) {
 
 // "actions": [{"description": "The wick", "action": [calls]}]
 void LoadInteractiveObject(InteractiveObject& object, const Json& json) {
-  object.AutoStart = json["AutoStart"].AsBool();
   for (const Json& action : json["actions"].Elements()) {
     object.actions.push_back({action["description"].AsText(), PartFinder(object).Calls(action["action"])});
   }
@@ -52,14 +43,11 @@ void LoadInteractiveObject(InteractiveObject& object, const Json& json) {
 
 void LoadProximityAnimation(ProximityAnimation& proximity, const Json& json) {
   proximity.animator = PartFinder(proximity).One<Animator>(json["animator"], "Animator");
-  proximity.enterTrigger = json["enterTrigger"].AsText();
-  proximity.exitTrigger = json["exitTrigger"].AsText();
 }
 
 void LoadConstantMoving(ConstantMoving& moving, const Json& json) {
   moving.targetPosition = PointFromJson(json["targetPosition"], moving.targetPosition);
   moving.randomOffset = PointFromJson(json["randomOffset"], moving.randomOffset);
-  moving.duration = json["duration"].AsFloat(moving.duration);
   moving.tweenEase = ParseEase(json["tweenEase"].AsText());
 }
 
@@ -73,10 +61,7 @@ void LoadColliderSnapData(ColliderSnapData& data, const Json& json) {
   data.snapDataPosition = Points(json["snapDataPosition"]);
   data.snapDataRotation = Points(json["snapDataRotation"]);
   data.itemSize = PointFromJson(json["itemSize"], data.itemSize);
-  data.oneSideSnap = json["oneSideSnap"].AsBool();
-  data.sideLength = json["sideLength"].AsFloat();
   data.snapSideRotation = PointFromJson(json["snapSideRotation"], Zero);
-  data.createOnSide = json["createOnSide"].AsBool();
 }
 
 // Has the card made: bundles hold no texts.
@@ -107,15 +92,12 @@ void RegisterBehaviours() {
   RegisterBundleComponent<ShowObjectOnPlaceAR>(
       "ShowObjectOnPlaceAR", [](ShowObjectOnPlaceAR& show, const Json& json) {
         show.activeObject = PartFinder(show).Objects(json["activeObject"]);
-        show.activeObj = json["activeObj"].AsBool();
       });
-  RegisterBundleComponent<SimpleRotation>("SimpleRotation", [](SimpleRotation& rotation, const Json& json) {
-    rotation.angularVelocity = json["angularVelocity"].AsFloat(rotation.angularVelocity);
-  });
-  RegisterBundleComponent<ViewCameraPlaceAR>("ViewCameraPlaceAR", [](ViewCameraPlaceAR&, const Json&) {});
-  RegisterBundleComponent<ResetARTrigger>("ResetARTrigger", [](ResetARTrigger&, const Json&) {});
-  RegisterBundleComponent<GravityDirection>("GravityDirection", [](GravityDirection&, const Json&) {});
-  RegisterBundleComponent<BoundingBox>("BoundingBox", [](BoundingBox&, const Json&) {});
+  RegisterBundleComponent<SimpleRotation>("SimpleRotation");
+  RegisterBundleComponent<ViewCameraPlaceAR>("ViewCameraPlaceAR");
+  RegisterBundleComponent<ResetARTrigger>("ResetARTrigger");
+  RegisterBundleComponent<GravityDirection>("GravityDirection");
+  RegisterBundleComponent<BoundingBox>("BoundingBox");
 }
 
 }  // namespace Mokura::Interactions

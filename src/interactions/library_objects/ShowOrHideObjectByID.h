@@ -4,6 +4,7 @@
 #include "core/Engine.h"
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
+#include "engine/data/Record.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Mokura::Interactions {
@@ -18,6 +19,8 @@ class ShowOrHideObjectByID final : public Component {
   bool OnDisableAction = false, OnDisableShow = false;
   bool show = false;          // what TrigerShowOrHide asks for
   bool defaultActive = true;  // at the start
+  RECORD_FIELDS(id, receiver, sender, OnEnableAction, OnEnableShow, OnDisableAction, OnDisableShow, show,
+                defaultActive)
 
   void TrigerShowOrHide() { Raise(MenuEvents::ShowOrHideEvent(id, show)); }
 

@@ -5,6 +5,7 @@
 #include "core/Engine.h"
 #include "core/events/AREvents.h"
 #include "core/events/EventManager.h"
+#include "engine/data/Record.h"
 #include "engine/physics/ContactListener.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
@@ -33,6 +34,7 @@ class ShowObjectOnPlaceAR final : public Component {
  public:
   std::vector<Ref<SceneObject>> activeObject;
   bool activeObj = false;
+  RECORD_FIELDS(activeObj)
 
   void OnComponentCreated() override { Listen(*this, &ShowObjectOnPlaceAR::OnPlaced); }
 
@@ -62,6 +64,7 @@ class ResetARTrigger final : public Component {
 class SimpleRotation final : public Component {
  public:
   float angularVelocity = 10;  // degrees per second
+  RECORD_FIELDS(angularVelocity)
   void OnUpdate() override;
 };
 
@@ -72,6 +75,7 @@ class ConstantMoving final : public Component {
   float duration = 1;                       // seconds for each way
   Ease tweenEase = Ease::Unset;
   Tween moveTween;
+  RECORD_FIELDS(duration)
 
   void OnFirstFrame() override { Move(); }
 
@@ -105,6 +109,7 @@ class ColliderSnapData final : public Component {
   float sideLength = 0;
   Vec3 snapSideRotation{0};
   bool createOnSide = false;
+  RECORD_FIELDS(oneSideSnap, sideLength, createOnSide)
 };
 
 // A mark on buttons; it does nothing.

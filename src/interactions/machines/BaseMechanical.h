@@ -3,6 +3,7 @@
 
 #include "core/Engine.h"
 #include "core/events/BuildModeEvents.h"
+#include "engine/data/Record.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Mokura::Interactions {
@@ -15,6 +16,7 @@ class BaseMechanical : public Component {
   bool AutoFunctioning = false;  // runs from the start; a switch that it is added to is on then
   bool IsKinematic = false;      // while it runs, others don't push it
   std::string sound;             // the effect that is heard when it does something
+  RECORD_FIELDS(AutoFunctioning, IsKinematic, sound)
 
   virtual void Initialize();  // once, before the first start
   virtual void StartFunction();

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/data/Record.h"
 #include "engine/physics/ContactListener.h"
 #include "engine/physics/RigidBody.h"
 #include "interactions/machines/BaseMechanical.h"
@@ -15,6 +16,7 @@ class Explosive final : public BaseMechanical, public ContactListener {
   bool IsExploded = false;
   float ImpactVelocity = 2;  // metres per second; what hits it faster sets it off
   float ExplosionLift = 1;
+  RECORD_FIELDS_AFTER(BaseMechanical, Radius, Power, ImpactVelocity, ExplosionLift)
   Ref<RigidBody> rb;
   std::vector<Ref<SceneObject>> pieces;  // parts of its model whose copies fly apart
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/data/Record.h"
 #include "interactions/machines/BaseMechanical.h"
 
 namespace Mokura::Interactions {
@@ -12,6 +13,7 @@ class Flap final : public BaseMechanical {
   float TargetRotation = 0;  // of the way that is under way
   float Duration = 1;        // seconds for each way
   bool Test = false;         // starts it in the next frame
+  RECORD_FIELDS_AFTER(BaseMechanical, Rotation, Duration)
   Ref<SceneObject> FlapObject;
   Vec3 InitRotation{0};
   std::vector<Ref<SceneObject>> Flaps;  // its children; blocks above them hold on to them

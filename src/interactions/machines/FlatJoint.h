@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/data/Record.h"
 #include "engine/physics/BodyJoint.h"
 #include "interactions/machines/BaseMechanical.h"
 
@@ -12,6 +13,7 @@ class FlatJoint final : public BaseMechanical {
   Ref<HingeBodyJoint> HingeJointTop, HingeJointBot;
   Ref<FixedBodyJoint> FixedRight, FixedLeft, FixedForward, FixedBack;
   JointAngle Angle = JointAngle::_180;  // how far it turns in all
+  RECORD_FIELDS_AFTER(BaseMechanical, Angle)
 
   void StartFunction() override;
   void StopFunction() override;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/data/Record.h"
 #include "interactions/machines/BaseMechanical.h"
 
 namespace Mokura::Interactions {
@@ -12,6 +13,7 @@ class Magnet final : public BaseMechanical {
   bool isAttracted = true;
   float innerRadius = 2, outerRadius = 15;
   MagnetDirection Direction = MagnetDirection::North;  // not used
+  RECORD_FIELDS_AFTER(BaseMechanical, magnetForce, isAttracted, innerRadius, outerRadius)
 
   void StartFunction() override;
   void OnUpdate() override;

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/data/Record.h"
 #include "engine/physics/ContactListener.h"
 #include "engine/scene/App.h"
 #include "interactions/machines/BaseMechanical.h"
@@ -16,6 +17,7 @@ class Spawner final : public BaseMechanical {
   float time = 2, counter = 0;   // seconds from one to the next, and since the last one
   float objectSpawnLifeTime = 5;
   float power = 100;
+  RECORD_FIELDS_AFTER(BaseMechanical, time, objectSpawnLifeTime, power)
 
   void StopFunction() override;  // and they are gone
   void RemoveSpawn();

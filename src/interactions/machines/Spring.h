@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/animation/Animator.h"
+#include "engine/data/Record.h"
 #include "engine/physics/ContactListener.h"
 #include "interactions/machines/BaseMechanical.h"
 
@@ -10,6 +11,7 @@ class Spring final : public BaseMechanical, public ContactListener {
  public:
   float Force = 2;  // of the speed with which it came
   Ref<Animator> animator;
+  RECORD_FIELDS_AFTER(BaseMechanical, Force)
 
   void Initialize() override;
   void OnTriggerEnter(Collider& other) override;

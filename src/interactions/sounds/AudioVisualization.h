@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/data/Record.h"
 #include "engine/render/LineRenderer.h"
 #include "interactions/sounds/AudioProcessor.h"
 
@@ -20,6 +21,7 @@ class AudioVisualization final : public Component {
   Ref<AudioProcessor> audioProcessor;
   std::vector<Visualization> transformVisualizations;
   float freqModifier = 1;
+  RECORD_FIELDS(freqModifier)
   float lineInitYPos = 0;  // where the line rests
 
   void OnFirstFrame() override;

@@ -30,7 +30,6 @@ void LoadLineRenderer(LineRenderer& line, const Json& json) {
 
 void LoadRepeater(Repeater& repeater, const Json& json) {
   repeater.animator = PartFinder(repeater).Animators(json["animator"]);
-  repeater.recordLength = json["recordLength"].AsInt(repeater.recordLength);
 }
 
 // "transformVisualizations": [{"ObjectTransform": "Model/Bar", "Channel": 2}]
@@ -40,7 +39,6 @@ void LoadAudioVisualization(AudioVisualization& visualization, const Json& json)
   visualization.lineEndPosition = parts.Optional(json["lineEndPosition"]);
   visualization.lineRenderer = parts.One<LineRenderer>(json["lineRenderer"], "LineRenderer");
   visualization.audioProcessor = parts.One<AudioProcessor>(json["audioProcessor"], "AudioProcessor");
-  visualization.freqModifier = json["freqModifier"].AsFloat(visualization.freqModifier);
   for (const Json& entry : json["transformVisualizations"].Elements()) {
     visualization.transformVisualizations.push_back(
         {parts.Object(entry["ObjectTransform"]), entry["Channel"].AsInt()});
@@ -58,9 +56,9 @@ std::vector<AudioClipPtr> LoadClips(const Json& names) {
 void RegisterSounds() {
   RegisterBundleComponent<AudioSource>("AudioSource", LoadAudioSource);
   RegisterBundleComponent<LineRenderer>("LineRenderer", LoadLineRenderer);
-  RegisterBundleComponent<SoundPlayer>("SoundPlayer", [](SoundPlayer&, const Json&) {});
+  RegisterBundleComponent<SoundPlayer>("SoundPlayer");
   RegisterBundleComponent<Repeater>("Repeater", LoadRepeater);
-  RegisterBundleComponent<AudioProcessor>("AudioProcessor", [](AudioProcessor&, const Json&) {});
+  RegisterBundleComponent<AudioProcessor>("AudioProcessor");
   RegisterBundleComponent<AudioVisualization>("AudioVisualization", LoadAudioVisualization);
 }
 

@@ -5,6 +5,7 @@
 #include "core/Engine.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/data/Record.h"
 
 namespace Mokura::Interactions {
 
@@ -16,6 +17,7 @@ class Repeater final : public Component {
   Ref<AudioSource> audioSource;         // its own
   int recordLength = 5;                 // seconds
   int recordingFrequency = 44100;
+  RECORD_FIELDS(recordLength)
   std::string animIdle = "Idle", animListen = "Listen", animTalk = "Talk";
   RoutineHandle listeningRoutine, talkingRoutine;
 
