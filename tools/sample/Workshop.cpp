@@ -92,15 +92,16 @@ class Scene : public SceneWriter {
   int number_, count_ = 0;
 };
 
-// Arranged for upright screens, too: little is farther out than two metres.
+// Little is farther out than two metres, for upright screens. The cameras look down, so that the depth fills
+// wide ones.
 void AddMachines(PmokLoader::PMOKData& project, Library& library) {
   Scene scene(library, 1, "Machines",
               "Tap a machine, and it runs. The red button runs them all. The menu at the upper right puts "
               "everything back.",
               0xCFE3EA);
-  scene.LookFrom({0.2f, 5.4f, -8.9f}, {0, -0.35f, 0});
+  scene.LookFrom({0.2f, 7.2f, -7.5f}, {0, -0.6f, -0.1f});
   scene.Floor("14_toys_06_workbench", "Workbench");
-  scene.Title(scene.NextUid().c_str(), "Toy Workshop", 0xE0523F, {{0.3f, 1.8f, 2.95f}, {0, 180, 0}, 0.52f});
+  scene.Title(scene.NextUid().c_str(), "Toy Workshop", 0xE0523F, {{0.3f, 1.8f, 2.95f}, {-25, 180, 0}, 0.52f});
 
   scene.Stand("13_mechanical_06_spawner", "Ball machine", {0.75f, 0.95f});
   scene.Stand("13_mechanical_05_spring", "Spring", {0.05f, 0.1f});
@@ -134,7 +135,7 @@ void AddMachines(PmokLoader::PMOKData& project, Library& library) {
 void AddSounds(PmokLoader::PMOKData& project, Library& library) {
   Scene scene(library, 2, "Sounds",
               "Tap the loudspeaker for some music. The parrot repeats whatever you say.", 0xF3D9C6);
-  scene.LookFrom({0, 4.3f, -8.6f}, {0, 0.15f, 0});
+  scene.LookFrom({0, 5.7f, -7.6f}, {0, -0.1f, 0});
   scene.Floor("14_toys_07_stage", "Stage");
   scene.Stand("14_toys_02_loudspeaker", "Loudspeaker", {0, 1.2f}, 0, 1.5f);
   scene.Stand("14_toys_01_parrot", "Parrot", {-1.05f, -1.95f}, 14, 1.35f);
@@ -147,7 +148,7 @@ void AddSounds(PmokLoader::PMOKData& project, Library& library) {
 void AddGarden(PmokLoader::PMOKData& project, Library& library) {
   Scene scene(library, 3, "Garden", "Come closer, and the flower opens. What may be in the present?",
               0xCDE9F2);
-  scene.LookFrom({0.1f, 4.2f, -8.9f}, {0, 0.6f, 0});
+  scene.LookFrom({0.1f, 5.3f, -8.1f}, {0, 0.45f, 0});
   scene.Floor("14_toys_16_lawn", "Lawn");
   scene.Stand("14_toys_14_windmill", "Windmill", {-1.3f, 1.9f}, 12, 1.35f);
   scene.Stand("14_toys_12_balloon", "Balloon", {1.1f, 2.1f}, 0, 0.95f, 1.6f);

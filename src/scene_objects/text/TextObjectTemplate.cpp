@@ -8,6 +8,7 @@
 namespace Mokura {
 
 void BuildTextObject(SceneObject& root) {
+  root.SetLocalScale(Vec3(2));  // new ones; as much as new objects from the library
   root.AddComponent<ObjectFader>();
   root.AddComponent<BoxCollider>();
   auto& text = root.AddComponent<TextObjectTextTool>();
