@@ -205,8 +205,11 @@ void BuildEmptyFace(Bench&, SceneObject& tool) {
 
 void BuildTurning(Bench& bench, SceneObject& tool) {
   ClearTheGround(bench, tool);
-  SceneObject& arrow =
-      AddBlock(tool, "Arrow", BlockShape::Box, Color::Red, {0, 2.2f, 0}, {0.15f, 0.15f, 1.5f});
+  SceneObject& arrow = tool.GetApp().CreateObject("Arrow", &tool);
+  arrow.SetPosition({0, 0.15f, 0});
+  AddBlock(arrow, "Shaft", BlockShape::Box, Color::Red, {0, 0, -0.4f}, {0.3f, 0.1f, 1.6f});
+  AddBlock(arrow, "Head", BlockShape::Prism, Color::Red, {0, 0, 0.8f}, {0.9f, 0.8f, 0.1f})
+      .SetLocalEulerAngles({90, 0, 0});
   arrow.AddComponent<lookat>();
 }
 
@@ -225,8 +228,7 @@ std::vector<BenchTool> AllBenchTools() {
   return {
       {"getFace",
        "Click a block: a mark on each triangle, the clicked one turned outwards. Hold U to keep the marks as "
-       "they "
-       "stand now. Right click: the stored ones. W A S D turn everything.",
+       "they stand now. Right click: the stored ones. W A S D turn everything.",
        BuildFaces},
       {"testraycast", "Click a face: a block is put on it. Right click removes one. W A S D turn everything.",
        BuildPlacing},

@@ -121,7 +121,7 @@ void BuildWalking(Bench&, SceneObject& tool) {
 void BuildGravity(Bench& bench, SceneObject& tool) {
   ClearTheGround(bench, tool);
   AddRoom(tool);
-  SceneObject& die = AddBlock(tool, "Die", BlockShape::Box, {0.95f, 0.95f, 0.98f}, {0, 3.5f, 0}, Vec3(0.8f));
+  SceneObject& die = AddBlock(tool, "Die", BlockShape::Box, {0.95f, 0.95f, 0.98f}, {0, 2.6f, 0}, Vec3(0.8f));
   AddBlock(die, "Top", BlockShape::Box, Color::Red, {0, 0.5f, 0}, {0.3f, 0.05f, 0.3f});
   die.AddComponent<Interactions::GravityDirection>();
   die.AddComponent<KeyTurning>();
