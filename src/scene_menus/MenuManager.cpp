@@ -38,8 +38,6 @@ void MenuManager::DescribeOperations(OperationTable& table) {
   table.Add("GoToPreviousMenu", &MenuManager::GoToPreviousMenu);
 }
 
-const std::string& MenuManager::GameStaticScene() { return GameStatic::CurrentScene; }
-
 void MenuManager::OnFirstFrame() {
   AskForRating(GetApp());
   GameStatic::TemplateName = "";
@@ -87,6 +85,10 @@ Routine MenuManager::Load(std::string targetScene) {
   }
   auto loading = GetApp().LoadSceneAsync(targetScene, LoadMode::Additive);
   while (!loading->isDone) co_await Seconds(pollSeconds);
+}
+
+void MenuManager::OpenAdditiveScene(const std::string& targetScene) {
+  OpenAdditiveScene(targetScene, GameStatic::CurrentScene);
 }
 
 void MenuManager::OpenAdditiveScene(const std::string& targetScene, const std::string& currentScene) {

@@ -34,9 +34,7 @@ class MenuManager final : public Component {
   bool IsLoadingScene() const { return isLoadingScene_; }  // no request counts meanwhile
 
   void AddScene(const std::string& targetScene);
-  void OpenAdditiveScene(const std::string& targetScene) {
-    OpenAdditiveScene(targetScene, GameStaticScene());
-  }
+  void OpenAdditiveScene(const std::string& targetScene);  // from the current one
   void OpenAdditiveScene(const std::string& targetScene, const std::string& currentScene);
   void OpenScene(const std::string& targetScene);
   void OpenOtherScene(const std::string& currentScene, const std::string& targetScene);
@@ -57,7 +55,6 @@ class MenuManager final : public Component {
   static void DescribeOperations(OperationTable& table);
 
  private:
-  static const std::string& GameStaticScene();
   bool LeadsElsewhere(const std::string& targetScene);
   Routine Add(std::string targetScene);
   Routine Replace(std::string targetScene, std::string currentScene);
