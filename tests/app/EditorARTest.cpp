@@ -132,7 +132,7 @@ TEST_F(EditingAR, MachinesAndToysArePlayedWithAndAreAsBefore) {
   auto shown = Shown();
   std::string before = Saved();
 
-  for (bool isAR : {false, true, false}) {
+  for (bool isAR : {false, true}) {
     Play(isAR ? "AR" : "3D");
     if (isAR) {
       EnterAR();

@@ -164,10 +164,11 @@ Picture Draw(const GameSaveManager& scene, const std::string& resources, int wid
   Studio studio(resources, width, height);
   Library library(resources);
   studio.camera.background = scene.cameraBackgroudColor;
-  studio.camera.fieldOfView = width > height ? 34 : 40;
+  studio.camera.fieldOfView = width > height ? 38 : 42;
   auto seen = [](Vec3 stored) { return stored * Vec3(1, 1, -1); };
   studio.camera.Owner().SetPosition(seen(scene.cameraPosition));
-  studio.camera.Owner().LookAt(seen(scene.cameraTarget));
+  const Vec3 middle(0, 1.05f, 0);  // the viewer looks lower: its sheet covers the lower part of the picture
+  studio.camera.Owner().LookAt(seen(scene.cameraTarget) + middle);
   auto place = [](SceneObject& object, const Instantiable& record) {
     object.SetPosition(ToVector3(record.position));
     object.SetEulerAngles(ToVector3(record.rotation));
