@@ -103,6 +103,12 @@ TEST_F(Loading, ProjectFileOfTheDeviceBecomesCurrent) {
     EXPECT_EQ(calls, load.calls);
     EXPECT_EQ(games.CurrentRoom()->ID, load.currentId);
     EXPECT_EQ(games.CurrentRoom()->HostID, "local-user");
+
+    std::optional<bool> hasProject;
+    backend().GetProjectData(
+        load.id, "", false, [&](auto) { hasProject = true; }, [&](auto&) { hasProject = false; });
+    ASSERT_TRUE(RunUntil([&] { return hasProject.has_value(); }));
+    EXPECT_EQ(*hasProject, load.calls.size() == 2) << load.id;
   }
 }
 
