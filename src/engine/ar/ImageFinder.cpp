@@ -310,7 +310,14 @@ void ImageFinder::State::SearchCodes(const Picture& picture, cv::Size lookedAt) 
   }
 }
 
-// In the world. A flat thing can lean in two ways and look nearly the same: then it leans as before.
+// Degrees between the direction in which a picture faces and the usual ones: upwards, or to any side.
+float Leaning(const Quaternion& turn) {
+  float height = glm::degrees(std::asin(std::clamp(-(turn * Forward).y, -1.0f, 1.0f)));
+  return std::min(std::abs(height), 90 - height);
+}
+
+// In the world. A flat thing can lean in two ways and look nearly the same: then it leans as before, and at
+// first as pictures usually lie or hang.
 std::optional<ARPose> ImageFinder::State::PoseOf(Target& target, const ARSnapshot& snapshot,
                                                  const ARLens& lens) {
   constexpr double nearlyTheSame = 1.6;  // times the other's error
@@ -336,8 +343,11 @@ std::optional<ARPose> ImageFinder::State::PoseOf(Target& target, const ARSnapsho
     double error = cv::norm(seen, target.followed.inPicture);
     pose = {snapshot.camera.ToWorld(pose.position), snapshot.camera.rotation * pose.rotation};
     bool isBetter = error < bestError;
-    if (best && target.turn && std::max(error, bestError) < nearlyTheSame * std::min(error, bestError)) {
-      isBetter = AngleBetween(pose.rotation, *target.turn) < AngleBetween(best->rotation, *target.turn);
+    if (best && std::max(error, bestError) < nearlyTheSame * std::min(error, bestError)) {
+      auto unlikeliness = [&](const Quaternion& turn) {
+        return target.turn ? AngleBetween(turn, *target.turn) : Leaning(turn);
+      };
+      isBetter = unlikeliness(pose.rotation) < unlikeliness(best->rotation);
     }
     if (!isBetter) continue;
     best = pose;
@@ -365,8 +375,9 @@ std::vector<ImageFinder::Sighting> ImageFinder::Look(const ARSnapshot& snapshot,
                                  [](auto& target) { return !target.known->isCode; });
     // In turns all of it, and a part at twice the size, for what is farther away.
     if (areImages) {
-      state.SearchImages(state.searches % 2 ? FeaturesOf(grey, Features)
-                                            : FeaturesOfPart(snapshot.picture, grey.cols, state.searches / 2));
+      state.SearchImages(state.searches % 2
+                             ? FeaturesOf(grey, Features)
+                             : FeaturesOfPart(snapshot.picture, grey.cols, state.searches / 2));
     }
     state.SearchCodes(snapshot.picture, grey.size());
     state.LeaveOneInEachPlace();

@@ -42,11 +42,11 @@ class ImageTrackerTest : public testing::Test {
     session.Room()->SetPrints({RoomPrint::OnSideboard(std::make_shared<Texture>(MakePoster(poster)))});
   }
 
+  std::string heard;  // also while the stage is taken down
   Stage stage;
   ARSession& session = stage.app.Service<ARSession>();
   Subscription running;
   ImageTracker* tracker;
-  std::string heard;
 };
 
 // A code as it is printed: with white around it.
@@ -104,6 +104,29 @@ TEST_F(ImageTrackerTest, FindsPrintsOnTheTableFromBesideIt) {
   auto found = std::find_if(images.begin(), images.end(), [](auto& image) { return image.name == "2"; });
   ASSERT_NE(found, images.end());
   EXPECT_LT(glm::distance(found->pose.position, wanted.position), 0.015f);
+}
+
+// From afar a flat thing looks nearly the same when it leans the other way.
+TEST_F(ImageTrackerTest, PrintsFarAwayDontLieOnTheirFaces) {
+  std::vector<RoomPrint> prints;
+  std::vector<ImageTarget> targets;
+  for (const char* id : {"harbour-whale", "harbour-gull", "little-harbour", "harbour-question",
+                         "harbour-lamp", "harbour-key"}) {
+    Bytes file = Files::Read(std::string(MOKURA_RESOURCES "/Markers/") + id + ".mokura").Take();
+    auto picture = std::make_shared<Picture>(DecodePicture(file).Take());
+    prints.push_back(RoomPrint::OnTable(std::make_shared<Texture>(*picture), int(prints.size())));
+    targets.push_back({id, picture, prints.back().width});
+  }
+  session.Room()->SetPrints(prints);
+  for (float near : {0.2f, 0.3f, 0.4f}) {
+    tracker->SetTargets(targets);
+    session.Room()->MoveCamera({0.1f - near, 1.5f, 1.2f}, {-1.6f, 0.76f, 1.15f});
+    Step(30);
+    EXPECT_GE(tracker->Images().size(), 1);
+    for (const TrackedImage& image : tracker->Images()) {
+      EXPECT_GT((image.Standing().rotation * Up).y, 0.9f) << image.name << " from " << near;
+    }
+  }
 }
 
 TEST_F(ImageTrackerTest, PrintsDontTurnWhileTheyLeaveTheView) {
