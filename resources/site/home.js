@@ -54,9 +54,9 @@ const ghost = `<svg viewBox="0 0 96 44" height="72">${coin(14)}${coin(82)}
 
 // Screens of the app, and a page of the site.
 const plays = [
-  {name: 'First steps', note: 'Three short lessons', tone: 212, sign: '1 2 3', page: '/learning-resources'},
+  {name: 'First steps', note: 'Three lessons', tone: 212, sign: '1 2 3', page: '/learning-resources'},
   {name: 'Letters', note: 'Draw with a finger', tone: 36, sign: 'Abc', scene: 'LetterTracing'},
-  {name: 'Treasure hunt', note: '45 seconds at home', tone: 168, sign: chest, scene: 'TreasureHunt'},
+  {name: 'Treasure hunt', note: '45 seconds', tone: 168, sign: chest, scene: 'TreasureHunt'},
   {name: 'Collector', note: 'Coins and ghosts', tone: 268, sign: ghost, scene: 'ARCollector'},
   {name: 'Welcome', note: 'What Mokura is for', tone: 340, sign: 'Hello', scene: 'LandingPage'},
 ];

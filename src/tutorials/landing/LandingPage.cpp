@@ -2,6 +2,7 @@
 
 #include "engine/ui/Widgets.h"
 #include "tutorials/landing/LandingPageController.h"
+#include "ui/menus/BackKey.h"
 #include "ui/screen/SafeAreaController.h"
 
 namespace Mokura::Tutorials {
@@ -77,6 +78,7 @@ void BuildLandingPage(AppScene& scene) {
   SceneObject& safeArea = AddElement(canvas, "SafeArea").Fill().Owner();
   safeArea.AddComponent<SafeAreaController>();
   auto& landing = safeArea.AddComponent<LandingPageController>();
+  safeArea.AddComponent<BackKey>().OnBack.Add(landing, "LookAround");
 
   SceneObject& viewport = AddElement(safeArea, "Pages").Fill({0, 0, 0, barHeight}).Owner();
   viewport.AddComponent<Image>().color = Color::Clear;  // catches drags

@@ -21,7 +21,7 @@ void LandingPageController::OnFirstFrame() {
   bind(*Skip, [this] { SkipInfo(); });
   bind(*Next, [this] { NextInfo(); });
   bind(*QR, [this] { ChangeScene("ARMarkerScan", true); });
-  bind(*NoLogin, [this] { ChangeScene("ExploreEnterprise", true); });
+  bind(*NoLogin, [this] { LookAround(); });
   bind(*Login, [this] { ChangeScene("LoginScene", false); });
   if (!GameStatic::PreviousScene().empty()) SkipInfo();
 }

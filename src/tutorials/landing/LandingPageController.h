@@ -27,9 +27,13 @@ class LandingPageController final : public UIComponent {
   void SelectInfo(int infoIndex);
   void repositionPosBanner();  // after a drag
   void ChangeScene(const std::string& scene, bool requireMenuManager);
+  void LookAround() { ChangeScene("ExploreEnterprise", true); }  // without signing in
 
   void OnFirstFrame() override;
   void OnUpdate() override;
+  static void DescribeOperations(OperationTable& table) {
+    table.Add("LookAround", &LandingPageController::LookAround);
+  }
 
  private:
   int Last() const { return std::max(int(listInfoLanding->Owner().ChildCount()) - 1, 0); }
