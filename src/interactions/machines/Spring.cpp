@@ -10,7 +10,7 @@ void Spring::Initialize() {
 }
 
 void Spring::OnTriggerEnter(Collider& other) {
-  if (other.Owner().Tag() == "TheWorld" || !IsVisitor(Owner(), other)) return;
+  if (!IsVisitor(Owner(), other)) return;
   Sound();
   if (animator) animator->SetTrigger("spring");
   auto* body = other.GetComponent<RigidBody>();
