@@ -1,27 +1,33 @@
 #include "editor/preview/ObjectStates.h"
 
+#include <algorithm>
 #include <utility>
+
+#include "engine/ui/UIRect.h"
+#include "interactions/machines/BuildingBlocks.h"
 
 namespace Mokura::Editor {
 
 void ObjectStates::Remember(const SceneObject& holder) {
-  *this = {};
-  for (const SceneObject* object : holder.Children()) RememberParts(*object, true);
-  for (auto* animator : holder.GetComponentsInChildren<Animator>(true)) animators_.emplace_back(*animator);
-  for (auto* source : holder.GetComponentsInChildren<AudioSource>(true)) {
-    if (!source->IsPlaying()) silent_.emplace_back(*source);
-  }
-  for (auto* touch : holder.GetComponentsInChildren<Interactions::ActionTouch>(true)) {
-    touches_.push_back({*touch, touch->currentEventIndex});
+  for (SceneObject* object : holder.Children()) {
+    if (!Interactions::IsShown(*object) || std::ranges::find(known_, object) != known_.end()) continue;
+    known_.emplace_back(*object);
+    for (SceneObject* child : object->Children()) RememberParts(*child);  // scenes switch the children
+    for (auto* animator : object->GetComponentsInChildren<Animator>(true)) animators_.emplace_back(*animator);
+    for (auto* source : object->GetComponentsInChildren<AudioSource>(true)) {
+      if (!source->IsPlaying()) silent_.emplace_back(*source);
+    }
+    for (auto* touch : object->GetComponentsInChildren<Interactions::ActionTouch>(true)) {
+      touches_.push_back({*touch, touch->currentEventIndex});
+    }
   }
 }
 
-void ObjectStates::RememberParts(const SceneObject& object, bool isPlacedObject) {
+void ObjectStates::RememberParts(const SceneObject& object) {
   for (SceneObject* part : object.Children()) {
-    bool isSwitchedByScenes = isPlacedObject && part == object.Child(0);
-    parts_.push_back({*part, part->LocalPosition(), part->LocalRotation(), part->LocalScale(),
-                      part->IsActiveSelf(), isSwitchedByScenes});
-    RememberParts(*part, false);
+    if (part->GetComponent<UIRect>()) continue;  // cards show what has arrived of their contents
+    parts_.push_back({*part, part->IsActiveSelf()});
+    RememberParts(*part);
   }
 }
 
@@ -36,12 +42,8 @@ void ObjectStates::Restore() {
   for (auto& [touch, nextAction] : before.touches_) {
     if (touch) touch->currentEventIndex = nextAction;
   }
-  for (const Part& part : before.parts_) {
-    if (!part.object) continue;
-    part.object->SetLocalPosition(part.position);
-    part.object->SetLocalRotation(part.rotation);
-    part.object->SetLocalScale(part.scale);
-    if (!part.isSwitchedByScenes) part.object->SetActive(part.isActive);
+  for (auto& [part, isActive] : before.parts_) {
+    if (part) part->SetActive(isActive);
   }
 }
 

@@ -9,28 +9,26 @@
 
 namespace Mokura::Editor {
 
-// What objects that do something by themselves are like inside before somebody plays with them: what can be
-// seen of them, which sounds, and what a tap does next. The objects' own places are those of the records.
+// What objects that do something by themselves are like before somebody plays with them: which of their parts
+// are shown, which sound, and what a tap does next. The objects' own places are those of the records.
 class ObjectStates {
  public:
-  void Remember(const SceneObject& holder);  // all that it holds
-  void Restore();                            // and forget them
+  // Those that the scene shows, unless they are known. Others may not have begun yet.
+  void Remember(const SceneObject& holder);
+  void Restore();  // and forget them
 
  private:
   struct Part {
     Ref<SceneObject> object;
-    Vec3 position;
-    Quaternion rotation;
-    Vec3 scale;
     bool isActive;
-    bool isSwitchedByScenes;
   };
   struct Touch {
     Ref<Interactions::ActionTouch> touch;
     int nextAction;
   };
-  void RememberParts(const SceneObject& object, bool isPlacedObject);
+  void RememberParts(const SceneObject& object);
 
+  std::vector<Ref<SceneObject>> known_;
   std::vector<Part> parts_;
   std::vector<Ref<Animator>> animators_;
   std::vector<Ref<AudioSource>> silent_;

@@ -47,6 +47,7 @@ void PreviewMenuController::OnFirstFrame() {
   });
   Listen(*this, &PreviewMenuController::OnPlaced);
   Listen(*this, &PreviewMenuController::OnViewMode);
+  Listen(*this, &PreviewMenuController::OnSceneSet);
   auto openWith = [this](bool isAR) {
     OpenMenu(MenuIds::PreviewMenu);
     Play(isAR, true);
@@ -87,6 +88,13 @@ void PreviewMenuController::OnPlaced(const AREvents::ARPlaceObjectEvent&) {
   if (!isMenuOpened_) return;
   if (recordPanel) recordPanel->Show(false);
   resetARButton->Owner().SetActive(true);
+}
+
+// By then its objects are there and have begun.
+void PreviewMenuController::OnSceneSet(const CurrentSceneSetEvent&) {
+  After(0.1f, [this] {
+    if (isMenuOpened_) states_.Remember(*creationManager_->creationHolder);
+  });
 }
 
 // AR may not begin, or begin anew in another way.

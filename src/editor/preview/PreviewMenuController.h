@@ -2,6 +2,7 @@
 #include "core/events/AREvents.h"
 #include "core/events/CameraEvents.h"
 #include "core/events/MenuEvents.h"
+#include "core/events/ProjectSceneEvents.h"
 #include "editor/ar/IEditorAR.h"
 #include "editor/menus/EditorMenu.h"
 #include "editor/preview/EditorObjects.h"
@@ -44,6 +45,7 @@ class PreviewMenuController final : public EditorMenu {
   void Leave();
   void ShowSceneFromRecords();
   void OnPlaced(const AREvents::ARPlaceObjectEvent& event);
+  void OnSceneSet(const CurrentSceneSetEvent& event);
   void OnViewMode(const CameraEvents::ChangeViewModeEvent& event);
 
   Ref<CreationManager> creationManager_;
