@@ -1,5 +1,6 @@
 #include "markers/content/ContentControls.h"
 
+#include "markers/content/AssetLoaderQueue.h"
 #include "markers/content/DisplayUIQuiz.h"
 #include "markers/content/MarkerInteractionController.h"
 #include "markers/content/ObjectMarkerOverlay.h"
@@ -8,7 +9,8 @@ namespace Mokura::Markers {
 
 void AddContentControls(SceneObject& controls, Camera& camera, AssetLoaderQueue& queue) {
   AddContentOverlay(camera, controls, queue);
-  AddQuizPanel(controls);
+  // Without a marker in view the menus have the screen.
+  AddQuizPanel(controls).PanelQuiz->SetParent(queue.OnMarkerActivePanel.Get(), false);
   AddMarkerCombinations(controls);
 }
 

@@ -74,13 +74,14 @@ void PlaceNote(UIRect& note, float fromTop) {
   note.Pin(Anchor::Top, {0, 0}, {0, -fromTop}).FitContent(true, true).StayInParent(belowTop);
 }
 
-// On phones below the other notes; elsewhere along the lower edge, away from the menus at the side.
+// On phones below the other notes; elsewhere in a corner, away from the menus at the side.
 void PlaceRoomNote(SceneObject& controls, UIRect& note) {
   PlaceNote(note, belowTop + 44);
   auto place = [area = Ref(*controls.GetComponent<UIRect>()), note = Ref(note)] {
     constexpr float phone = 600;
     bool isPhone = area->Size().x < phone;
-    note->Pin(isPhone ? Anchor::Top : Anchor::Bottom, note->Size(), {0, isPhone ? -belowTop - 44 : edge});
+    note->Pin(isPhone ? Anchor::Top : Anchor::BottomRight, note->Size(),
+              isPhone ? Vec2(0, -belowTop - 44) : Vec2(-edge, edge));
   };
   controls.GetComponent<UIRect>()->Resized.Subscribe(note, place);
 }
@@ -110,6 +111,7 @@ void AddControls(SceneObject& controls, TrackerMarkerLoader& loader, AssetLoader
 
   VerticalLayout& column = AddColumn(controls, "Tools");
   column.Frame().Pin(Anchor::TopRight, {48, 0}, {-edge, -edge}).FitContent(false, true);
+  column.Owner().SetSiblingIndex(0);  // the menus lie over it
   MarkerLayoutPanel& layout = AddMarkerLayoutPanel(controls);
   layout.canvasRecord = AddElement(column, "Record").Prefer({48, 48}).Owner().AddComponent<CanvasGroup>();
   queue.OnMarkerActivePanel = layout.SetupLayoutMarkerPanel->Parent();
