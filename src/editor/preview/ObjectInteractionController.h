@@ -19,6 +19,8 @@ class ObjectInteractionController final : public Component {
 
  private:
   void ShowButton(bool isPlaying);
+
+  bool isPlaying_ = false;
 };
 
 }  // namespace Mokura::Editor

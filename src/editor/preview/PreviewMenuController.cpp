@@ -48,6 +48,7 @@ void PreviewMenuController::OnFirstFrame() {
   Listen(*this, &PreviewMenuController::OnPlaced);
   Listen(*this, &PreviewMenuController::OnViewMode);
   Listen(*this, &PreviewMenuController::OnSceneSet);
+  Listen(*this, &PreviewMenuController::OnPhysicsInactive);
   auto openWith = [this](bool isAR) {
     OpenMenu(MenuIds::PreviewMenu);
     Play(isAR, true);
@@ -100,7 +101,7 @@ void PreviewMenuController::OnSceneSet(const CurrentSceneSetEvent&) {
 // AR may not begin, or begin anew in another way.
 void PreviewMenuController::OnViewMode(const CameraEvents::ChangeViewModeEvent& event) {
   if (!isMenuOpened_) return;
-  physics_->Stop();
+  physics_->StopIfRunning();
   bool isAR = event.ViewMode == 0;
   modeSwitch->Mark(isAR ? ModeSwitch::AR : ModeSwitch::ThreeD, false);
   if (recordPanel) isAR ? recordPanel->Hide(false) : recordPanel->Show(false);
@@ -109,7 +110,8 @@ void PreviewMenuController::OnViewMode(const CameraEvents::ChangeViewModeEvent& 
 void PreviewMenuController::Leave() {
   for (UIPanel* panel : {parentPanel.Get(), modePanel.Get(), closePanel.Get()}) panel->Hide(false);
   if (recordPanel) recordPanel->Hide(false);
-  if (std::exchange(isMenuOpened_, false)) physics_->Stop();
+  isMenuOpened_ = isPlaying_ = false;
+  physics_->StopIfRunning();
   hidden_->End();
   SetState(CreationState::Select);
   if (arManager_) arManager_->SwitchMode(false);
@@ -129,7 +131,17 @@ void PreviewMenuController::ShowSceneFromRecords() {
   }
 }
 
-void PreviewMenuController::PlayAnimation(bool playing) { Raise(PlayModeEvent(playing)); }
+void PreviewMenuController::PlayAnimation(bool playing) {
+  isPlaying_ = playing;
+  Raise(PlayModeEvent(playing));
+}
+
+// The machines have stopped, and all else with them, which plays on.
+void PreviewMenuController::OnPhysicsInactive(const BuildModeEvents::PhysicsInactiveEvent&) {
+  After(0, [this] {
+    if (isPlaying_) PlayAnimation(true);
+  });
+}
 
 void AddPreviewMenu(SceneObject& parent) {
   constexpr float buttonSize = 48;

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/events/AREvents.h"
+#include "core/events/BuildModeEvents.h"
 #include "core/events/CameraEvents.h"
 #include "core/events/MenuEvents.h"
 #include "core/events/ProjectSceneEvents.h"
@@ -45,6 +46,7 @@ class PreviewMenuController final : public EditorMenu {
   void Leave();
   void ShowSceneFromRecords();
   void OnPlaced(const AREvents::ARPlaceObjectEvent& event);
+  void OnPhysicsInactive(const BuildModeEvents::PhysicsInactiveEvent&);
   void OnSceneSet(const CurrentSceneSetEvent& event);
   void OnViewMode(const CameraEvents::ChangeViewModeEvent& event);
 
@@ -56,6 +58,7 @@ class PreviewMenuController final : public EditorMenu {
   ObjectStates states_;                // since the menu is open
   PerLife<Subscription> hidden_;       // what is only for editing, since it plays
   bool isMenuOpened_ = false;
+  bool isPlaying_ = false;
 };
 
 void AddPreviewMenu(SceneObject& parent);

@@ -54,6 +54,10 @@ void ScenePhysics::Stop() {
   EndPhysics(true);
 }
 
+void ScenePhysics::StopIfRunning() {
+  if (isFalling_ || start_.IsRunning()) Stop();
+}
+
 Routine ScenePhysics::IEPlay(bool isFalling) {
   co_await EndOfFrame();
   if (!TheWorld->GetComponent<RigidBody>()) physics_->emplace_back(TheWorld->AddComponent<RigidBody>());
@@ -194,11 +198,6 @@ void ScenePhysics::OnPhysicsInactive(const BuildModeEvents::PhysicsInactiveEvent
     toggle->IsFunctioning = false;
   });
   if (isFalling_) After(0, [this] { EndPhysics(true); });
-}
-
-// The project has no place for a while, and no size.
-void ScenePhysics::OnStartScan(const AREvents::ARStartScanEvent&) {
-  if (isFalling_ || start_.IsRunning()) Stop();
 }
 
 void ScenePhysics::OnCurrentSceneSet(const CurrentSceneSetEvent&) {

@@ -32,6 +32,7 @@ class ScenePhysics : public Component {
   virtual void PlayGame();                                           // from the next frame on
   void RunMachines(Ref<Interactions::BaseMechanical> pressed = {});  // the same; switches that one then
   void Stop();
+  void StopIfRunning();
   bool IsFalling() const { return isFalling_; }
   Machines FindMachines() const;
   void JointAttacher(SceneObject& block, const std::vector<Collider*>& connectedBodyName);
@@ -53,7 +54,8 @@ class ScenePhysics : public Component {
   void ClearTheWay();
   void OnPressed(const Interactions::MachinePressedEvent& event);
   void OnPhysicsInactive(const BuildModeEvents::PhysicsInactiveEvent&);
-  void OnStartScan(const AREvents::ARStartScanEvent&);
+  // The project has no place for a while, and no size.
+  void OnStartScan(const AREvents::ARStartScanEvent&) { StopIfRunning(); }
   void OnCurrentSceneSet(const CurrentSceneSetEvent&);
 
   bool isFalling_ = false;
