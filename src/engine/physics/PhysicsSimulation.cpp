@@ -237,6 +237,8 @@ void PhysicsSimulation::Build(PhysicsActor& actor) {
   Move(actor);
   if (isNew) actor.bullet->setInterpolationWorldTransform(actor.bullet->getWorldTransform());
   world_.addRigidBody(actor.bullet.get(), 1, -1);
+  // Bullet doesn't look at two that sleep; a trigger may come to somebody who rests.
+  if (actor.isTrigger) actor.bullet->forceActivationState(DISABLE_DEACTIVATION);
 }
 
 // Bullet wants the centre of mass in the middle of the shape.
@@ -327,7 +329,8 @@ void PhysicsSimulation::Stir(PhysicsActor& actor) {
 
 void PhysicsSimulation::LetMoversRest() {
   for (auto& actor : actors_) {
-    if (actor->IsDynamic() || actor->stepsToRest == 0 || --actor->stepsToRest > 0) continue;
+    if (actor->IsDynamic() || actor->isTrigger) continue;
+    if (actor->stepsToRest == 0 || --actor->stepsToRest > 0) continue;
     actor->bullet->setLinearVelocity({0, 0, 0});
     actor->bullet->setAngularVelocity({0, 0, 0});
     actor->bullet->forceActivationState(ISLAND_SLEEPING);

@@ -244,6 +244,24 @@ TEST_F(PhysicsTest, TriggersReportMoversAndStopNothing) {
   EXPECT_EQ(seen.size(), 4u);
 }
 
+TEST_F(PhysicsTest, ATriggerThatComesToARestingBodyReportsIt) {
+  SceneObject& player = Box("Player", {0, 0, 0});
+  Fall(player).isKinematic = true;
+  SceneObject& ghost = Box("Ghost", {5, 0, 0});
+  ghost.GetComponent<BoxCollider>()->isTrigger = true;
+  auto& witness = ghost.AddComponent<Witness>();
+  app.Run(3);
+  for (int i = 0; i < 50; ++i) {
+    ghost.SetPosition(ghost.Position() - Vec3(0.1f, 0, 0));
+    app.Run(0.02);
+  }
+  app.Run(3);
+  EXPECT_EQ(witness.seen, std::vector<std::string>{"in Player"});
+  ghost.SetPosition({5, 0, 0});
+  app.Run(0.1);
+  EXPECT_EQ(witness.seen.back(), "out Player");
+}
+
 TEST_F(PhysicsTest, JointsHoldAndBreak) {
   SceneObject& block = Box("Block", {0, 5, 0});
   Fall(block).isKinematic = true;
