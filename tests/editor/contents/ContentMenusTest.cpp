@@ -112,6 +112,19 @@ TEST_F(ContentMenus, FurtherLinesDontSinkIntoTheGround) {
   EXPECT_NEAR(glm::distance(text.Position(), place), 0, 0.001f);
 }
 
+TEST_F(ContentMenus, ShowFromNearAndFromTheFrontWhatIsEdited) {
+  SceneObject& eye = camera->Owner();
+  Vec3 before = eye.Position();
+  Add<TextMenuController>(CreationType::Text);
+  SceneObject& text = *manager->AnchorObject();
+  Vec3 way = eye.Position() - text.Position();
+  EXPECT_LT(glm::length(way), glm::length(before) / 2);
+  EXPECT_GT(glm::dot(glm::normalize(way), text.ForwardDirection()), 0.8f);
+  menus->Back();
+  app.Run(1, 0.1f);
+  EXPECT_LT(glm::distance(eye.Position(), before), 0.01f);
+}
+
 TEST_F(ContentMenus, EachSwitchOfAVideoIsRecordedBeforeItIsTurned) {
   auto& menu = Add<VideoMenuController>(CreationType::Video);
   struct Case {
