@@ -225,6 +225,11 @@ void GesturesManager::StartDrag() {
   if (!IsTransforming()) return;
   StartTransformation(target);
   drag_ = PlaneDrag(DragPlane(startTouchPos_));
+  // From where the finger went down: when frames are slow it is far away by now.
+  if (SceneObject* anchor = creationManager_->AnchorObject()) {
+    drag_.Follow(View().ScreenRay(rotateGesture->StartFocus()),
+                 creationManager_->MSelectManager.GetCenterPoint(*anchor));
+  }
 }
 
 // Lifts go up and down as the camera sees it. Moves are level, at the height where the finger took hold, or
