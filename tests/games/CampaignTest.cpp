@@ -3,6 +3,7 @@
 #include "engine/ar/ARSession.h"
 #include "engine/ar/SimulatedRoom.h"
 #include "engine/input/Input.h"
+#include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/storage/Preferences.h"
@@ -29,6 +30,7 @@ struct EmptyDevice {
 class Campaign : public EmptyDevice, public TestScreen {
  protected:
   void Open(const char* name, void (*build)(AppScene&)) {
+    RandomSource().seed(1);  // with others, two pieces may lie so close together that one walks into both
     SceneObject& services = app.CreateObject("Services");
     services.AddComponent<Backend>();
     app.KeepAcrossScenes(services);
