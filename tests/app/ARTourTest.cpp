@@ -133,7 +133,10 @@ TEST_F(ARTour, TheProjectStandsOnAPictureThatTheUserChooses) {
   room().MoveCamera(poster + Vec3(0, 0.55f, -0.4f), poster);
   app.Run(0.5);
   place();
-  ASSERT_TRUE(RunUntil([&] { return modes().IsARResettable.Get(); }));
+  ASSERT_TRUE(RunUntil([&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));  // real seconds for the search
+    return modes().IsARResettable.Get();
+  }));
   app.Run(1);
   EXPECT_GT(world().WorldScale().x, 0.5f);
   Vec2 inMiddle(Camera::Main(app)->WorldToViewport(world().Position()));
