@@ -6,6 +6,7 @@
 #include "core/state/GameStatic.h"
 #include "core/state/Settings.h"
 #include "engine/base/HasAny.h"
+#include "engine/base/Meanwhile.h"
 #include "engine/bundles/Bundle.h"
 #include "engine/net/Http.h"
 #include "engine/scene/App.h"
@@ -31,14 +32,6 @@ HttpRequest RequestFor(const std::string& folder, const std::string& name) {
   return request;
 }
 
-// It is let go however the routine ends.
-class ManifestAccess {
- public:
-  ManifestAccess() { GameStatic::accessAssetBundleManifest = true; }
-  ~ManifestAccess() { GameStatic::accessAssetBundleManifest = false; }
-  ManifestAccess(const ManifestAccess&) = delete;
-};
-
 struct List {
   std::string folder;  // empty: there is none
   std::vector<std::string> names;
@@ -47,7 +40,7 @@ struct List {
 Routine FetchList(const BundleCopying& copying, List& list) {
   GameStatic::Logger::Info("Wait accessAssetBundleManifest");
   while (GameStatic::accessAssetBundleManifest) co_await Seconds(0.2);
-  ManifestAccess access;
+  Meanwhile access(GameStatic::accessAssetBundleManifest, true);
   for (const std::string& folder : copying.folders) {
     HttpResponse reply = co_await HttpCall(RequestFor(folder, copying.list));
     auto bundle = reply.Ok() ? Bundle::Open(reply.body) : Failure{reply.error};

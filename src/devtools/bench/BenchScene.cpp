@@ -4,8 +4,8 @@
 #include "devtools/bench/Blocks.h"
 #include "devtools/bench/testShareMaterial.h"
 #include "engine/physics/Collider.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Light.h"
+#include "engine/render/MainCamera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/App.h"
 #include "ui/menus/BackKey.h"
@@ -67,9 +67,7 @@ void AddGround(AppScene& scene) {
 }
 
 SceneObject& AddEye(AppScene& scene) {
-  SceneObject& eye = scene.CreateObject("Camera");
-  eye.SetTag("MainCamera");
-  eye.AddComponent<Camera>();
+  SceneObject& eye = AddMainCamera(scene).Owner();
   SceneObject& sun = scene.CreateObject("Sun");
   sun.AddComponent<Light>();
   sun.SetLocalEulerAngles({50, 215, 0});

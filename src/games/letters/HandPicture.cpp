@@ -5,6 +5,7 @@
 #include "engine/images/Picture.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/App.h"
+#include "games/letters/LetterShapes.h"
 
 namespace Mokura::Games {
 
@@ -31,9 +32,7 @@ constexpr float size = 4.5f, lineWidth = 0.09f;
 constexpr Vec2 middle{0.75f, -2.05f};
 
 float DistanceTo(Vec2 point, const Limb& limb) {
-  Vec2 way = limb.to - limb.from;
-  float part = Clamp01(glm::dot(point - limb.from, way) / glm::dot(way, way));
-  return glm::distance(point, limb.from + way * part) - limb.radius;
+  return DistanceToLine(point, limb.from, limb.to) - limb.radius;
 }
 
 template <size_t count>

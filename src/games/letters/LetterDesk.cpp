@@ -13,8 +13,7 @@ namespace Mokura::Games {
 using Interactions::SoundManager;
 
 void LetterDesk::OnFirstFrame() {
-  if (!SoundManager::Instance)
-    GetApp().KeepAcrossScenes(CreateObject("SoundManager").AddComponent<SoundManager>().Owner());
+  if (!SoundManager::Instance) CreateObject("SoundManager").AddComponent<SoundManager>();
   SoundManager::Instance->PlayBGM("workshop", 0.35f);
   SoundManager::Instance->SetMuteBGM(GetApp().Service<Preferences>().GetInt("BGM", 1) == 0);
 }

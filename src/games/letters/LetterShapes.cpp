@@ -31,14 +31,14 @@ const std::vector<LetterShape> letters = {
       {{{-0.8f, 1.4f}}, 3}}},
 };
 
+}  // namespace
+
 float DistanceToLine(Vec2 point, Vec2 from, Vec2 to) {
   Vec2 way = to - from;
   float length = glm::dot(way, way);
   float part = length > 0 ? Clamp01(glm::dot(point - from, way) / length) : 0;
   return glm::distance(point, from + way * part);
 }
-
-}  // namespace
 
 std::span<const LetterShape> LetterShapes() { return letters; }
 

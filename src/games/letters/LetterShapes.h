@@ -25,6 +25,7 @@ struct LetterShape {
 
 inline constexpr float strokeWidth = 0.8f;
 std::span<const LetterShape> LetterShapes();
+float DistanceToLine(Vec2 point, Vec2 from, Vec2 to);       // it ends at both
 Picture DrawLetter(const LetterShape& letter, int pixels);  // white, on nothing
 
 }  // namespace Mokura::Games

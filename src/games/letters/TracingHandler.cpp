@@ -10,8 +10,11 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/App.h"
 #include "games/letters/SmoothCurve.h"
+#include "interactions/library_objects/LiveReferences.h"
 
 namespace Mokura::Games {
+
+using Interactions::SetAllActive;
 
 namespace {
 
@@ -19,12 +22,6 @@ constexpr float lineDepth = 5;    // of what is drawn, in front of the letter
 constexpr float startDepth = -5;  // of a stroke's first point
 constexpr float shortestMove = 0.1f;
 constexpr Vec3 besideThePage{0, 100, 0};
-
-void SetActive(const std::vector<Ref<SceneObject>>& objects, bool isActive) {
-  for (auto& object : objects) {
-    if (object) object->SetActive(isActive);
-  }
-}
 
 // Once, everywhere; nothing without a clip.
 void PlayOnce(const AudioClipPtr& clip) {
@@ -68,8 +65,8 @@ void TracingHandler::OnComponentDisabled() {
 void TracingHandler::ResetGameTracing() {
   hijaiyahTapDone_ = false;
   hijaiyahTap_ = {};
-  SetActive(objectToShow, false);
-  SetActive(objectToHide, true);
+  SetAllActive(objectToShow, false);
+  SetAllActive(objectToHide, true);
   for (auto& thing : objectHijaiyahTap) thing->Owner().SetActive(false);
 }
 
@@ -91,7 +88,7 @@ void TracingHandler::LoadLetter() {
   setRandomColor_ = true;
 }
 
-void TracingHandler::HideLetters() { SetActive(letters, false); }
+void TracingHandler::HideLetters() { SetAllActive(letters, false); }
 
 void TracingHandler::RefreshProcess() {
   RefreshLines();
@@ -120,7 +117,7 @@ void TracingHandler::CheckHijaiyahTap(int pos) {
 void TracingHandler::CloseTracingGame() {
   bool isAllTapped = hijaiyahTapDone_;
   ResetParent();
-  if (isAllTapped) SetActive(objectHijaiyah, true);
+  if (isAllTapped) SetAllActive(objectHijaiyah, true);
   Owner().SetActive(false);
 }
 
@@ -271,8 +268,8 @@ void TracingHandler::CheckLetterDone() {
 void TracingHandler::Celebrate() {
   PlayOnce(cheeringSound);
   if (hand) hand->SetActive(false);
-  SetActive(objectToShow, true);
-  SetActive(objectToHide, false);
+  SetAllActive(objectToShow, true);
+  SetAllActive(objectToHide, false);
 }
 
 Routine TracingHandler::SmoothCurrentLine(Ref<LineRendererAttributes> line) {

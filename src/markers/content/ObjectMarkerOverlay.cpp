@@ -3,6 +3,7 @@
 #include "core/events/EventManager.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
+#include "interactions/library_objects/LiveReferences.h"
 #include "markers/content/AssetLoaderQueue.h"
 #include "viewer/menus/FloatingControls.h"
 
@@ -30,12 +31,6 @@ void ObjectMarkerOverlay::OnFirstFrame() {
   Listen(*this, &ObjectMarkerOverlay::OnClose);
 }
 
-void ObjectMarkerOverlay::ShowExtras(bool isShown) {
-  for (auto& object : objectToShow) {
-    if (object) object->SetActive(isShown);
-  }
-}
-
 // The lost marker still counts as in view.
 void ObjectMarkerOverlay::OnLost(const ScanAREvent::ShowOverlayObjectMarker& event) {
   bool isFree = parentOverlay_ && parentOverlay_->ChildCount() == 0;
@@ -47,7 +42,7 @@ void ObjectMarkerOverlay::OnLost(const ScanAREvent::ShowOverlayObjectMarker& eve
   Owner().SetLocalPosition(positionObject);
   Owner().SetLocalEulerAngles(rotationObject);
   Owner().SetLocalScale(sizeObjectView);
-  ShowExtras(true);
+  Interactions::SetAllActive(objectToShow, true);
   Raise(ScanAREvent::ShowOverlayButton{});
 }
 
@@ -57,7 +52,7 @@ void ObjectMarkerOverlay::OnFound(const ScanAREvent::HideOverlayObjectMarker&) {
 
 void ObjectMarkerOverlay::OnClose(const ScanAREvent::CloseOverlayButton&) {
   if (!IsInOverlay()) return;
-  ShowExtras(false);
+  Interactions::SetAllActive(objectToShow, false);
   Owner().SetParent(parentMarker.Get(), false);
   parentOverlay_->SetActive(false);
   if (!parentMarker) return Destroy(Owner());  // its marker has another project by now

@@ -27,7 +27,6 @@ class ObjectMarkerOverlay final : public Component {
   void OnFound(const ScanAREvent::HideOverlayObjectMarker& event);
   void OnClose(const ScanAREvent::CloseOverlayButton& event);
   bool IsInOverlay() const { return parentOverlay_ && Owner().IsChildOf(*parentOverlay_); }
-  void ShowExtras(bool isShown);
 
   Ref<SceneObject> parentOverlay_;
   Ref<AssetLoaderQueue> assetLoaderQueue_;

@@ -21,6 +21,7 @@ class QuizMarkerManager final : public Component {
   std::vector<AudioClipPtr> acAnswer;    // the first for wrong answers, the others by a module's priority
   Ref<AudioSource> audioSource;
   bool loadDefaultQuestionn = false;  // it begins by itself
+  RECORD_FIELDS(idQuiz, listAnswer, listQuestion, totalQuestion, loadDefaultQuestionn)
 
   int questionCouter = 0;  // right answers
   int questionActive = 0;

@@ -46,48 +46,20 @@ namespace {
 using Interactions::PartFinder;
 
 void LoadTriggerDisplayQuiz(TriggerDisplayQuiz& quiz, const Json& json) {
-  quiz.answer = json["answer"].AsText();
-  quiz.idQuiz = json["idQuiz"].AsText();
-  quiz.question = json["question"].AsText();
   quiz.questionAudio = PartFinder(quiz).One<AudioSource>(json["questionAudio"], "AudioSource");
 }
 
-void LoadAnswerQuizWithMarker(AnswerQuizWithMarker& quiz, const Json& json) {
-  quiz.answer = json["answer"].AsText();
-  quiz.idQuiz = json["idQuiz"].AsText();
-}
-
 void LoadQuizMarkerModule(QuizMarkerModule& module, const Json& json) {
-  module.idQuiz = json["idQuiz"].AsText();
-  module.idQuizModule = json["idQuizModule"].AsText();
-  module.answerData = json["answerData"].AsText();
-  module.questionData = json["questionData"].AsText();
   auto clips = Interactions::LoadClips(Json::Array({json["audioModule"]}));
   if (json.Has("audioModule") && !clips.empty()) module.audioModule = clips.front();
-  module.priorityModule = json["priorityModule"].AsInt();
-}
-
-std::vector<std::string> Texts(const Json& list) {
-  std::vector<std::string> texts;
-  for (const Json& text : list.Elements()) texts.push_back(text.AsText());
-  return texts;
 }
 
 void LoadQuizMarkerManager(QuizMarkerManager& quiz, const Json& json) {
   PartFinder parts(quiz);
-  quiz.idQuiz = json["idQuiz"].AsText();
   quiz.animCharacter = parts.Animators(json["animCharacter"]);
-  quiz.listAnswer = Texts(json["listAnswer"]);
-  quiz.listQuestion = Texts(json["listQuestion"]);
-  quiz.totalQuestion = json["totalQuestion"].AsInt();
   quiz.acQuestion = Interactions::LoadClips(json["acQuestion"]);
   quiz.acAnswer = Interactions::LoadClips(json["acAnswer"]);
   quiz.audioSource = parts.One<AudioSource>(json["audioSource"], "AudioSource");
-  quiz.loadDefaultQuestionn = json["loadDefaultQuestionn"].AsBool();
-}
-
-void LoadCheckExtentionMarker(CheckExtentionMarker& check, const Json& json) {
-  check.BundleMarkerName = json["BundleMarkerName"].AsText();
 }
 
 void LoadObjectMarkerOverlay(ObjectMarkerOverlay& overlay, const Json& json) {
@@ -103,10 +75,10 @@ void LoadObjectMarkerOverlay(ObjectMarkerOverlay& overlay, const Json& json) {
 
 void RegisterMarkerBehaviours() {
   RegisterBundleComponent<TriggerDisplayQuiz>("TriggerDisplayQuiz", LoadTriggerDisplayQuiz);
-  RegisterBundleComponent<AnswerQuizWithMarker>("AnswerQuizWithMarker", LoadAnswerQuizWithMarker);
+  RegisterBundleComponent<AnswerQuizWithMarker>("AnswerQuizWithMarker");
   RegisterBundleComponent<QuizMarkerModule>("QuizMarkerModule", LoadQuizMarkerModule);
   RegisterBundleComponent<QuizMarkerManager>("QuizMarkerManager", LoadQuizMarkerManager);
-  RegisterBundleComponent<CheckExtentionMarker>("CheckExtentionMarker", LoadCheckExtentionMarker);
+  RegisterBundleComponent<CheckExtentionMarker>("CheckExtentionMarker");
   RegisterBundleComponent<ObjectMarkerOverlay>("ObjectMarkerOverlay", LoadObjectMarkerOverlay);
 }
 

@@ -3,6 +3,7 @@
 
 #include "core/Engine.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/data/Record.h"
 
 // What the objects on markers carry to ask questions and to answer them. Questions are answered by showing
 // another marker; see DisplayUIQuiz and QuizMarkerManager.
@@ -29,6 +30,7 @@ class TriggerDisplayQuiz final : public Component {
  public:
   std::string answer, idQuiz, question;
   Ref<AudioSource> questionAudio;
+  RECORD_FIELDS(answer, idQuiz, question)
 
   void OnFirstFrame() override;
   void OnComponentEnabled() override;
@@ -42,6 +44,7 @@ class TriggerDisplayQuiz final : public Component {
 class AnswerQuizWithMarker final : public Component {
  public:
   std::string answer, idQuiz;
+  RECORD_FIELDS(answer, idQuiz)
 
   void OnComponentEnabled() override;
 };
@@ -52,6 +55,7 @@ class QuizMarkerModule final : public Component {
   std::string idQuiz, idQuizModule, answerData, questionData;
   AudioClipPtr audioModule;
   int priorityModule = 0;
+  RECORD_FIELDS(idQuiz, idQuizModule, answerData, questionData, priorityModule)
 
   void OnComponentEnabled() override;
   void OnComponentDisabled() override;
@@ -61,6 +65,7 @@ class QuizMarkerModule final : public Component {
 class CheckExtentionMarker final : public Component {
  public:
   std::string BundleMarkerName;
+  RECORD_FIELDS(BundleMarkerName)
 
   void OnFirstFrame() override;
 };

@@ -15,11 +15,10 @@
 #include "editor/selection/ComponentHolderManager.h"
 #include "editor/transform/TransformTool.h"
 #include "engine/device/Screen.h"
-#include "engine/images/Picture.h"
+#include "engine/images/ReadPicture.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 #include "project/ProjectManager.h"
 #include "tutorials/OnboardingManager.h"
@@ -68,11 +67,7 @@ void SimpleBuildOnboardStory::Init(OnboardingManager& manager) {
 }
 
 Routine SimpleBuildOnboardStory::IELoadImage(std::string file, SpritePtr SimpleBuildOnboardStory::*icon) {
-  auto load = [file]() -> Result<Picture> {
-    auto bytes = Files::Read(file);
-    return bytes ? DecodePicture(*bytes) : bytes.AsFailure();
-  };
-  Result<Picture> picture = co_await InBackground(load);
+  Result<Picture> picture = co_await InBackground([file] { return ReadPicture(file); });
   if (picture) this->*icon = MakeSprite(std::make_shared<Texture>(std::move(*picture), file));
 }
 
