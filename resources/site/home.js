@@ -19,7 +19,7 @@ const card = (project, note) => `<article class="card">
 </article>`;
 
 const sampleCard = sample => `<article class="hero">
-  <div data-view="${safe(sample.id)}">${projectPicture(sample)}</div>
+  <div class="stage" data-view="${safe(sample.id)}">${projectPicture(sample)}</div>
   <div class="about"><span class="small quiet">Sample project</span><h1>${safe(sample.name)}</h1>
     <p class="quiet">Walk through it, tap what you find, and change it as you like.</p>
     <div class="row"><button class="main" data-view="${safe(sample.id)}">${icon('play')}Open</button>
