@@ -1,6 +1,7 @@
 #include "engine/ui/HitTest.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
@@ -12,11 +13,13 @@ namespace Engine {
 namespace {
 
 struct Hit {
+  bool isOnScreen;  // or in the world, behind all that is on the screen
   int order;
   SceneObject* object;
 };
 
 struct Surroundings {
+  bool isOnScreen;
   int order;
   bool blocksTouches = true;
   bool isVisible = true;  // the point isn't clipped away
@@ -33,14 +36,14 @@ Vec3 Into(const SceneObject& object, Vec3 point) {
 void Collect(const UIRect& element, Vec3 point, Surroundings around, std::vector<Hit>& hits) {
   UINode& node = UINode::Of(element);
   node.Refresh(element.Owner());
-  if (node.canvas) around = {node.canvas->order, around.blocksTouches, true};
+  if (node.canvas) around = {around.isOnScreen, node.canvas->order, around.blocksTouches, true};
   if (const CanvasGroup* group = node.canvasGroup) {
     around.blocksTouches = group->blocksTouches && (around.blocksTouches || group->ignoreParentGroups);
   }
   Rect area = element.Area();
   bool isInside = area.Contains(point);
   if (node.graphic && node.graphic->catchesTouches && around.blocksTouches && around.isVisible && isInside) {
-    hits.push_back({around.order, &element.Owner()});
+    hits.push_back({around.isOnScreen, around.order, &element.Owner()});
   }
   if (node.clip) {
     const Insets& margin = node.clip->margin;
@@ -57,10 +60,12 @@ std::vector<SceneObject*> FindElementsAt(const std::vector<Canvas*>& canvases, V
   std::vector<Hit> hits;
   for (const Canvas* canvas : canvases) {
     Vec3 point = canvas->Owner().ToLocal(canvas->FromScreen(screenPoint));
-    Collect(canvas->Frame(), point, {canvas->order}, hits);
+    Collect(canvas->Frame(), point, {canvas->IsOnScreen(), canvas->order}, hits);
   }
   std::reverse(hits.begin(), hits.end());  // found in the order of drawing
-  std::stable_sort(hits.begin(), hits.end(), [](const Hit& a, const Hit& b) { return a.order > b.order; });
+  std::stable_sort(hits.begin(), hits.end(), [](const Hit& a, const Hit& b) {
+    return std::tie(a.isOnScreen, a.order) > std::tie(b.isOnScreen, b.order);
+  });
   std::vector<SceneObject*> objects;
   for (const Hit& hit : hits) objects.push_back(hit.object);
   return objects;

@@ -128,6 +128,14 @@ TEST_F(UIRectTest, CanvasesInTheWorldAreTouchedThroughTheCamera) {
   Tap(Vec2(10, 10));
   EXPECT_EQ(clicks, 1);
 
+  Canvas& screen = AddCanvas(app.CreateObject("Screen"));
+  canvas->order = 5;
+  Box(screen, {50, 50});
+  Frame();
+  Tap(middle);
+  EXPECT_EQ(clicks, 1) << "what lies on the screen comes first";
+  Destroy(screen.Owner());
+
   canvas->space = CanvasSpace::Camera;
   camera.Owner().SetPosition({3, 0, -20});
   Frame();
