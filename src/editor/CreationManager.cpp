@@ -167,7 +167,7 @@ void CreationManager::RecordSelection() {
 void CreationManager::TapBegan(Vec2 tapPosition) {
   EndPunches();
   if (state_ == CreationState::RectangleSelect) Marquee.SetDownInput(tapPosition);
-  UpdateSelectedObject();
+  UpdateSelectedObject();  // numbers that are entered later turn it from here
 }
 
 void CreationManager::TapExecuted(Vec2 tapPosition) {
@@ -210,7 +210,6 @@ void CreationManager::TapObject(const Ray& ray) {
     if (!AnchorObject()) return;
     Raise(MenuOpenEvent{MenuIds::SelectionMenu});
   }
-  UpdateSelectedObject();
 }
 
 // The others stay selected.

@@ -26,6 +26,11 @@
 #include "scene_objects/objects/Object3DManager.h"
 #include "scene_objects/text/WorldTextManager.h"
 
+namespace Engine {
+struct PhysicsHit;
+struct RendererHit;
+}  // namespace Engine
+
 namespace Mokura::Editor {
 
 // The hub of the editor: its state, what is selected, and the placing, copying and deleting of objects.
@@ -88,8 +93,10 @@ class CreationManager final : public Component, public IEditorHub {
   void HighlightObject(SceneObject& selectedObject);
   void ResetHighlightObject(SceneObject* unselectedObject);
   void RectangularObjectSelection(const SceneObject& objectHolder);  // its children in the rectangle
-  // The placed object that the ray meets first; null when there is none on these layers.
+  // The placed object that the ray meets first, or that was hit; null when there is none on these layers.
   static SceneObject* GetHitObject(const Ray& ray, uint32_t layers);
+  static SceneObject* GetHitObject(const RendererHit& hit, uint32_t layers);
+  static SceneObject* GetHitObject(const PhysicsHit& hit, uint32_t layers);
 
   // --- Objects of the current scene
   void InstantiateObject(Vec3 position);  // of what was chosen in the library

@@ -5,20 +5,10 @@
 #include "core/events/EventManager.h"
 #include "core/events/InteractionEvents.h"
 #include "engine/input/GestureHost.h"
-#include "engine/render/Picking.h"
 #include "engine/scene/App.h"
+#include "scene_objects/PlacedObjectAt.h"
 
 namespace Mokura::Interactions {
-
-SceneObject* IMRaycaster::GetHitObject(SceneObject& hit, uint32_t layers) {
-  SceneObject* object = &hit;
-  for (int level = 0; object && level < 20; ++level, object = object->Parent()) {
-    if (!object->GetComponent<CreationInstance>()) continue;
-    bool isTapped = object->Tag() != "hidden" && (layers & Layer::Mask(object->GetLayer()));
-    return isTapped ? object : nullptr;
-  }
-  return nullptr;
-}
 
 void IMRaycaster::OnFirstFrame() {
   if (!targetCamera) targetCamera = Camera::Main(GetApp());
@@ -36,8 +26,9 @@ void IMRaycaster::OnFirstFrame() {
 }
 
 SceneObject* IMRaycaster::FindObject(Vec2 point) const {
-  auto hit = targetCamera ? PickRenderer(targetCamera->ScreenRay(point)) : std::nullopt;
-  return hit ? GetHitObject(hit->renderer->Owner(), objectLayers) : nullptr;
+  // What may not be tapped hides what lies behind it.
+  SceneObject* object = targetCamera ? PlacedObjectAt(targetCamera->ScreenRay(point), {}) : nullptr;
+  return object && (objectLayers & Layer::Mask(object->GetLayer())) ? object : nullptr;
 }
 
 void IMRaycaster::TapPressed() {

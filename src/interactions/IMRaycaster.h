@@ -14,9 +14,6 @@ class IMRaycaster final : public Component {
   uint32_t objectLayers = Layer::All;  // what may be tapped
   Wired<InteractionMachine> interactionMachine{"interactionMachine"};
 
-  // The placed object that a drawn mesh belongs to; null when it is hidden or on another layer.
-  static SceneObject* GetHitObject(SceneObject& hit, uint32_t layers);
-
   void OnFirstFrame() override;
 
  private:

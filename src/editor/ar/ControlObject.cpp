@@ -2,23 +2,12 @@
 
 #include <limits>
 
-#include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/scene/App.h"
+#include "scene_objects/PlacedObjectAt.h"
 #include "viewer/ar/ARSystem.h"
 
 namespace Mokura::Editor {
-
-namespace {
-
-std::optional<PhysicsHit> Touched(App& app, Vec2 finger, uint32_t layers) {
-  Camera* camera = Camera::Main(app);
-  if (!camera) return {};
-  return app.Service<PhysicsWorld>().Cast(camera->ScreenRay(finger), PhysicsWorld::Unlimited,
-                                          {.layers = layers});
-}
-
-}  // namespace
 
 void ControlObject::OnFirstFrame() {
   auto& host = GetApp().Service<GestureHost>();
@@ -46,10 +35,12 @@ void ControlObject::OnLateUpdate() {
 
 void ControlObject::WatchHold(Vec2 finger) {
   uint32_t others = Layer::Mask(Layer::FromName("TempLayer")) | Layer::Mask(Viewer::BaseMoveLayer());
-  auto hit = Touched(GetApp(), finger, Layer::All & ~others);
-  if (!hit) return;
-  if (held_.Get() != &hit->collider->Owner()) {
-    held_ = hit->collider->Owner();
+  Camera* camera = Camera::Main(GetApp());
+  SceneObject* touched =
+      camera ? PlacedObjectAt(camera->ScreenRay(finger), {TouchRule::Collider, ~others}) : nullptr;
+  if (!touched) return;
+  if (held_.Get() != touched) {
+    held_ = touched;
     heldFor_ = 0;
   } else if (heldFor_ > 1) {
     SetMoving(true);
@@ -67,7 +58,11 @@ void ControlObject::SetMoving(bool isMoving) {
 
 void ControlObject::Drag(PanGesture& gesture) {
   if (!move_) return objectEdit->Rotate({0, -gesture.Delta().x, 0});
-  auto ground = Touched(GetApp(), gesture.Focus(), Layer::Mask(Viewer::BaseMoveLayer()));
+  Camera* camera = Camera::Main(GetApp());
+  if (!camera) return;
+  auto ground =
+      GetApp().Service<PhysicsWorld>().Cast(camera->ScreenRay(gesture.Focus()), PhysicsWorld::Unlimited,
+                                            {.layers = Layer::Mask(Viewer::BaseMoveLayer())});
   if (!ground) return;
   objectEdit->SetPosition(ground->point);
   indicator->SetPosition(ground->point);

@@ -98,15 +98,14 @@ void GesturesManager::OnComponentDisabled() {
 
 // --- The selection
 
-// A handle that rests doesn't keep the finger from what lies behind it.
 GesturesManager::GizmoHit GesturesManager::HitGizmo(Vec2 point) const {
   auto hits = GetApp().Service<PhysicsWorld>().CastAll(View().ScreenRay(point), PhysicsWorld::Unlimited,
                                                        {.layers = creationManager_->GizmoLayer});
   GizmoHit found;
   for (const PhysicsHit& hit : hits) {
     auto* handle = hit.collider->Owner().GetComponentInParent<TransformButton>();
-    if (handle && handle->Interactable) return {handle};
-    if (!handle && !found.inFrame) found.inFrame = hit.point;
+    if (handle) return {handle};
+    if (!found.inFrame) found.inFrame = hit.point;
   }
   return found;
 }

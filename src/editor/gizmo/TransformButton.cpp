@@ -88,7 +88,7 @@ void TransformButton::OnLateUpdate() {
   // Half way to the camera, at half its size: there a ray finds it before the frame and the selection.
   touchArea->center = Owner().ToLocal((Owner().ToWorld(touchCenter) + camera->Owner().Position()) * 0.5f);
   touchArea->radius = touchRadius * 0.5f;
-  touchArea->SetEnabled(Interactable);
+  touchArea->SetEnabled(Interactable);  // one that rests doesn't keep the finger from what lies behind it
 }
 
 }  // namespace Mokura::Editor

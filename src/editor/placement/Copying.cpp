@@ -32,7 +32,6 @@ void CreationManager::DuplicateObject() {
   Objects copies = DuplicateObject(originals, true, true);
   SelectAnchorObject(*copies.front());
   for (size_t i = 1; i < copies.size(); ++i) MultiSelectObject(*copies[i]);
-  UpdateSelectedObject();
 }
 
 namespace {

@@ -6,8 +6,10 @@
 #include "core/events/TransformEvents.h"
 #include "core/project/NameUtility.h"
 #include "editor/CreationManager.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Picking.h"
-#include "interactions/IMRaycaster.h"
+#include "scene_objects/PlacedObjectAt.h"
 #include "ui/menus/MenuIds.h"
 
 namespace Mokura::Editor {
@@ -28,12 +30,24 @@ CreationManager::Objects CreationManager::Selection() const {
   return objects;
 }
 
+namespace {
+
+SceneObject* UnlessItFadesAway(SceneObject* object) {
+  return object && object->GetComponent<CreationInstance>()->IsHidden ? nullptr : object;
+}
+
+}  // namespace
+
 SceneObject* CreationManager::GetHitObject(const Ray& ray, uint32_t layers) {
-  auto hit = PickRenderer(ray, layers);
-  SceneObject* object =
-      hit ? Interactions::IMRaycaster::GetHitObject(hit->renderer->Owner(), layers) : nullptr;
-  bool isFadingAway = object && object->GetComponent<CreationInstance>()->IsHidden;
-  return isFadingAway ? nullptr : object;
+  return UnlessItFadesAway(PlacedObjectAt(ray, {TouchRule::Mesh, layers}));
+}
+
+SceneObject* CreationManager::GetHitObject(const RendererHit& hit, uint32_t layers) {
+  return UnlessItFadesAway(PlacedObjectOf(hit.renderer->Owner(), layers));
+}
+
+SceneObject* CreationManager::GetHitObject(const PhysicsHit& hit, uint32_t layers) {
+  return UnlessItFadesAway(PlacedObjectOf(hit.collider->Owner(), layers));
 }
 
 SceneObject* CreationManager::FindObject(Vec2 point) const {
@@ -160,16 +174,13 @@ void CreationManager::SelectMultiple(Vec2 tapPosition) {
 }
 
 void CreationManager::SelectMultiple(SceneObject* targetObject) {
-  if (!AnchorObject() || !targetObject) return;
-  MultiSelectObject(*targetObject);
-  UpdateSelectedObject();
+  if (AnchorObject() && targetObject) MultiSelectObject(*targetObject);
 }
 
 void CreationManager::RectangularObjectSelection(const SceneObject& objectHolder) {
   for (SceneObject* object : Marquee.SetUpInput(objectHolder)) {
     AnchorObject() ? MultiSelectObject(*object) : SelectAnchorObject(*object);
   }
-  UpdateSelectedObject();
 }
 
 void CreationManager::UpdateSelectedObject() { MSelectManager.RefreshInitialProperties(AnchorObject()); }

@@ -3,11 +3,10 @@
 #include <algorithm>
 
 #include "engine/input/Input.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/App.h"
 #include "interactions/library_objects/LiveReferences.h"
+#include "scene_objects/PlacedObjectAt.h"
 
 namespace Mokura::Interactions {
 
@@ -22,9 +21,7 @@ bool AnimationTriggerCollider::IsPressed() const {
   return std::any_of(touches.begin(), touches.end(), [this](const Touch& touch) {
     if (touch.phase != TouchPhase::Began || touch.isOnControl) return false;
     Camera* camera = Camera::Main(GetApp());
-    if (!camera) return false;
-    auto hit = GetApp().Service<PhysicsWorld>().Cast(camera->ScreenRay(touch.position));
-    return hit && &hit->collider->Owner() == &Owner();
+    return camera && PlacedObjectAt(camera->ScreenRay(touch.position), {TouchRule::Collider}) == &Owner();
   });
 }
 

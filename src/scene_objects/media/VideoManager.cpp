@@ -2,8 +2,8 @@
 
 #include "engine/input/GestureHost.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Picking.h"
 #include "engine/scene/App.h"
+#include "scene_objects/PlacedObjectAt.h"
 
 namespace Mokura {
 
@@ -19,16 +19,16 @@ void VideoManager::OnComponentCreated() {
 
 void VideoManager::OnTap(Vec2 point) {
   const Camera* camera = Camera::Main();
-  if (!camera) return;
-  auto hit = PickRenderer(camera->ScreenRay(point),
-                          camera->cullingMask & Layer::AllButTools & ~Layer::Mask(Layer::TempLayer));
-  if (!hit) return;
-  auto* video = hit->renderer->Owner().GetComponentInParent<YoutubeSimplifiedController>();
+  if (!camera || !hasVideos_) return;
+  uint32_t layers = camera->cullingMask & ~Layer::Mask(Layer::TempLayer);
+  SceneObject* object = PlacedObjectAt(camera->ScreenRay(point), {TouchRule::Mesh, layers});
+  auto* video = object ? object->GetComponent<YoutubeSimplifiedController>() : nullptr;
   if (video) video->OnButtonClick();
 }
 
 YoutubeSimplifiedController& VideoManager::Create(const ImportSettings& settings) {
   SceneObject& video = CreateFrom(*GetApp().LoadTemplate("VideoObject"), videoHolder.Get(), settings);
+  hasVideos_ = true;
   selectedVideo = video.GetComponent<YoutubeSimplifiedController>();
   return *selectedVideo;
 }
@@ -41,6 +41,7 @@ void VideoManager::LoadData(const Records& videoData, bool previewMode, bool loa
 
 SceneObject* VideoManager::Build(VideoObjectData& record, SceneObject& parent, size_t) {
   SceneObject& object = Instantiate(*GetApp().LoadTemplate("YoutubeObject4"), &parent);
+  hasVideos_ = true;
   object.SetName(Numbered("VidObj", parent.ChildCount() - 1));
   auto& video = *object.GetComponent<YoutubeSimplifiedController>();
   video.PreviewMode = previewMode_;

@@ -30,6 +30,7 @@ class VideoManager : public CreationManagerOf<CreationInstanceVideo, VideoObject
   void OnStop(const VideoEvents::StopEvent&) { StopVideo(); }
 
   bool previewMode_ = false;  // of the project that is loaded
+  bool hasVideos_ = false;    // or had some; before that, taps are nothing to look into
 };
 
 }  // namespace Mokura

@@ -2,7 +2,7 @@
 
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
-#include "viewer/gestures/TouchedObject.h"
+#include "viewer/gestures/TapObjects.h"
 
 namespace Mokura::Viewer {
 

@@ -8,10 +8,10 @@
 #include "engine/ar/ARSession.h"
 #include "engine/ar/SimulatedRoom.h"
 #include "engine/audio/Audio.h"
-#include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/App.h"
+#include "scene_objects/PlacedObjectAt.h"
 #include "viewer/ar/ARSystem.h"
 
 namespace Mokura::Viewer {
@@ -72,9 +72,8 @@ void ARGestures::OnGestureChange(const AREvents::ARGestureEvent& event) {
 bool ARGestures::IsOnProject(Vec2 point) const {
   if (!objectAREdit) return false;
   uint32_t layers = Layer::All & ~Layer::Mask(BaseMoveLayer());
-  auto hit = GetApp().Service<PhysicsWorld>().Cast(cam->ScreenRay(point), PhysicsWorld::Unlimited,
-                                                   {.layers = layers});
-  return hit && hit->collider->Owner().Tag() != "theWorld";
+  SceneObject* touched = PlacedObjectAt(cam->ScreenRay(point), {TouchRule::Collider, layers});
+  return touched && touched->Tag() != "theWorld";
 }
 
 void ARGestures::OnLateUpdate() {

@@ -11,7 +11,7 @@
 #include "engine/scene/App.h"
 #include "engine/tween/Tween.h"
 #include "viewer/environment/ViewerBody.h"
-#include "viewer/gestures/TouchedObject.h"
+#include "viewer/gestures/TapObjects.h"
 
 namespace Mokura::Viewer {
 

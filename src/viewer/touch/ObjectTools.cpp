@@ -8,7 +8,7 @@
 #include "engine/input/GestureHost.h"
 #include "engine/scene/App.h"
 #include "project/MokInterface.h"
-#include "viewer/gestures/TouchedObject.h"
+#include "viewer/gestures/TapObjects.h"
 #include "viewer/touch/TouchTurning.h"
 
 namespace Mokura::Viewer {

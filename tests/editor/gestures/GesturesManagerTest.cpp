@@ -96,6 +96,18 @@ TEST_F(EditorGestures, EachHandleChangesItsOwn) {
   }
 }
 
+TEST_F(EditorGestures, AHandleThatRestsLeavesTheFingerToTheNext) {
+  auto& cube = Place({0, 0, 0});
+  Select(cube);
+  SceneObject &scale = Gizmo().scaleButton->Owner(), &lift = Gizmo().liftButton->Owner();
+  lift.SetPosition(Lerp(scale.Position(), Eye().Position(), 0.1f));
+  Gizmo().liftButton->Interactable = false;
+  Frame();
+  DragAndLift(PointOf(scale), PointOf(scale) + Vec2(60, 60), 20);
+  EXPECT_GT(cube.LocalScale().x, 1.2f);
+  EXPECT_EQ(cube.Position().y, 0.5f);
+}
+
 TEST_F(EditorGestures, AHandleThatWasOnlyHeldIsLetGo) {
   auto& cube = Place({0, 0, 0});
   Select(cube);

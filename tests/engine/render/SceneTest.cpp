@@ -146,6 +146,11 @@ TEST(Picking, PassesThroughWhatShowsNoBackUnlessTheMaterialDoes) {
   picture.SetMaterial(std::make_shared<Material>());
   picture.GetMaterial()->SetFloat("_Cull", 0);
   EXPECT_TRUE(PickRenderer({{0, 0, 4}, -Forward}));
+
+  picture.Owner().SetActive(false);
+  auto& hall = Make<MeshRenderer>(app, Shapes::Cube(), Zero);
+  hall.Owner().SetLocalScale(Vec3(10));
+  EXPECT_FALSE(PickRenderer({Zero, Forward})) << "from inside, also not by its front behind the camera";
 }
 
 TEST(Picking, HitsSkinnedMeshesWhereTheyStandNow) {

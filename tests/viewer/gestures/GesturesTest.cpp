@@ -129,6 +129,10 @@ TEST_F(Gestures, TwoFingersZoomWithinTheWorld) {
     EXPECT_EQ(moved > 0.5f, expected.isNearer) << moved;
     EXPECT_GT(moved, -0.11f);
   }
+  Eye().SetPosition({0, 0, -19});
+  Eye().GetComponent<GesturesManager>()->zoomSize.y = 20;
+  for (int i = 0; i < 3; ++i) Pinch(800, 400);
+  EXPECT_NEAR(Eye().Position().z, -20, 1) << "no farther, though there is room";
 }
 
 TEST_F(Gestures, TheWheelZoomsAndTheRightButtonMoves) {
