@@ -85,18 +85,18 @@ TEST(Markup, KeepsEveryActionWithAwkwardTextsAndNumbers) {
 TEST(Markup, ReadsLinesThatUsersOrOlderVersionsWrote) {
   struct Case {
     std::string line;
-    std::vector<InteractionAction> actions;
+    std::optional<InteractionAction> action;
   };
   InteractionAction older{ActionType::MoveByUID, "u", {{"x", "1"}, {"y", "2"}, {"z", "3"}}, 1, 0,
                           Ease::Linear};
-  InteractionAction empty{ActionType::SwitchScene, "", {{"sceneName", ""}}};
-  for (auto& [line, actions] :
-       std::vector<Case>{{"Coroutine.start(Tween.positionUID,{\"u\",{1,2,3},1,0,\"Linear\"})", {older}},
-                         {"Coroutine.start(Tween.positionUID,{\"u\",{1,2,3},1,0,\"1\",\"0\"})", {older}},
-                         {"Coroutine.start(Scene.change,{nextScene(),0})", {empty}},
-                         {"Coroutine.start(Tween.color,{\"u\",1})", {}},
-                         {"print('hello')", {}}}) {
-    EXPECT_EQ(ActionParser::ToActions(line), actions) << line;
+  for (auto& [line, action] : std::vector<Case>{
+           {"Coroutine.start(Tween.positionUID,{\"u\",{1,2,3},1,0,\"Linear\"})", older},
+           {"Coroutine.start(Tween.positionUID,{\"u\",{1,2,3},1,0,\"1\",\"0\"})", older},
+           {"Coroutine.start( Tween.positionUID, { \"u\", {1, 2, 3}, 1, 0, \"Linear\" } ); -- up", older},
+           {"Coroutine.start(Scene.change,{nextScene(),0})", {}},
+           {"Coroutine.start(Tween.color,{\"u\",1})", {}},
+           {"print('hello')", {}}}) {
+    EXPECT_EQ(ActionParser::ToAction(line), action) << line;
   }
 }
 
@@ -118,7 +118,7 @@ TEST(Markup, ChangesOnlyItsBlockInAFunction) {
            {"function M.OnTap(who, when) f() end",
             "function M.OnTap(who, when)\n" + block("who") + "\n f() end"},
            {"function M.OnTap(who)\n  before()\n--@<:OnTap:>\nold\n--@</:OnTap:>\n  after()\nend\n",
-            "function M.OnTap(who)\n" + block("who") + "\n  before()\n  after()\nend\n"}}) {
+            "function M.OnTap(who)\n" + block("who") + "\n  before()\nold\n  after()\nend\n"}}) {
     EXPECT_EQ(Write("M", one, before), after);
     EXPECT_EQ(Write("M", one, after), after);
   }

@@ -109,6 +109,77 @@ TEST_F(EditedScripts, HandWrittenLuaAllAroundSurvivesSavesAndRuns) {
   EXPECT_EQ(Errors(), "");
 }
 
+// Each script is opened and saved, twice: it stays sound, and does what it did.
+TEST_F(EditedScripts, ScriptsByHandStaySound) {
+  SceneObject& cube = Add("Cube", "u-1");
+  const std::string line =
+      "Coroutine.start(Tween.positionUID, { \"u-1\", {0, 3, 0}, 0, 0, \"Linear\" }); -- up\n";
+  const std::string trigger = "--@:<<:0:\"u-1\":>>\nif who == \"u-1\" then\n" + line;
+  const std::string tap = "function __S_u_1.OnTapUID(who) Tell(who) end\n";
+  for (const std::string& module : std::vector<std::string>{
+           "local __S_u_1 = {}\n" + tap + "return __S_u_1;",
+           "local __S_u_1 = {}\n" + tap + "return __S_u_1 -- the end\n-- really\n",
+           "-- first a comment\nlocal __S_u_1 = { } ; " + tap + "return __S_u_1",
+           "local __S_u_1 = {\n  speed = 2\n} -- mine\n" + tap + "return setmetatable(__S_u_1, {})",
+           "local __S_u_1 = {}\n-- function __S_u_1.OnTapUID(old)\nlocal help = \"function "
+           "__S_u_1.OnTapUID(x)\"\n" +
+               tap + "return __S_u_1",
+           "local __S_u_1 = {}\n__S_u_1.OnTapUID = function(who) Tell(who) end\nreturn __S_u_1",
+           "local __S_u_1 = {}\nfunction __S_u_1.OnTapUID(who)\n--@<:OnTapUID:>\n" + trigger +
+               "  if true then\n    Tell(who)\n  "
+               "end\nend\n--@:<</:0:\"u-1\":>>\n--@</:OnTapUID:>\nend\nreturn __S_u_1",
+           "local __S_u_1 = {}\nfunction __S_u_1.OnTapUID(who)\n--@<:OnTapUID:>\n" + trigger +
+               "end\n--@:<</:0:\"u-1\":>>\nTell(who)\nend\nreturn __S_u_1",  // without the closing mark
+           "local __S_u_1 = {}\nfunction __S_u_1.OnTapUID(who)\n--@<:OnTapUID:>\n" + trigger +
+               "Tell(who)\nend\n--@</:OnTapUID:>\nend\nreturn __S_u_1",
+       }) {
+    const bool hasTrigger = module.find("--@") != module.npos;
+    ScriptFile script{"__S_u_1.lua", module};
+    std::string saved[2];
+    for (std::string& text : saved) {
+      auto triggers = Open(script);
+      EXPECT_EQ(triggers.size(), hasTrigger ? 1u : 0u) << script.script;
+      Save(script, triggers);
+      text = script.script;
+    }
+    EXPECT_EQ(saved[1], saved[0]) << "of\n" << module;
+
+    auto triggers = Open(script);
+    triggers.push_back({"", "", TriggerType::OnStart, Tap("", "u-1", 5).Actions});
+    Save(script, triggers);
+    SCOPED_TRACE(script.script);
+    StartWith(script);
+    app.Run(0.1, 0.02f);
+    EXPECT_FLOAT_EQ(cube.LocalPosition().y, 5);
+    Touch(cube);
+    EXPECT_EQ(Told(), "\tu-1\n");
+    if (hasTrigger) EXPECT_FLOAT_EQ(cube.LocalPosition().y, 3);
+    EXPECT_EQ(Errors(), "");
+  }
+}
+
+TEST_F(EditedScripts, AMainScriptByHandStaysSound) {
+  Add("Cube", "u-1");
+  for (const std::string& own : std::vector<std::string>{
+           "-- function Start()\nTell(\"function OnTap(x)\")",
+           "Stitcher.LoadModules({\"__S_u_1\", --[[ the :) ones ]] \"Own\"})\nTell(\"function OnTap(x)\")",
+           "require \"Mokura\";\nfunction Start()\n--@<:Start:>\nStitcher.Trigger(\"Start\")\n"
+           "Tell(\"function OnTap(x)\")\nend",
+           "OnTap = function(name) end\nTell(\"function OnTap(x)\")\ndo return end",
+       }) {
+    std::string once = own, twice;
+    MainScriptParser::Create(once, {std::make_shared<ScriptFile>("__S_u_1.lua")});
+    MainScriptParser::Create(twice = once, {std::make_shared<ScriptFile>("__S_u_1.lua")});
+    EXPECT_EQ(twice, once);
+    SCOPED_TRACE(once);
+    EXPECT_EQ(once.find("\"Own\"") != once.npos, own.find("\"Own\"") != own.npos);
+    Start({{"Main.lua", once}, {"__S_u_1.lua", "return {}"}, {"Own.lua", "return {}"}});
+    app.Run(0.1, 0.02f);
+    EXPECT_EQ(Told(), "\tfunction OnTap(x)\n");
+    EXPECT_EQ(Errors(), "");
+  }
+}
+
 TEST_F(EditedScripts, TriggersGoAndComeBackWithTheirObject) {
   SceneObject& cube = Add("Cube", "u-1");
   auto script = std::make_shared<ScriptFile>(parser->GetScriptName("u-1"));

@@ -1,9 +1,12 @@
 #include "interaction_editor/markup/ActionParsers.h"
 
+#include <algorithm>
 #include <set>
+#include <string_view>
 
 #include "engine/math/Math.h"
 #include "interaction_editor/markup/IMConfig.h"
+#include "interaction_editor/markup/LuaCode.h"
 #include "interaction_editor/markup/LuaText.h"
 
 namespace Mokura::InteractionEditor {
@@ -16,8 +19,9 @@ using Argument = BaseActionParser::Argument;
 using Groups = const std::string*&;
 using Change = InteractionAction::Change;
 
-const std::string textPattern = R"re("((?:[^"\\]|\\.)*+)")re";
-const std::string numberPattern = R"re(([-+]?[0-9]*\.?[0-9]+))re";
+// With the blanks that a user may have put around them.
+const std::string textPattern = R"re(\s*"((?:[^"\\]|\\.)*+)"\s*)re";
+const std::string numberPattern = R"re(\s*([-+]?[0-9]*\.?[0-9]+)\s*)re";
 
 float ReadNumber(const std::string& text) {
   float value = 0;
@@ -46,10 +50,14 @@ Argument Seconds(float InteractionAction::*field) {
 }
 
 Argument Vector() {
-  return {"\\{" + numberPattern + "," + numberPattern + "," + numberPattern + "\\}",
+  return {"\\s*\\{" + numberPattern + "," + numberPattern + "," + numberPattern + "\\}\\s*",
           [](auto& action) {
-            return "{" + action.GetParameter("x") + "," + action.GetParameter("y") + "," +
-                   action.GetParameter("z") + "}";
+            std::string vector;
+            for (auto* axis : {"x", "y", "z"}) {
+              const std::string number = action.GetParameter(axis);
+              vector += (vector.empty() ? "{" : ",") + (number.empty() ? "0" : number);
+            }
+            return vector + "}";
           },
           [](auto& action, Groups next) {
             for (auto* axis : {"x", "y", "z"}) action.AddParameter(axis, *next++);
@@ -101,7 +109,7 @@ std::string PatternOf(const std::vector<Argument>& arguments) {
     std::string next = (pattern.empty() ? "" : ",") + argument.pattern;
     pattern += argument.isNewer ? "(?:" + next + ")?" : next;
   }
-  return "\\{" + pattern + "\\}";
+  return "^\\{" + pattern + "\\}$";
 }
 
 }  // namespace
@@ -120,11 +128,11 @@ std::string BaseActionParser::ToString(const InteractionAction& action) const {
   return "            Coroutine.start(" + methodName_ + ",{" + table + "})";
 }
 
-InteractionAction BaseActionParser::ToAction(const std::string& parameters) const {
+std::optional<InteractionAction> BaseActionParser::ToAction(const std::string& parameters) const {
   InteractionAction action{.Action = type_};
   std::optional<RegexMatch> match = pattern_.Find(parameters);
-  std::vector<std::string> groups = match ? match->groups : std::vector<std::string>(10);
-  const std::string* next = &groups[1];
+  if (!match) return std::nullopt;
+  const std::string* next = &match->groups[1];
   for (const Argument& argument : arguments_) argument.read(action, next);
   return action;
 }
@@ -154,15 +162,45 @@ TweenScaleUIDActionParser::TweenScaleUIDActionParser()
 
 namespace ActionParser {
 
-std::vector<InteractionAction> ToActions(const std::string& text) {
-  static const Regex call = LuaText::Pattern(R"(Coroutine.start\((.+?),(.+)\))");
-  std::vector<InteractionAction> actions;
-  for (const RegexMatch& match : call.FindAll(text)) {
-    if (auto* parser = IMConfig::FindActionParser(match.groups[1])) {
-      actions.push_back(parser->ToAction(match.groups[2]));
+std::optional<InteractionAction> ToAction(const std::string& line) {
+  static const Regex call =
+      LuaText::Pattern(R"(^\s*Coroutine\.start\s*\(\s*([\w.]+)\s*,\s*(.+\})\s*\)[\s;]*$)");
+  auto match = call.Find(line.substr(0, LuaCode(line).Bare().find(LuaCode::comment)));
+  auto* parser = match ? IMConfig::FindActionParser(match->groups[1]) : nullptr;
+  return parser ? parser->ToAction(match->groups[2]) : std::nullopt;
+}
+
+InteractionTrigger ToTrigger(const std::string& body, const std::string& variable,
+                             const std::string& objectId) {
+  static const Regex sceneMark = LuaText::Pattern("--@:ifscene:(.*)");
+  static const Regex emptyLine = LuaText::Pattern(R"(^\s*(?:--@:\d*:\s*)?$)");
+  static const Regex end = LuaText::Pattern(R"(^\s*end\s*$)");
+  InteractionTrigger trigger{.TriggeringObjectId = objectId};
+  std::vector<std::string> own;
+  const std::string test = "if " + variable + " == " + Quote(objectId) + " then";
+  bool hasTest = false;
+  for (std::string_view rest = body; !rest.empty();) {
+    const size_t length = std::min(rest.find('\n'), rest.size());
+    const std::string line(rest.substr(0, length));
+    rest.remove_prefix(std::min(length + 1, rest.size()));
+    if (emptyLine.Matches(line)) continue;
+    if (auto scene = sceneMark.Find(line); scene && trigger.TriggeringSceneId.empty()) {
+      trigger.TriggeringSceneId = LuaText::Unescape(scene->groups[1]);
+    } else if (!hasTest && !variable.empty() && line.find(test) != line.npos) {
+      hasTest = true;
+    } else if (auto action = ToAction(line)) {
+      trigger.Actions.push_back(std::move(*action));
+    } else {
+      own.push_back(line + "\n");
     }
   }
-  return actions;
+  for (const std::string& line : own) trigger.OwnLines += line;
+  // What is left of the trigger's own branches are their ends.
+  while (!own.empty() && end.Matches(own.back()) && LuaCode(trigger.OwnLines).Depth(std::string::npos) < 0) {
+    trigger.OwnLines.resize(trigger.OwnLines.size() - own.back().size());
+    own.pop_back();
+  }
+  return trigger;
 }
 
 std::string ToString(const std::string& variable, const std::vector<InteractionTrigger>& triggers) {
@@ -175,7 +213,7 @@ std::string ToString(const std::string& variable, const std::vector<InteractionT
   };
   for (size_t i = 0; i < triggers.size(); ++i) {
     const InteractionTrigger& trigger = triggers[i];
-    if (trigger.Actions.empty()) continue;
+    if (trigger.Actions.empty() && trigger.OwnLines.empty()) continue;
     const std::string& scene = trigger.TriggeringSceneId;
     if (scene.empty() || chain.contains(scene)) endChain();
     const std::string object = Quote(trigger.TriggeringObjectId), number = std::to_string(i);
@@ -191,6 +229,7 @@ std::string ToString(const std::string& variable, const std::vector<InteractionT
       auto* parser = IMConfig::FindActionParser(trigger.Actions[k].Action);
       text += (parser ? parser->ToString(trigger.Actions[k]) : "") + "--@:" + std::to_string(k) + ":\n";
     }
+    text += trigger.OwnLines;
     if (!variable.empty()) text += "        end\n";
     text += "    --@:<</:" + number + ":" + object + ":>>\n";
   }

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -25,8 +26,8 @@ class BaseActionParser {
   ActionType GetActionType() const { return type_; }
 
   std::string ToString(const InteractionAction& action) const;  // without a newline
-  // From the table with the arguments. One that a user has given another shape is an action without values.
-  InteractionAction ToAction(const std::string& parameters) const;
+  // From the table with the arguments; null when a user has given it another shape.
+  std::optional<InteractionAction> ToAction(const std::string& parameters) const;
 
  protected:
   BaseActionParser(ActionType type, std::string methodName, std::vector<Argument> arguments);
@@ -68,8 +69,11 @@ struct TweenScaleUIDActionParser final : BaseActionParser {
 
 namespace ActionParser {
 
-// From lines of Lua. What calls no function of an action is passed over.
-std::vector<InteractionAction> ToActions(const std::string& text);
+// From a line of Lua; null when it isn't the call of an action.
+std::optional<InteractionAction> ToAction(const std::string& line);
+// From the inside of a trigger's marked block. `variable` holds the tapped object.
+InteractionTrigger ToTrigger(const std::string& body, const std::string& variable,
+                             const std::string& objectId);
 // The marked blocks of triggers. `variable` holds the tapped object; empty: the triggers don't ask for one.
 std::string ToString(const std::string& variable, const std::vector<InteractionTrigger>& triggers);
 

@@ -8,10 +8,12 @@
 #include "core/events/EventManager.h"
 #include "core/project/ComponentMetaData.h"
 #include "engine/base/Logger.h"
+#include "engine/scripting/LuaSyntax.h"
 #include "interaction_editor/markup/IMConfig.h"
 #include "interaction_editor/markup/LuaText.h"
 #include "interaction_editor/markup/SceneModuleParser.h"
 #include "scene_objects/instances/CreationInstance.h"
+#include "ui/popups/WidgetProxy.h"
 
 namespace Mokura::InteractionEditor {
 
@@ -34,6 +36,18 @@ std::shared_ptr<PmokLoader::ScriptFile> InteractionVisualParser::FindScript(
 
 // --- Text
 
+void InteractionVisualParser::Rewrite(ScriptFile& script, std::string text) {
+  if (text == script.script) return;
+  Result<void> syntax = CheckLuaSyntax(text);
+  if (syntax || !CheckLuaSyntax(script.script)) {
+    script.script = std::move(text);
+    return;
+  }
+  Logger::Error("The new text of " + script.fileId + " is no script: " + syntax.Error());
+  WidgetProxy::Root().ShowNotice("The script \"" + script.fileId +
+                                 "\" is written in a way that can't be changed here. It stays as it was.");
+}
+
 void InteractionVisualParser::ParseScriptToTriggers(const ScriptFile& sourceScript) {
   AddModel(sourceScript.fileId);
   IMConfig::SetTriggersModuleName(SceneModuleParser::GetModuleName(sourceScript.fileId));
@@ -48,14 +62,16 @@ void InteractionVisualParser::ParseTriggersToScript(const std::string& moduleNam
   IMConfig::SetTriggersModuleName(moduleName);
   std::string text = LuaText::WithLineFeeds(targetScript.script);
   for (auto& parser : IMConfig::TriggerParsers()) parser->ParseTriggersToFunction(text, model->Triggers);
-  targetScript.script = text;
+  Rewrite(targetScript, std::move(text));
 }
 
 void InteractionVisualParser::ParseTriggersToModule(ScriptFile& targetScript, bool isGlobal,
                                                     const std::string& targetSceneId) {
-  SceneModuleParser::RemoveWrapper(targetScript.script, targetScript.fileId);
-  ParseTriggersToScript(SceneModuleParser::GetModuleName(targetScript.fileId), targetScript);
-  SceneModuleParser::AddWrapper(targetScript.script, targetScript.fileId, isGlobal, targetSceneId);
+  ScriptFile changed = targetScript;
+  SceneModuleParser::RemoveWrapper(changed.script, changed.fileId);
+  ParseTriggersToScript(SceneModuleParser::GetModuleName(changed.fileId), changed);
+  SceneModuleParser::AddWrapper(changed.script, changed.fileId, isGlobal, targetSceneId);
+  Rewrite(targetScript, std::move(changed.script));
 }
 
 // --- Triggers

@@ -24,6 +24,9 @@ class InteractionVisualParser final : public Component {
   static std::shared_ptr<ScriptFile> FindScript(const SceneProjectDataManager::ProjectScene& project,
                                                 const std::string& fileId);
 
+  // Unless that would break a script which was sound: then it stays, and the user is told.
+  static void Rewrite(ScriptFile& script, std::string text);
+
   // --- Text. Reading adds to the triggers known of that file: Clear() them first.
   void ParseScriptToTriggers(const ScriptFile& sourceScript);
   void ParseTriggersToScript(const std::string& moduleName, ScriptFile& targetScript);

@@ -2,23 +2,52 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <optional>
 
+#include "interaction_editor/markup/LuaCode.h"
 #include "interaction_editor/markup/LuaText.h"
 
 namespace Mokura::InteractionEditor::SceneModuleParser {
 
 namespace {
 
+// The lines around a module, in code without comments. Users may write them with other blanks, or a ";".
 struct Wrapper {
   explicit Wrapper(const std::string& fileName) : name(GetModuleName(fileName)) {}
 
+  static Regex Line(const std::string& pattern, const char* lineEnds) {
+    return LuaText::Pattern(pattern + "[ \\t]*;?(?:[ \\t]*(?=\n|$)" + lineEnds + ")?");
+  }
+
   std::string name;
   std::string literal = LuaText::Literally(name);
-  Regex beginning = LuaText::Pattern("^local " + literal + " = \\{\\}\n");
-  Regex ending = LuaText::Pattern("return " + literal + "\n*$");
-  Regex global = LuaText::Pattern("(?m)^" + literal + "\\.IsGlobal = .*\n*");
-  Regex targetScene = LuaText::Pattern("(?m)^" + literal + "\\.TargetSceneId *=(?!=).*\n*");
+  Regex beginning = Line("\\blocal\\s+" + literal + "\\s*=\\s*\\{\\s*\\}", "\n?");
+  Regex ending = Line("\\breturn\\s+" + literal + "(?=[\\s\\x01]*;?[\\s\\x01]*$)", "\n*");
+  Regex global = Line("\\b" + literal + "\\.IsGlobal\\s*=\\s*(?:true|false)\\b(?!\\s*(?:and|or)\\b)", "\n*");
+  Regex targetScene = Line("\\b" + literal + "\\.TargetSceneId\\s*=\\s*[\"'][^\"']*[\"']", "\n*");
+  // With other contents it stays where it is.
+  Regex anyTable = LuaText::Pattern("\\blocal\\s+" + literal + "\\s*=\\s*");
+  Regex anyGlobal = LuaText::Pattern("\\b" + literal + "\\.IsGlobal\\s*=(?!=)");
 };
+
+// Only statements of the script itself, not those within its functions.
+std::optional<RegexMatch> FindStatement(const LuaCode& code, const Regex& pattern) {
+  for (RegexMatch& match : pattern.FindAll(code.Bare())) {
+    if (code.Depth(match.position) == 0 && code.CanBeginStatement(match.position)) return std::move(match);
+  }
+  return std::nullopt;
+}
+
+// Behind the statement whose value begins at `value`: at the first line end outside of its brackets.
+size_t EndOfStatement(const std::string& bare, size_t value) {
+  int brackets = 0;
+  for (size_t i = value; i < bare.size(); ++i) {
+    if (std::string_view("({[").find(bare[i]) != std::string_view::npos) ++brackets;
+    if (std::string_view(")}]").find(bare[i]) != std::string_view::npos) --brackets;
+    if (bare[i] == '\n' && brackets <= 0) return i + 1;
+  }
+  return bare.size();
+}
 
 }  // namespace
 
@@ -39,23 +68,28 @@ void AddWrapper(std::string& text, const std::string& moduleFileId, bool isGloba
                 const std::string& currentTargetScene) {
   Wrapper wrapper(moduleFileId);
   text = LuaText::WithLineFeeds(std::move(text));
-  if (!wrapper.ending.Matches(text)) {
+  if (LuaCode(text).LastReturn() == text.npos) {
     LuaText::EndLine(text);
     text += "return " + wrapper.name;
   }
+  LuaCode code(text);
+  std::string lines;
   if (isGlobal) {
-    if (!wrapper.global.Matches(text)) text = wrapper.name + ".IsGlobal = true\n" + text;
+    if (!FindStatement(code, wrapper.anyGlobal)) lines = wrapper.name + ".IsGlobal = true\n";
   } else if (!currentTargetScene.empty()) {
-    text = wrapper.name + ".TargetSceneId = " + LuaText::Quote(currentTargetScene) + "\n" + text;
+    lines = wrapper.name + ".TargetSceneId = " + LuaText::Quote(currentTargetScene) + "\n";
   }
-  if (!wrapper.beginning.Matches(text)) text = "local " + wrapper.name + " = {}\n" + text;
+  auto table = FindStatement(code, wrapper.anyTable);
+  if (!table) lines = "local " + wrapper.name + " = {}\n" + lines;
+  text.insert(table ? EndOfStatement(code.Bare(), table->End()) : 0, lines);
 }
 
 void RemoveWrapper(std::string& text, const std::string& moduleFileId) {
   Wrapper wrapper(moduleFileId);
   text = LuaText::WithLineFeeds(std::move(text));
   for (auto* line : {&wrapper.ending, &wrapper.global, &wrapper.targetScene, &wrapper.beginning}) {
-    text = line->Replace(text, "");
+    while (auto match = FindStatement(LuaCode(text), *line))
+      text.erase(match->position, match->Text().size());
   }
 }
 

@@ -50,6 +50,7 @@ struct InteractionTrigger {
   std::string TriggeringSceneId;   // the scene's file id; empty: in every scene
   TriggerType Trigger = TriggerType::None;
   std::vector<InteractionAction> Actions;
+  std::string OwnLines;  // Lua of the user's within the trigger; it stays behind the actions
 
   bool operator==(const InteractionTrigger&) const = default;
 };

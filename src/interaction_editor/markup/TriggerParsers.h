@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "interaction_editor/markup/LuaCode.h"
 #include "interaction_editor/markup/TriggerModel.h"
 
 namespace Mokura::InteractionEditor {
@@ -35,13 +36,25 @@ class TriggerParser {
 
  private:
   using Content = std::function<std::string(const std::string& parameter)>;
+
+  // A place in a script that defines the function, and the block in it.
+  struct Function {
+    size_t begin = 0, bodyBegin = 0;
+    std::string head, parameters;
+    bool hasBlock = false;
+    size_t markBegin = 0, contentBegin = 0, contentEnd = 0, markEnd = 0;
+  };
+
   std::string GetModulePrefix() const { return moduleName_.empty() ? "" : moduleName_ + "."; }
   std::string GetMainScriptDefaultContent(const std::string& parameter) const;
-  std::string GetMinimumFunctionPattern() const;
-  std::string GetGeneratedFunctionPattern() const;
   std::string WrapGeneratedScript(const std::string& content) const;
-  std::string NewFunction(const std::string& content) const;
+  std::vector<Function> FindFunctions(const std::string& script, const LuaCode& code) const;
+  void FindBlock(const std::string& script, const LuaCode& code, Function& function) const;
+  // Returns what else stands in the block: lines of the user.
+  std::string ReadBlock(const std::string& content, const std::string& parameter,
+                        std::vector<InteractionTrigger>& triggers) const;
   bool ReplaceBlock(std::string& script, const Content& content) const;
+  void AddFunction(std::string& script, const std::string& content, const char* after) const;
 
   TriggerType type_;
   std::string name_, parameter_;  // the parameter holds the object; "" for a kind without one

@@ -240,6 +240,7 @@ Routine InteractionMenuController::IECreateTriggers() {
     widget.SetTriggerType(trigger.Trigger);
     widget.SetTriggeringObject(trigger.TriggeringObjectId);
     widget.TriggeringSceneId = trigger.TriggeringSceneId;
+    widget.OwnLines = trigger.OwnLines;
     if (trigger.TriggeringSceneId == CurrentSceneId()) {
       co_await IECreateActions(std::move(trigger.Actions), widget, {});
     } else {

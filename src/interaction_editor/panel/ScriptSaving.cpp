@@ -43,7 +43,9 @@ void InteractionMenuController::CompileInitialScripts() {
     main = std::make_shared<PmokLoader::ScriptFile>("Main.lua", "");
     project->Scripts.push_back(main);
   }
-  MainScriptParser::Create(main->script, stitched);
+  std::string text = main->script;
+  MainScriptParser::Create(text, stitched);
+  InteractionVisualParser::Rewrite(*main, std::move(text));
 }
 
 void InteractionMenuController::ParseTriggersToScript(ProjectScene& project, const std::string& fileName,

@@ -119,7 +119,7 @@ std::vector<InteractionAction> TriggerWidget::GetActions() const {
 }
 
 InteractionTrigger TriggerWidget::GetTrigger() const {
-  return {TriggeringObjectId->Text(), TriggeringSceneId, GetTriggerType(), GetActions()};
+  return {TriggeringObjectId->Text(), TriggeringSceneId, GetTriggerType(), GetActions(), OwnLines};
 }
 
 // --- Commands

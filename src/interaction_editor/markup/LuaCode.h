@@ -1,0 +1,40 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/Engine.h"
+
+namespace Mokura::InteractionEditor {
+
+// Tells in a text of Lua what is code, and which blocks are open where. Scripts may be written by hand: what
+// looks like code may stand in a comment or in a quoted text.
+class LuaCode {
+ public:
+  static constexpr char comment = '\1', quoted = '\2';
+
+  explicit LuaCode(const std::string& text);
+
+  // The text, place by place, with each character of a comment, and of the inside of a quoted text, replaced.
+  const std::string& Bare() const { return bare_; }
+  bool CanBeginStatement(size_t position) const;
+  int Depth(size_t position) const;  // how many blocks are open before it
+  // The `end` of the function that begins there; the text's end when there is none.
+  size_t EndOfFunction(size_t position) const;
+  size_t LastReturn() const;  // of the script itself; npos when it has none
+  // In a comment, from that place on; npos when it isn't there.
+  size_t FindMark(const std::string& mark, const std::string& text, size_t from) const;
+
+ private:
+  struct Keyword {
+    size_t position;
+    int depth;  // behind it
+    bool isReturn;
+  };
+
+  void ReadWord(size_t begin, size_t end);
+
+  std::string bare_;
+  std::vector<Keyword> keywords_;
+};
+
+}  // namespace Mokura::InteractionEditor
