@@ -5,6 +5,7 @@
 #include "backend/Backend.h"
 #include "core/project/NameUtility.h"
 #include "core/state/GameStatic.h"
+#include "core/state/OpenProject.h"
 #include "core/state/Resources.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/FileDialogs.h"
@@ -33,18 +34,6 @@ Result<ProjectOpener::PMOKDataPtr> ProjectOpener::ReadFile(const std::string& pa
   return project;
 }
 
-namespace {
-
-void MakeCurrent(RoomDBPtr room, bool isViewMode) {
-  GameStatic::ProjectId = room->ID;
-  GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::ThreeD;
-  GameStatic::isViewMode = isViewMode;
-  GameStatic::SetPreviousScene("WebInterface");
-  Backend::Instance().GameDataModule->SetCurrentRoom(std::move(room));
-}
-
-}  // namespace
-
 void ProjectOpener::OpenFile(const std::string& path, PMOKDataPtr project) {
   auto room = std::make_shared<RoomDB>();
   room->Name = std::filesystem::path(path).stem();
@@ -53,9 +42,10 @@ void ProjectOpener::OpenFile(const std::string& path, PMOKDataPtr project) {
     room->HostID = project->metadata->hostId;
   }
   if (!Storage::IsPlainName(room->ID)) room->ID = room->Name;
-  MakeCurrent(room, true);
+  Mokura::OpenProject({.projectId = room->ID});
+  Backend::Instance().GameDataModule->SetCurrentRoom(room);
   project_ = std::move(project);
-  app_.LoadScene("CreationViewerAR");
+  app_.LoadScene(GameStatic::NextScene);
 }
 
 void ProjectOpener::ChooseFile() {
@@ -89,7 +79,11 @@ void ProjectOpener::OpenProject(const std::string& id) {
 
 namespace {
 
-constexpr const char* editorScene = "StudioSimpleBuildMode_CustomInteraction";
+void OpenEditor(const RoomDBPtr& room) {
+  OpenProject(
+      {.projectId = room->ID, .scene = "StudioSimpleBuildMode_CustomInteraction", .isViewMode = false});
+  Backend::Instance().GameDataModule->SetCurrentRoom(room);
+}
 
 RoomDBPtr NewRecord(const std::string& id, const std::string& name, const std::string& hostId) {
   auto record = std::make_shared<RoomDB>(name, hostId);
@@ -110,14 +104,12 @@ Result<std::string> IdOf(const std::string& path, const PmokLoader::PMOKData& pr
 }  // namespace
 
 void ProjectOpener::CreateProject() {
-  MakeCurrent(NewRecord(NewGuid(), NameUtility::GenerateName(), GameStatic::UserID), false);
-  app_.LoadScene(editorScene);
+  OpenEditor(NewRecord(NewGuid(), NameUtility::GenerateName(), GameStatic::UserID));
+  app_.LoadScene(GameStatic::NextScene);
 }
 
 void ProjectOpener::EditProject(const std::string& id) {
-  MakeCurrent(std::make_shared<RoomDB>(id), false);
-  GameStatic::NextScene = editorScene;
-  GameStatic::LoadingType = "liftbox";
+  OpenEditor(std::make_shared<RoomDB>(id));
   app_.LoadSceneAsync("LoadingScene");
 }
 

@@ -8,7 +8,7 @@
 #include "core/events/ScanAREvents.h"
 #include "core/events/WebviewEvents.h"
 #include "core/project/ReadProjectFile.h"
-#include "core/state/GameStatic.h"
+#include "core/state/OpenProject.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
@@ -105,8 +105,7 @@ void ProjectDownloader::LoadProject(const std::string& id) {
 }
 
 void ProjectDownloader::ViewProjectFunction() {
-  GameStatic::isViewMode = true;
-  GameStatic::NextScene = "CreationViewerAR";
+  Mokura::OpenProject({.projectId = projectID, .previousScene = ""});
   LoadProject(projectID);
 }
 

@@ -14,10 +14,12 @@ namespace Mokura {
 
 namespace {
 
-void OpenLoadingScene(const MokInterface::Done& onFinished) {
+constexpr const char* viewer = "CreationViewerAR";
+
+void LoadThenOpen(const std::string& scene) {
+  GameStatic::NextScene = scene;
   GameStatic::LoadingType = "liftbox";
   App::Current().LoadSceneAsync("LoadingScene");
-  if (onFinished) onFinished();
 }
 
 void ShowFailure(const std::string& message) {
@@ -30,8 +32,8 @@ void OpenWithRecord(const std::string& projectId, const MokInterface::Done& onFi
                     const MokInterface::OnError& onError) {
   auto open = [onFinished](RoomDBPtr room) {
     if (auto& module = Backend::Instance().GameDataModule) module->SetCurrentRoom(std::move(room));
-    GameStatic::NextScene = "CreationViewerAR";
-    OpenLoadingScene(onFinished);
+    LoadThenOpen(viewer);
+    if (onFinished) onFinished();
   };
   auto fail = [onError](const std::string& message) {
     GameStatic::Logger::Error(message);
@@ -55,14 +57,11 @@ void MokInterface::ViewProject(const std::string& projectId, bool needLoadDbroom
     if (!module->CurrentRoom()) module->SetCurrentRoom(std::make_shared<RoomDB>());
     module->CurrentRoom()->ID = projectId;
   }
-  if (App::Current().Service<Preferences>().GetInt("onlyAR") == 1) GameStatic::NextScene = "CreationViewerAR";
-  OpenLoadingScene(OnFinished);
+  bool isOnlyAR = App::Current().Service<Preferences>().GetInt("onlyAR") == 1;
+  LoadThenOpen(isOnlyAR ? viewer : GameStatic::NextScene);
+  if (OnFinished) OnFinished();
 }
 
-void MokInterface::OpenScanner() {
-  GameStatic::NextScene = "ARMarkerScan";
-  GameStatic::LoadingType = "liftbox";
-  App::Current().LoadSceneAsync("LoadingScene");
-}
+void MokInterface::OpenScanner() { LoadThenOpen("ARMarkerScan"); }
 
 }  // namespace Mokura

@@ -6,6 +6,7 @@
 #include "core/events/ProjectEvents.h"
 #include "core/events/WebviewEvents.h"
 #include "core/state/GameStatic.h"
+#include "core/state/OpenProject.h"
 #include "core/state/Settings.h"
 #include "engine/base/LocalTime.h"
 #include "engine/net/Http.h"
@@ -199,6 +200,7 @@ Routine DeeplinkingController::OpenPageSaw(std::string data, std::string user, s
 Routine DeeplinkingController::OpenDirectCreationViewer(std::string projectId) {
   co_await ActiveScene("Splashscreen", false);
   co_await WebviewReady();
+  OpenProject({.projectId = projectId});
   MokInterface::ViewProject(projectId, true);
 }
 

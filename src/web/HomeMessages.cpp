@@ -97,13 +97,11 @@ struct HomeMessages {
     ViewerOptions::Reset();
     shell._isOnOpenProject = true;
     shell.openGuard_ = shell.After(5, [&shell] { shell._isOnOpenProject = false; });
-    GameStatic::isViewMode = true;
     if (!ViewerOptions::Write(sent) || !sent.contains("projectId")) return;
     if (!ViewerOptions::PrepareViewer(sent)) return;
     shell.ForceHide();
     shell.After(1, [&shell, id = sent.at("projectId")] {
       MokInterface::ViewProject(id, false, [&shell] { shell.lastOpenedState = ScreenState::View; });
-      GameStatic::ProjectId = id;
     });
   }
   static void ViewAR(Shell& shell, Sent sent) {
@@ -214,7 +212,8 @@ struct HomeMessages {
   }
   static void GenerateMarker(Shell& shell, Sent sent) {
     if (!sent.contains("project_id") || !shell.qRMarkerGenerator) return;
-    std::string name = sent.contains("project_name") ? sent.at("project_name") : "";  // for the picture's file
+    std::string name =
+        sent.contains("project_name") ? sent.at("project_name") : "";  // for the picture's file
     shell.qRMarkerGenerator->GenerateQRMarker(sent.at("project_id"), name);
   }
 

@@ -77,15 +77,12 @@ void NativeBridgeScene::View(const std::string& config) {
   if (!sent) return;
   TakeUser(*sent);
   ResetPlayerPrefsSettings();
-  GameStatic::isViewMode = true;
   auto& preferences = GetApp().Service<Preferences>();
   preferences.SetText("deeplinkCustomLoader", TextArgument(*sent, "customlogo"));
   preferences.SetText("customfont", TextArgument(*sent, "customfont"));
   if (!ViewerOptions::Write(*sent) || !sent->contains("projectId")) return;
   if (!ViewerOptions::PrepareViewer(*sent)) return;
-  std::string id = sent->at("projectId");
-  MokInterface::ViewProject(id, false);
-  GameStatic::ProjectId = id;
+  MokInterface::ViewProject(sent->at("projectId"), false);
 }
 
 void NativeBridgeScene::OnCloseButtonPressed() {

@@ -46,13 +46,11 @@ struct StudioMessages {
   }
   static void ViewHere(Shell& shell, Sent sent) {
     shell.ResetPlayerPrefsSettings();
-    GameStatic::isViewMode = true;
     if (!ViewerOptions::Write(sent) || !ViewerOptions::PrepareViewer(sent)) return;
     shell.ForceHide();
     shell.After(1, [&shell, id = sent.at("projectId")] {
       GameStatic::LastPageUrl = shell.webView->Address();
       MokInterface::ViewProject(id, false);
-      GameStatic::ProjectId = id;
     });
   }
   static void ViewAR(Shell& shell, Sent sent) {

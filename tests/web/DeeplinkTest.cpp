@@ -3,6 +3,7 @@
 #include <regex>
 
 #include "core/events/WebviewEvents.h"
+#include "core/state/OpenProject.h"
 #include "engine/storage/Preferences.h"
 #include "web/HomePage.h"
 
@@ -66,6 +67,14 @@ TEST_F(Deeplinks, WaitForTheFirstPage) {
   GameStatic::WebviewReady = true;
   Run(1.5);
   EXPECT_EQ(log, "load /Creation/p;show;");
+}
+
+TEST_F(Deeplinks, LeadToAProjectWhateverWasOpenBefore) {
+  OpenProject({.projectId = "mine", .isViewMode = false, .mode = OpenRequest::Mode::AR});
+  EffectOf(links->OpenDirectCreationViewer("p"));
+  EXPECT_EQ(GameStatic::ProjectId, "p");
+  EXPECT_TRUE(GameStatic::isViewMode);
+  EXPECT_EQ(GameStatic::CurrentOpenMode, OpenRequest::Mode::ThreeD);
 }
 
 TEST_F(Deeplinks, AskBeforeChangesAreLost) {

@@ -2,8 +2,8 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/WebInterfaceEvents.h"
-#include "core/state/GameStatic.h"
-#include "engine/scene/App.h"
+#include "core/state/OpenProject.h"
+#include "engine/math/Math.h"
 #include "project/MokInterface.h"
 #include "project/ViewerOptions.h"
 
@@ -28,24 +28,17 @@ void LoadViewer::OpenProject(const std::string& projectID, const std::string& sl
   Add(sent, "slamsetting", slamsetting);
   Add(sent, "minimumareascanned", minimumareascanned);
   GameStatic::Logger::Info("OpenProject of the host app");
-  GameStatic::isViewMode = true;
   GameStatic::UserID = UID;
   ViewerOptions::WriteSurfaceSearch(sent);
   if (projectID.empty()) return;
 
-  GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::ThreeD;
-  GameStatic::SetPreviousScene("WebInterface");
-  GameStatic::NextScene = "CreationViewerAR";
+  Mokura::OpenProject({.projectId = projectID});
   GameStatic::Logger::Info("view creation");
   using namespace WebInterfaceEvents;
   Raise(StartLoadingEvent(LoadingTypeAnim::LiftBox));
   MokInterface::ViewProject(projectID, false);
-  GameStatic::ProjectId = projectID;
 }
 
-void LoadViewer::OpenScanScene() {
-  GameStatic::NextScene = "ARMarkerScan";
-  GetApp().LoadSceneAsync("LoadingScene");
-}
+void LoadViewer::OpenScanScene() { MokInterface::OpenScanner(); }
 
 }  // namespace Mokura

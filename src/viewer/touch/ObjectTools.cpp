@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "core/events/EventManager.h"
-#include "core/state/GameStatic.h"
+#include "core/state/OpenProject.h"
 #include "engine/bundles/BundleComponents.h"
 #include "engine/input/GestureHost.h"
 #include "engine/scene/App.h"
@@ -54,8 +54,7 @@ void ConvertNegativeScale::OnFirstFrame() {
 }
 
 void MarkerProjectLoader::LoadProject() {
-  GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::AR;
-  GameStatic::SetPreviousScene("ARMarkerScan");
+  OpenProject({.projectId = TargetProject, .mode = OpenRequest::Mode::AR, .previousScene = "ARMarkerScan"});
   MokInterface::ViewProject(TargetProject, true);
   GameStatic::Logger::Info("Load " + TargetProject);
 }

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+#include "core/state/GameStatic.h"
+
+namespace Mokura {
+
+struct OpenRequest {
+  using Mode = GameStatic::OpenProjectMode;
+
+  std::string projectId;
+  std::string scene = "CreationViewerAR";      // the app scene that shows it
+  bool isViewMode = true;                      // else it is to be changed
+  Mode mode = Mode::ThreeD;                    // in which the viewer begins
+  std::string previousScene = "WebInterface";  // the way back; empty: the one that is known already
+};
+
+// Whoever opens a project says so here first: it is written into GameStatic, which leads from app scene to
+// app scene. What then brings the project, by way of the loading screen, is MokInterface::ViewProject.
+void OpenProject(const OpenRequest& request);
+
+}  // namespace Mokura
