@@ -7,21 +7,18 @@
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
 #include "site/Replies.h"
+#include "site/SiteServer.h"
 
 namespace Mokura::Site {
 
 namespace {
 
 // Other web sites can send a browser here, also under a name of theirs that leads to this computer.
-httplib::Server::HandlerResponse RefuseStrangers(const httplib::Request& request,
-                                                 httplib::Response& response) {
+bool IsFromOwnPage(const httplib::Request& request) {
   std::string host = request.get_header_value("Host");
   std::string name = host.substr(0, host.rfind(':'));
-  bool isOwn = name == "127.0.0.1" || name == "localhost";
-  if (isOwn && request.has_header("Origin")) isOwn = request.get_header_value("Origin") == "http://" + host;
-  if (isOwn) return httplib::Server::HandlerResponse::Unhandled;
-  Refuse(response, 403, "this site answers its own pages only");
-  return httplib::Server::HandlerResponse::Handled;
+  if (name != "127.0.0.1" && name != "localhost") return false;
+  return !request.has_header("Origin") || request.get_header_value("Origin") == "http://" + host;
 }
 
 const char* TypeOf(const std::string& file) {
@@ -75,13 +72,40 @@ Website::Website(const std::string& home)
       api_(files_.Root(), [this](const std::string& name) { return FindFile(name); }) {}
 
 void Website::AddTo(httplib::Server& server) {
-  server.set_pre_routing_handler(RefuseStrangers);
+  using Outcome = httplib::Server::HandlerResponse;
+  server.set_pre_routing_handler([this](auto& request, auto& response) {
+    int refusal = RefusalOf(request);
+    if (refusal != 0) Refuse(response, refusal, "this site answers its own pages and the app only");
+    return refusal != 0 ? Outcome::Handled : Outcome::Unhandled;
+  });
   AddPages(server);
   AddAccounts(server);
   AddProjects(server);
   AddCampaigns(server);
   AddMarkers(server);
   api_.AddTo(server);
+}
+
+// Before the request's body is read. 0: it is welcome.
+int Website::RefusalOf(const Request& request) const {
+  if (!IsFromOwnPage(request)) return 403;
+  if (request.has_header("Content-Encoding")) return 415;  // unpacked it could be of any size
+  return IsFromSameUser(request) || IsForEverybody(request) ? 0 : 403;
+}
+
+// The links of projects that were published for all lead other users of this computer to these pages too.
+bool Website::IsForEverybody(const Request& request) const {
+  static const std::regex page("/(assets|fonts|s|Viewer)/[^/]+");
+  static const std::regex content(
+      "/(site/project|picture/project|api/v2/creations|storage/UserProject/[^/]+)/([^/]+)(/.+)?");
+  std::smatch match;
+  if (request.method != "GET") return false;
+  if (std::regex_match(request.path, page)) return true;
+  if (!std::regex_match(request.path, match, content)) return false;
+  std::string id = match[2];
+  auto publication = publications_.Find(id);
+  // An id from before the publication may be another project's by now.
+  return publication && publication->id == id && !publication->isPrivate && projects_.Find(id);
 }
 
 void Website::AddPages(httplib::Server& server) {
@@ -156,10 +180,13 @@ void Website::AddProjects(httplib::Server& server) {
   // What the pages show as chosen; the app has its own record of them.
   std::string settings = files_.Root() + "/settings.json";
   server.Get("/site/settings", [settings](auto&, auto& response) {
-    Send(response, Json::Parse(Files::ReadText(settings).ValueOr("")).ValueOr(Json::Object()));
+    Json chosen = Json::Parse(Files::ReadText(settings).ValueOr("")).ValueOr({});
+    Send(response, chosen.IsObject() ? chosen : Json::Object());
   });
   server.Post("/site/settings", [settings](auto& request, auto& response) {
-    auto written = Files::Write(settings, BodyOf(request).Write());
+    Json chosen = BodyOf(request);
+    if (!chosen.IsObject()) return Refuse(response, 400, "these are no settings");
+    auto written = Files::Write(settings, chosen.Write());
     written ? Send(response, Json::Object()) : Refuse(response, 500, written.Error());
   });
 }

@@ -12,8 +12,8 @@ namespace Mokura::Site {
 
 // The web application of this computer: its pages, what they ask for (/site/...), and what the app asks its
 // servers for. Projects are the app's own files, so each exists once; the rest lies in the folder "Site".
-// Any program here can reach the port, so it answers only what was asked of this site by itself or by the
-// app.
+// Any program here can reach the port, so it answers only its own pages and the app, and other users of this
+// computer only about what was published for all.
 class Website {
  public:
   explicit Website(const std::string& home);  // the folder of the app's files
@@ -24,6 +24,8 @@ class Website {
   using Request = httplib::Request;
   using Response = httplib::Response;
 
+  int RefusalOf(const Request& request) const;
+  bool IsForEverybody(const Request& request) const;
   void AddPages(httplib::Server& server);
   void AddAccounts(httplib::Server& server);
   void AddProjects(httplib::Server& server);

@@ -6,7 +6,7 @@
 #include <cstdlib>
 #include <thread>
 
-#include "site/Replies.h"
+#include "site/SiteServer.h"
 #include "site/Website.h"
 
 namespace {
@@ -33,11 +33,11 @@ void EndWithInput() {
 int main(int count, char** arguments) {
   if (count < 2) return std::fprintf(stderr, "usage: mokura_site FOLDER [PORT]\n"), 2;
   Mokura::Site::Website site(arguments[1]);
-  httplib::Server server;
+  Mokura::Site::SiteServer server;
   site.AddTo(server);
   server.set_socket_options(KeepPortToOurselves);
-  int port = count > 2 ? std::atoi(arguments[2]) : usualPort;
-  if (!server.bind_to_port(host, port)) port = count > 2 ? -1 : server.bind_to_any_port(host);
+  int port = server.Bind(host, count > 2 ? std::atoi(arguments[2]) : usualPort);
+  if (port < 0 && count == 2) port = server.Bind(host);
   if (port < 0) return std::fprintf(stderr, "mokura_site: the port is taken\n"), 1;
   std::printf("http://%s:%d\n", host, port);
   std::fflush(stdout);

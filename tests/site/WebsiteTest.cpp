@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sys/fsuid.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -85,6 +86,45 @@ TEST_F(WebsiteTest, AnswersOnlyItselfAndTheApp) {
     }
     EXPECT_EQ(Post("/site/account", R"({"name": "Eve"})", c.headers) != "refused", c.isOwn) << told;
   }
+}
+
+TEST_F(WebsiteTest, OtherUsersOfThisComputerSeeWhatWasPublishedForAll) {
+  if (geteuid() != 0) GTEST_SKIP() << "only root can be somebody else";
+  struct SomebodyElse {  // as the owner of this thread's connections
+    SomebodyElse() { setfsuid(65534); }
+    ~SomebodyElse() { setfsuid(0); }
+  };
+  AddProject("open", "Garden", "");
+  AddProject("closed", "Diary", "");
+  AddProject("draft", "Ideas", "");
+  Choose(AddAccount("Mira"));
+  std::string open =
+      Ask("/site/publish", *Json::Parse(R"({"id": "open", "isPrivate": false})"))["id"].AsText();
+  std::string closed = Ask("/site/publish", *Json::Parse(R"({"id": "closed"})"))["id"].AsText();
+  AddProject(open, "Garden", "");
+  AddProject(closed, "Diary", "");
+
+  SomebodyElse now;
+  auto file = [](const std::string& id) { return "/storage/UserProject/x/" + id + "/" + id + ".pmok"; };
+  for (std::string path : {"/Viewer/" + open, std::string("/assets/site.css"), "/site/project/" + open,
+                           "/picture/project/" + open, "/api/v2/creations/" + open, file(open)}) {
+    EXPECT_NE(Get(path), "refused") << path;
+  }
+  for (std::string id : {closed, std::string("open"), std::string("closed"), std::string("draft")}) {
+    for (std::string path : {"/site/project/" + id, "/picture/project/" + id, "/picture/thumbnail/" + id,
+                             "/api/v2/creations/" + id, file(id)}) {
+      EXPECT_EQ(Get(path), "refused") << path;
+    }
+  }
+  EXPECT_EQ(Get("/site/home"), "refused");
+  EXPECT_EQ(Get("/site/account"), "refused");
+  EXPECT_EQ(Post("/site/publish", R"({"id": "draft", "isPrivate": false})"), "refused");
+}
+
+TEST_F(WebsiteTest, KeepsItsSettingsFromWhatIsNone) {
+  Post("/site/settings", R"({"music": true})");
+  for (const char* body : {"", "[]", "null", "{", "1"}) EXPECT_EQ(Post("/site/settings", body), "refused");
+  EXPECT_EQ(Get("/site/settings"), R"({"music":true})");
 }
 
 TEST_F(WebsiteTest, NoIdLeadsOutOfItsFolder) {
@@ -231,6 +271,48 @@ TEST_F(WebsiteTest, HasTheBuiltInBundlesAndTheirList) {
   const std::string folder = "/storage/assets-2020-12-28/android/";
   for (const char* name : {"android", "basicGeometry22.mokura"})
     EXPECT_TRUE(Get(folder + name).starts_with("PK")) << name;
+}
+
+int Connect(const std::string& address) {
+  sockaddr_in place{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+  place.sin_port = htons(uint16_t(std::stoi(address.substr(address.rfind(':') + 1))));
+  int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+  EXPECT_EQ(connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
+  return socket;
+}
+
+// Sends it as it is, and returns whatever comes until the other side ends.
+std::string Exchange(const std::string& address, const std::string& text) {
+  int socket = Connect(address);
+  std::string answer;
+  char part[1000];
+  (void)!write(socket, text.data(), text.size());
+  for (ssize_t count; (count = read(socket, part, sizeof part)) > 0;) answer.append(part, size_t(count));
+  close(socket);
+  return answer;
+}
+
+TEST(SiteProcess, HasTimeForTheAppWhateverOthersDo) {
+  TemporaryHome home;
+  SiteProcess site;
+  std::string address = site.Start(home.Path()).ValueOr("");
+  std::vector<int> silent;
+  for (int i = 0; i < 300; ++i) silent.push_back(Connect(address));
+  httplib::Client app(address);
+  app.set_read_timeout(2);
+  EXPECT_TRUE(app.Get("/"));
+  std::for_each(silent.begin(), silent.end(), close);
+
+  std::string host = "Host: " + address.substr(7) + "\r\n", account = R"({"name": "Eve"})";
+  auto post = [&](const std::string& more, const std::string& body) {
+    return "POST /site/account HTTP/1.1\r\n" + host + more +
+           "Content-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+  };
+  std::string foreign = "Origin: http://evil.example.org\r\n";
+  EXPECT_NE(Exchange(address, post(foreign, post("", account))).find(" 403 "), std::string::npos);
+  EXPECT_NE(Exchange(address, post("Content-Encoding: gzip\r\n", account)).find(" 415 "), std::string::npos);
+  EXPECT_EQ(app.Get("/site/account")->body.find("Eve"), std::string::npos);
+  EXPECT_NE(Exchange(address, post("", account)).find(" 200 "), std::string::npos);
 }
 
 TEST(SiteProcess, EndsWithTheAppAlsoWhenThatCrashes) {

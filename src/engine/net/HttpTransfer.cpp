@@ -11,7 +11,8 @@ namespace Engine {
 namespace {
 
 constexpr long ConnectionSeconds = 30;
-constexpr long SilentSeconds = 60;  // the connection may be gone without a word
+// Less than this in a minute, both ways together, is silence: the connection may be gone without a word.
+constexpr int64_t FewestBytes = 60 * 100;
 constexpr long MaxRedirects = 10;
 constexpr int64_t MaxBody = 128ll << 20, MaxFile = 1024ll << 20;  // where the request says nothing
 
@@ -73,10 +74,6 @@ CURL* HttpCall::Transfer::Prepare() {
   double connectionLimit = request.answerLimit > 0 ? request.answerLimit : ConnectionSeconds;
   curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, long(connectionLimit * 1000));
   curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, long(request.timeLimit * 1000));
-  if (request.timeLimit == 0) {
-    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);  // bytes a second
-    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, SilentSeconds);
-  }
 
   curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, TakeHeader);
   curl_easy_setopt(handle, CURLOPT_HEADERDATA, this);
@@ -87,7 +84,7 @@ CURL* HttpCall::Transfer::Prepare() {
   curl_easy_setopt(handle, CURLOPT_XFERINFODATA, this);
   PrepareBody();
   PrepareHeaders();
-  start_ = std::chrono::steady_clock::now();
+  start_ = lastMoved_ = std::chrono::steady_clock::now();
   return handle;
 }
 
@@ -188,7 +185,18 @@ int HttpCall::Transfer::TakeProgress(void* transfer, curl_off_t toReceive, curl_
   self.receivedBytes = received;
   self.bytesToSend = toSend;
   self.sentBytes = sent;
-  return self.isDropped || self.IsUnanswered();
+  return self.isDropped || self.IsUnanswered() || self.IsSilent();
+}
+
+bool HttpCall::Transfer::IsSilent() {
+  if (request.timeLimit > 0) return false;
+  int64_t bytes = sentBytes + receivedBytes;
+  auto now = std::chrono::steady_clock::now();
+  if (bytes >= movedBytes_ + FewestBytes || bytes < movedBytes_) {  // less: it was sent on
+    movedBytes_ = bytes;
+    lastMoved_ = now;
+  }
+  return now - lastMoved_ > std::chrono::minutes(1);
 }
 
 bool HttpCall::Transfer::IsUnanswered() const {

@@ -34,6 +34,7 @@ struct HttpCall::Transfer {
   static int TakeProgress(void* transfer, curl_off_t toReceive, curl_off_t received, curl_off_t toSend,
                           curl_off_t sent);
   bool IsUnanswered() const;  // for longer than the request allows
+  bool IsSilent();
   void PrepareBody();
   void PrepareHeaders();
   bool KeepBody(const char* data, size_t size);
@@ -45,7 +46,8 @@ struct HttpCall::Transfer {
   std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> headers_{nullptr, curl_slist_free_all};
   std::unique_ptr<curl_mime, decltype(&curl_mime_free)> parts_{nullptr, curl_mime_free};
   std::unique_ptr<FILE, decltype(&fclose)> file_{nullptr, fclose};
-  std::chrono::steady_clock::time_point start_;
+  std::chrono::steady_clock::time_point start_, lastMoved_;
+  int64_t movedBytes_ = 0;  // until then
   bool hasAnswered_ = false;
   std::string temporaryPath_;
   int64_t keptBytes_ = 0;

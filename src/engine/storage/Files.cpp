@@ -34,7 +34,9 @@ Result<void> Check(const char* what, const std::string& path, const std::error_c
 
 template <class Buffer>
 Result<Buffer> ReadInto(const std::string& path) {
-  File file(fopen(path.c_str(), "rb"), fclose);
+  // Others, such as a named pipe, could let us wait without end.
+  int handle = open(path.c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
+  File file(handle < 0 ? nullptr : fdopen(handle, "rb"), fclose);
   struct stat status;
   if (!file || fstat(fileno(file.get()), &status)) return SystemFailure("read", path, errno);
   if (!S_ISREG(status.st_mode)) return Failure{"can't read " + path + ": not a file"};

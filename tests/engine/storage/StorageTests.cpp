@@ -66,6 +66,8 @@ TEST(Files, FailuresSayWhatWentWrong) {
   TemporaryHome home;
   EXPECT_NE(Files::Read(home.Path() + "/none").Error().find("No such file"), std::string::npos);
   EXPECT_FALSE(Files::Read(home.Path()));
+  ASSERT_EQ(mkfifo((home.Path() + "/pipe").c_str(), 0600), 0);
+  EXPECT_FALSE(Files::Read(home.Path() + "/pipe"));  // nobody will ever write into it
   ASSERT_TRUE(Files::Write(home.Path() + "/file", "x"));
   EXPECT_FALSE(Files::Write(home.Path() + "/file/below", "x"));
   EXPECT_FALSE(Files::Copy(home.Path() + "/none", home.Path() + "/copy"));
