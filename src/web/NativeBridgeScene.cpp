@@ -2,6 +2,7 @@
 
 #include "core/state/GameStatic.h"
 #include "engine/data/Json.h"
+#include "engine/device/WindowFocus.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 #include "project/MokInterface.h"
@@ -37,6 +38,12 @@ void TakeUser(const TextArguments& sent) {
 }  // namespace
 
 IHostApp* NativeBridgeScene::Host() const { return GetApp().Bindings().Find<IHostApp>(); }
+
+void NativeBridgeScene::OnFirstFrame() {
+  GetApp().Service<WindowFocus>().Changed.Subscribe(*this,
+                                                    [this](bool hasFocus) { OnApplicationFocus(hasFocus); });
+  StartActivity();
+}
 
 void NativeBridgeScene::StartActivity() {
   if (!Host()) return GetApp().LoadScene("WebInterface");

@@ -25,7 +25,7 @@ class NativeBridgeScene final : public Component {
   void OnApplicationFocus(bool hasFocus);
   void DestroyAllPersistentObjects();
 
-  void OnFirstFrame() override { StartActivity(); }
+  void OnFirstFrame() override;
   static void DescribeOperations(OperationTable& table);
 
  private:

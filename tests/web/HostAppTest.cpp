@@ -1,5 +1,6 @@
 #include "core/state/GameStatic.h"
 #include "core/state/NativeBridge.h"
+#include "engine/device/WindowFocus.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Widgets.h"
 #include "web/HomePage.h"
@@ -63,6 +64,20 @@ TEST_F(HostApp, GetsWhatItAsksForAndTheUserBack) {
   NativeBridge::BackToNativeBridge();
   Run(0.2);
   EXPECT_EQ(host->taken, "yellow");
+}
+
+TEST_F(HostApp, MaySendSomethingElseMeanwhile) {
+  app->Bindings().Bind<IHostApp>().ToShared(host);
+  Start("", "");
+  auto& focus = app->Service<WindowFocus>().Changed;
+  host->intent = {"", "view", R"({"projectId": "p"})"};
+  focus.Raise(true);  // that belongs to the start
+  Run(0.3);
+  EXPECT_EQ(app->ActiveScene().Name(), "NativeBridge");
+  focus.Raise(false);
+  focus.Raise(true);
+  Run(0.3);
+  EXPECT_EQ(app->ActiveScene().Name(), "LoadingScene");
 }
 
 TEST_F(HostApp, WithoutOneTheUserComesHome) {

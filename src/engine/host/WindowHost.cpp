@@ -11,6 +11,7 @@
 #include "engine/base/Logger.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
+#include "engine/device/WindowFocus.h"
 #include "engine/host/DesktopServices.h"
 #include "engine/host/WindowInput.h"
 #include "engine/render/Graphics.h"
@@ -121,6 +122,10 @@ void WindowHost::Parts::BuildWindow() {
     return true;
   };
   g_signal_connect(window, "close-request", G_CALLBACK(close), this);
+  auto focus = +[](GtkWindow* window, GParamSpec*, Parts* self) {
+    self->app.Service<WindowFocus>().Changed.Raise(gtk_window_is_active(window));
+  };
+  g_signal_connect(window, "notify::is-active", G_CALLBACK(focus), this);
   auto tick = +[](GtkWidget*, GdkFrameClock*, void* self) -> gboolean {
     auto* parts = static_cast<Parts*>(self);
     if (parts->screen.verticalSync) parts->RunFrame();
