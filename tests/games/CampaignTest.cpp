@@ -98,9 +98,14 @@ TEST_F(Campaign, TreasureHuntFromTheFormToTheSecondRound) {
   Press("Start");
   FillIn(game, "nobody", "0812");
   EXPECT_EQ(game.checkFormMessage->text, "Mohon isi email dengan benar");
+  auto isMarked = [](const TextInput& input) {
+    return input.GetComponent<RoundedRect>()->outline == CurrentTheme().danger;
+  };
+  EXPECT_TRUE(isMarked(*game.inputEmail) && !isMarked(*game.inputName));
   Press("OK");
   FillIn(game, "mina@home.org", "0812345");
   EXPECT_EQ(game.checkFormMessage->text, "Mohon isi nomor telepon dengan benar");
+  EXPECT_TRUE(isMarked(*game.inputTelp) && !isMarked(*game.inputEmail));
   Press("OK");
   FillIn(game, "mina@home.org", "08123456");
   EXPECT_EQ(app.Service<Preferences>().GetText("telpTarvo"), "08123456") << "what was corrected counts";

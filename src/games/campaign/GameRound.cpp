@@ -9,6 +9,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
+#include "engine/ui/Theme.h"
 #include "games/campaign/ObjectScript.h"
 
 namespace Mokura::Games {
@@ -32,12 +33,20 @@ void GameRound::KeepForm() {
   for (auto& [key, input] : Fields()) GetApp().Service<Preferences>().SetText(key, input->Text());
 }
 
+void GameRound::Mark(TextInput& input, bool isWrong) {
+  if (auto* field = input.GetComponent<RoundedRect>())
+    field->outline = isWrong ? CurrentTheme().danger : CurrentTheme().line;
+}
+
 void GameRound::SubmitForm() {
   constexpr size_t shortestNumber = 8;
   const std::string &email = inputEmail->Text(), &number = inputTelp->Text();
   bool isEmailRight = email.find('@') != std::string::npos;
   bool isNumberRight = number.starts_with('0') && number.size() >= shortestNumber;
   bool isComplete = std::ranges::none_of(Fields(), [](auto& field) { return field.second->Text().empty(); });
+  Mark(*inputName, inputName->Text().empty());
+  Mark(*inputEmail, !isEmailRight);
+  Mark(*inputTelp, !isNumberRight);
   if (!isComplete || !isEmailRight || !isNumberRight) {
     if (isComplete) {
       checkFormMessage->text =
@@ -96,7 +105,7 @@ void GameRound::OnUpdate() {
 }
 
 void GameRound::End() {
-  playing = false;
+  SetPlaying(false);
   Raise(TreasureHuntEvent::SetPlay{false});
   finalScore->text = std::to_string(score);
   textName->text = inputName->Text();

@@ -74,6 +74,7 @@ class GameRound : public Component {
   void OnScore(const TreasureHuntEvent::AddScore& event);
   void OnPlay(const TreasureHuntEvent::SetPlay& event) { SetPlaying(event.canPlay); }
   void OnShuffle(const TreasureHuntEvent::Shuffle& event) { SpawnPiece(event.enemy); }
+  static void Mark(TextInput& input, bool isWrong);
   void End();
 
   bool isListening_ = false;

@@ -47,11 +47,16 @@ void ObjectMarkerOverlay::OnLost(const ScanAREvent::ShowOverlayObjectMarker& eve
 }
 
 void ObjectMarkerOverlay::OnFound(const ScanAREvent::HideOverlayObjectMarker&) {
-  if (IsInOverlay()) Raise(ScanAREvent::CloseOverlayButton{});
+  if (!IsInOverlay()) return;
+  ReturnToMarker();
+  Raise(ScanAREvent::CloseOverlayButton{});
 }
 
 void ObjectMarkerOverlay::OnClose(const ScanAREvent::CloseOverlayButton&) {
-  if (!IsInOverlay()) return;
+  if (IsInOverlay()) ReturnToMarker();
+}
+
+void ObjectMarkerOverlay::ReturnToMarker() {
   Interactions::SetAllActive(objectToShow, false);
   Owner().SetParent(parentMarker.Get(), false);
   parentOverlay_->SetActive(false);

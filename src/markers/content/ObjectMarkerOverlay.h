@@ -26,6 +26,7 @@ class ObjectMarkerOverlay final : public Component {
   void OnLost(const ScanAREvent::ShowOverlayObjectMarker& event);
   void OnFound(const ScanAREvent::HideOverlayObjectMarker& event);
   void OnClose(const ScanAREvent::CloseOverlayButton& event);
+  void ReturnToMarker();
   bool IsInOverlay() const { return parentOverlay_ && Owner().IsChildOf(*parentOverlay_); }
 
   Ref<SceneObject> parentOverlay_;
