@@ -13,7 +13,6 @@ namespace Mokura::Web {
 
 namespace {
 
-constexpr int mostTries = 25;
 constexpr size_t pieceLength = 15000;
 
 }  // namespace
@@ -23,11 +22,9 @@ void WebInterface::EvaluateJavaScript(const std::string& js, WebView::ScriptDone
 }
 
 Routine WebInterface::TriggerPWADom(std::string domId, int counter) {
-  co_await RunScript(webView, ClickScript(domId), {mostTries - counter, 0.1},
-                     [this, domId](const WebScriptResult& result) {
-                       if (result.IsSuccess()) refreshProfile = false;
-                       Report("click on " + domId, result);
-                     });
+  co_await ClickElement(webView, domId, counter, [this](const WebScriptResult& result) {
+    if (result.IsSuccess()) refreshProfile = false;
+  });
 }
 
 void WebInterface::RefreshProfile() {
@@ -41,10 +38,7 @@ Routine WebInterface::ShowEduAds(float seconds) {
 
 Routine WebInterface::SetNativeVersionToPWA(int counter, bool forceSendVersion) {
   bool isAsked = forceSendVersion || Backend::Instance().contentConfiguration->IsEducation;
-  if (!isAsked) co_return;
-  co_await RunScript(webView, PokeScript("unity-version", Settings::Text("appVersion")),
-                     {mostTries - counter, 3},
-                     [](const WebScriptResult& result) { Report("unity-version", result); });
+  if (isAsked) co_await SendAppVersion(webView, counter);
 }
 
 void WebInterface::StartPWAViewer() {

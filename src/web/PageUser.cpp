@@ -11,7 +11,6 @@ namespace Mokura::Web {
 namespace {
 
 constexpr double tokenSeconds = 250 * 60;
-constexpr int mostTries = 25;
 
 std::string FunctionOf(const char* name, const char* element) {
   std::string find = "document.getElementById('" + std::string(element) + "')";

@@ -43,7 +43,6 @@ void BuildWebInterface(SceneObject& root) {
   UIRect& place = AddElement(canvas, "Place").Fill();
   place.Owner().AddComponent<SafeAreaController>().isPanelWebview = true;
   place.Owner().AddComponent<WebRectRefferenceController>();
-  place.Owner().AddComponent<WebRectRefferenceController>();
   shell.defaultReferenceTransformWithHeader = place;
   shell.customReferenceTransformWithHeader = AddElement(place, "BelowHeader").Fill({0, 0, headerHeight, 0});
   shell.customHeaderWebview = AddHeader(place, shell);

@@ -1,5 +1,6 @@
 #include "web/WebCore.h"
 
+#include <algorithm>
 #include <memory>
 #include <optional>
 #include <sstream>
@@ -13,6 +14,7 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 #include "engine/web/WebEngine.h"
+#include "viewer/ar/ARSupport.h"
 
 namespace Mokura::Web {
 
@@ -130,6 +132,47 @@ Routine RunScript(Ref<WebView> view, std::string script, Tries tries, WebView::S
     if (last.IsSuccess()) break;
   }
   if (done) done(last);
+}
+
+// --- What both home pages do
+
+void IntroduceApp(WebView& view, const std::string& name, int deviceLevel) {
+  const char* levels[] = {"low", "med", "high"};
+  const char* level = levels[deviceLevel == 1 || deviceLevel == 2 ? deviceLevel : 0];
+  view.SetUserAgent(view.UserAgent() + name + " AppVersion/" + Settings::Text("appVersion") + " spec/" +
+                    level);
+}
+
+void TellWhetherARWorks(Component& shell, WebView& view) {
+  auto& checker = shell.Owner().AddComponent<Viewer::ARCoreSupportChecker>();
+  checker.StartRoutine(
+      checker.CheckARCoreSupport([view = Ref(view), checker = Ref(checker)](bool isSupported) {
+        if (isSupported && view) {
+          view->SetUserAgent(view->UserAgent() + " UnityAR");
+          view->GetApp().Service<Preferences>().SetInt("isSupportARCore", 1);
+        }
+        if (checker) Destroy(*checker);
+      }));
+}
+
+WebPermission MayCapture(const std::string& host, const std::vector<std::string>& addresses) {
+  bool isOurs = std::ranges::any_of(
+      addresses, [&](const std::string& address) { return IsAtOrBelow(host, WithoutPort(HostOf(address))); });
+  return isOurs ? WebPermission::Grant : WebPermission::Ask;
+}
+
+Routine ClickElement(Ref<WebView> view, std::string elementId, int triesBefore, WebView::ScriptDone done) {
+  co_await RunScript(view, ClickScript(elementId), {mostTries - triesBefore, 0.1},
+                     [&](const WebScriptResult& result) {
+                       Report("click on " + elementId, result);
+                       if (done) done(result);
+                     });
+}
+
+Routine SendAppVersion(Ref<WebView> view, int triesBefore) {
+  co_await RunScript(view, PokeScript("unity-version", Settings::Text("appVersion")),
+                     {mostTries - triesBefore, 3},
+                     [](const WebScriptResult& result) { Report("unity-version", result); });
 }
 
 }  // namespace Mokura::Web

@@ -55,4 +55,19 @@ struct Tries {
 Routine RunScript(Ref<WebView> view, std::string script, Tries tries, WebView::ScriptDone done = {});
 void Report(const std::string& what, const WebScriptResult& result);  // how such a call went, to the log
 
+inline constexpr int mostTries = 25;  // of calls for which a page may not be ready
+
+// --- What both home pages do. `triesBefore` count, too.
+
+// Adds the app, its version and the device's level (0 to 2) to the user agent. `name` comes as it is, with
+// its space.
+void IntroduceApp(WebView& view, const std::string& name, int deviceLevel);
+void TellWhetherARWorks(Component& shell,
+                        WebView& view);  // the pages, by the user agent; and the preferences
+// Pages at or below the hosts of these addresses may use the camera; others have to ask the user.
+WebPermission MayCapture(const std::string& host, const std::vector<std::string>& addresses);
+Routine ClickElement(Ref<WebView> view, std::string elementId, int triesBefore,
+                     WebView::ScriptDone done = {});
+Routine SendAppVersion(Ref<WebView> view, int triesBefore);
+
 }  // namespace Mokura::Web

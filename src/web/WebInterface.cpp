@@ -10,13 +10,17 @@
 #include "engine/storage/Preferences.h"
 #include "engine/web/WebEngine.h"
 #include "project/MokInterface.h"
-#include "viewer/ar/ARSupport.h"
 
 namespace Mokura::Web {
 
 namespace {
 
 constexpr float fadeInSeconds = 0.5f, fadeOutSeconds = 0.2f;
+
+std::string WithoutEnd(std::string address) {
+  while (address.ends_with('/') || address.ends_with('\\')) address.pop_back();
+  return address;
+}
 
 std::string VersionQuery() { return "?version=" + Settings::Text("appVersion"); }
 
@@ -62,10 +66,15 @@ void WebInterface::Preload() {
       *this, [this](WebView& view, const WebMessage& message) { OnMessageReceived(view, message); });
   webView->PageFinished.Subscribe(
       *this, [this](WebView&, int status, const std::string& address) { OnPageFinished(status, address); });
-  webView->PageFailed.Subscribe(*this, [](WebView& view, int code, const std::string& message) {
-    Raise(WebInterfaceEvents::PageErrorEvent{&view, code, message});
+  webView->PageStarted.Subscribe(*this, [this](auto&&...) { failure_.reset(); });
+  webView->PageFailed.Subscribe(*this, [this](WebView& view, int code, const std::string& message) {
+    failure_ = {&view, code, message};
+    Raise(*failure_);
   });
   // The home page is the end of the way back.
+  webView->IsFirstPage = [](const std::string& address) {
+    return WithoutEnd(WithoutQuery(address)) == WithoutEnd(MainAddress());
+  };
   webView->ShouldClose = [](WebView& view) {
     view.GetApp().RequestQuit();
     return false;
@@ -73,28 +82,21 @@ void WebInterface::Preload() {
 }
 
 void WebInterface::SetUserAgent() {
-  const char* levels[] = {" spec/low", " spec/med", " spec/high"};
-  int level = GetApp().Service<Preferences>().GetInt("DeviceLevel");
-  std::string spec = levels[level == 1 || level == 2 ? level : 0];
-  webView->SetUserAgent(webView->UserAgent() + " MokuraReactJS" + PlatformName() +
-                        "AppNewEditor AppVersion/" + Settings::Text("appVersion") + spec);
+  IntroduceApp(*webView, " MokuraReactJS" + PlatformName() + "AppNewEditor",
+               GetApp().Service<Preferences>().GetInt("DeviceLevel"));
 }
 
 void WebInterface::AddTrustedDomains() {
   for (auto& host : TrustedHosts()) webView->AddTrustedDomain(WithoutPort(host));
   webView->AddTrustedDomain("*." + WithoutPort(HostOf(MainAddress())));
   webView->MediaCaptureRule = [](const std::string& host) {
-    bool isOurs = IsAtOrBelow(host, WithoutPort(HostOf(MainAddress()))) ||
-                  host == WithoutPort(HostOf(GameStatic::dynamicStorageServerPath));
-    return isOurs ? WebPermission::Grant : WebPermission::Ask;
+    return MayCapture(host, {MainAddress(), GameStatic::dynamicStorageServerPath});
   };
 }
 
 // This machine's system asks for nothing more than the page's own permission.
 void WebInterface::AddAccessCamera() {
-  webView->MediaCaptureRule = [](const std::string& host) {
-    return IsAtOrBelow(host, WithoutPort(HostOf(MainAddress()))) ? WebPermission::Grant : WebPermission::Ask;
-  };
+  webView->MediaCaptureRule = [](const std::string& host) { return MayCapture(host, {MainAddress()}); };
 }
 
 // --- What it shows
@@ -105,9 +107,7 @@ void WebInterface::Init(const std::string& url) {
 }
 
 void WebInterface::SetMainUrl(const std::string& url) {
-  pwaUrl = url;
-  while (pwaUrl.ends_with('/') || pwaUrl.ends_with('\\')) pwaUrl.pop_back();
-  pwaUrl = ReplaceAll(pwaUrl, VersionQuery(), "");
+  pwaUrl = ReplaceAll(WithoutEnd(url), VersionQuery(), "");
 }
 
 void WebInterface::LoadUrl(const std::string& url) { webView->Load(url); }
@@ -151,11 +151,7 @@ void WebInterface::OpenFirstPage() {
   if (std::exchange(isFirstPageOpened, true)) return;
   Raise(WebInterfaceEvents::FirstPageOpenedEvent{});
   StartRoutine(SetNativeVersionToPWA(0, false));
-  auto& checker = Owner().AddComponent<Viewer::ARCoreSupportChecker>();
-  checker.StartRoutine(checker.CheckARCoreSupport([checker = Ref(checker)](bool isSupported) {
-    if (isSupported) checker->GetApp().Service<Preferences>().SetInt("isSupportARCore", 1);
-    Destroy(*checker);
-  }));
+  TellWhetherARWorks(*this, *webView);
 }
 
 // --- Whether it is seen

@@ -1,10 +1,12 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "backend/upload/ISyncProgress.h"
 #include "core/events/UIEvents.h"
+#include "core/events/WebInterfaceEvents.h"
 #include "core/state/MokuraRuntimeSettings.h"
 #include "engine/base/Bytes.h"
 #include "engine/ui/Button.h"
@@ -41,6 +43,8 @@ class WebInterface final : public Component, public ISyncProgress {
   bool IsFirstPageOpened() const { return isFirstPageOpened; }
   const std::string& PWAUrl() const { return pwaUrl; }
   std::string GetCurrentUrl();
+  // Why the last page that was asked for isn't there; none when it is.
+  const std::optional<WebInterfaceEvents::PageErrorEvent>& Failure() const { return failure_; }
 
   // --- Whether it is seen
   void Show();
@@ -143,6 +147,7 @@ class WebInterface final : public Component, public ISyncProgress {
   bool isPendingHideCustomHeader = false;
   bool _isOnOpenProject = false;  // further taps on projects don't count
   RoutineHandle openGuard_, sending_;
+  std::optional<WebInterfaceEvents::PageErrorEvent> failure_;
 
   std::string pwaUID;
   bool setUserMessagingToken = false;

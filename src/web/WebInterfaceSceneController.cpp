@@ -67,6 +67,7 @@ Routine WebInterfaceSceneController::LoadPage() {
   }
   ShowWebInterface();
   StartRoutine(ReOpenWebinterface());
+  if (auto& failure = shell.Failure()) OnPageError(*failure);  // while another screen was there
 }
 
 // It isn't shown before it says that it is there: pages lie over the logo.
@@ -88,7 +89,7 @@ void WebInterfaceSceneController::ReturnToPage(WebInterface& shell) {
 Routine WebInterfaceSceneController::ReOpenWebinterface() {
   co_await Seconds(0.5);
   bool isOpeningProject = _loadingAnimatorParent->IsActive();
-  if (!isOpeningProject) WebInterface::Instance().ForceShow();
+  if (!isOpeningProject && !ErrorPanel->IsActive()) WebInterface::Instance().ForceShow();
 }
 
 Routine WebInterfaceSceneController::IELoaderPageOpenedTriggered() {

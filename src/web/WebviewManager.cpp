@@ -7,23 +7,8 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 #include "engine/web/WebEngine.h"
-#include "viewer/ar/ARSupport.h"
 
 namespace Mokura::Web {
-
-namespace {
-
-constexpr int mostTries = 25;
-
-WebPermission MayCapture(const std::string& host) {
-  for (auto& address :
-       {Settings::Text("productSite"), WebViewerAddress(), GameStatic::dynamicStorageServerPath}) {
-    if (IsAtOrBelow(host, WithoutPort(HostOf(address)))) return WebPermission::Grant;
-  }
-  return WebPermission::Ask;
-}
-
-}  // namespace
 
 DeviceSpec::DeviceLevel DeviceSpec::CheckDeviceLevel() {
   CurrentDeviceLevel = DeviceLevel::high;
@@ -52,7 +37,10 @@ Routine WebviewManager::Begin() {
   webView->AddScheme(URL_SCHEME);
   webView->SetBackground(Color::Clear);
   webView->goesBack = false;
-  webView->MediaCaptureRule = MayCapture;
+  webView->MediaCaptureRule = [](const std::string& host) {
+    return MayCapture(
+        host, {Settings::Text("productSite"), WebViewerAddress(), GameStatic::dynamicStorageServerPath});
+  };
   LoadFirstPage();
   ShowPlain();
   // The background is opaque after a page has shown the room.
@@ -82,10 +70,7 @@ void WebviewManager::AddListeners() {
 }
 
 void WebviewManager::SetUserAgent() {
-  const char* levels[] = {"low", "med", "high"};
-  int level = deviceSpec ? int(deviceSpec->CheckDeviceLevel()) : 0;
-  webView->SetUserAgent(webView->UserAgent() + USER_AGENT + PlatformName() + " AppVersion/" +
-                        Settings::Text("appVersion") + " spec/" + levels[level]);
+  IntroduceApp(*webView, USER_AGENT + PlatformName(), deviceSpec ? int(deviceSpec->CheckDeviceLevel()) : 0);
 }
 
 // The user comes back to the page that was left.
@@ -100,18 +85,7 @@ void WebviewManager::LoadFirstPage() {
 void WebviewManager::OnPageFinish() {
   GameStatic::WebviewReady = true;
   if (startUpPanel) Destroy(*startUpPanel);
-  if (!std::exchange(webpageLoaded, true)) CheckARCoreSupport();
-}
-
-void WebviewManager::CheckARCoreSupport() {
-  auto& checker = Owner().AddComponent<Viewer::ARCoreSupportChecker>();
-  checker.StartRoutine(checker.CheckARCoreSupport([view = webView, checker = Ref(checker)](bool isSupported) {
-    if (isSupported && view) {
-      view->SetUserAgent(view->UserAgent() + " UnityAR");
-      view->GetApp().Service<Preferences>().SetInt("isSupportARCore", 1);
-    }
-    if (checker) Destroy(*checker);
-  }));
+  if (!std::exchange(webpageLoaded, true)) TellWhetherARWorks(*this, *webView);
 }
 
 void WebviewManager::OnErrorReceived(int code, const std::string& message) {
@@ -178,15 +152,10 @@ Routine WebviewManager::RefreshWebview() {
 // --- Calls into the page
 
 Routine WebviewManager::TriggerPWADom(std::string domId, int counter) {
-  co_await RunScript(webView, ClickScript(domId), {mostTries - counter, 0.1},
-                     [domId](const WebScriptResult& result) { Report("click on " + domId, result); });
+  co_await ClickElement(webView, domId, counter);
 }
 
-Routine WebviewManager::SetNativeVersionToPWA(int counter) {
-  co_await RunScript(webView, PokeScript("unity-version", Settings::Text("appVersion")),
-                     {mostTries - counter, 3},
-                     [](const WebScriptResult& result) { Report("unity-version", result); });
-}
+Routine WebviewManager::SetNativeVersionToPWA(int counter) { co_await SendAppVersion(webView, counter); }
 
 Routine WebviewManager::GetAuthFromPWA(int iteration, OnText OnFinished) {
   std::string token;

@@ -70,7 +70,6 @@ class WebviewManager final : public Component {
   void LoadFirstPage();
   void OnPageFinish();
   void OnErrorReceived(int code, const std::string& message);
-  void CheckARCoreSupport();
   void ShowPlain();
   Routine IELoadScanScene();
   Routine IEOpenScanScene();

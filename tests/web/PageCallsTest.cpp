@@ -67,6 +67,22 @@ TEST_F(PageCalls, ALostPieceEndsThePicture) {
   EXPECT_EQ(Evaluate("written"), "2");
 }
 
+TEST_F(PageCalls, HomeIsWhereBackEnds) {
+  std::string home = main + "/?version=1.0", account = main + "/account";
+  for (auto  for (auto& page : {home, account}) engine().Serve(page, document); page : {main + "/", account}) engine().Serve(page, document);
+  auto& view = *shell().GetComponent<WebView>();
+  Open(account);
+  view.PressBack();
+  Run(0.2);
+  EXPECT_EQ(shell().GetCurrentUrl(), main);
+  for (auto& page : {account, home}) Open(page);
+  EXPECT_FALSE(app->IsQuitRequested());
+  view.PressBack();
+  Run(0.2);
+  EXPECT_EQ(shell().GetCurrentUrl(), home);
+  EXPECT_TRUE(app->IsQuitRequested());
+}
+
 TEST_F(PageCalls, APageThatFinishesDoesntStartASecondUpload) {
   ASSERT_TRUE(Files::Write(OnDevice("Creations/p/p.pmok"), std::string("a project")));
   server.Tell("/storage/RestoringDataFromUser/UserProject/p.pmok", {.delay = 0.3});

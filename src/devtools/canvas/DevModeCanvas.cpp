@@ -1,5 +1,6 @@
 #include "devtools/canvas/DevModeCanvas.h"
 
+#include "core/state/GameStatic.h"
 #include "core/state/MokuraRuntimeSettings.h"
 #include "devtools/canvas/getallassetbundle.h"
 #include "engine/device/Screen.h"
@@ -96,6 +97,8 @@ void DevModeCanvasController::FetchBundles() {
 void DevModeCanvasController::OpenScene(const std::string& name) {
   Close();
   Web::WebInterface::Instance().Hide();
+  GameStatic::ResetMenuHistory();
+  if (name != "LandingPage") GameStatic::SetPreviousScene("WebInterface");  // games lead back there
   GetApp().LoadScene(name);
 }
 

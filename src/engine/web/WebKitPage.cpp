@@ -14,16 +14,12 @@ namespace {
 
 constexpr const char* withoutScrollBars = "::-webkit-scrollbar { display: none }";
 
-struct LoadFailure {
-  int code;
-  std::string message;
-};
-
 LoadFailure Describe(const GError* error) {
   if (error->domain == G_RESOLVER_ERROR) return {-1003, "The host could not be found"};
   if (g_error_matches(error, G_IO_ERROR, G_IO_ERROR_NETWORK_UNREACHABLE))
     return {-1009, "There is no network"};
-  if (error->domain == G_IO_ERROR)
+  bool isNoAddress = g_error_matches(error, WEBKIT_POLICY_ERROR, WEBKIT_POLICY_ERROR_CANNOT_SHOW_URI);
+  if (error->domain == G_IO_ERROR || isNoAddress)
     return {-1004, std::string("Could not connect to the server: ") + error->message};
   return {-1, error->message};
 }
@@ -117,7 +113,10 @@ void WebKitPage::Load(const std::string& address) {
   webkit_web_view_load_uri(view_, inside.c_str());
 }
 
-void WebKitPage::Reload() { webkit_web_view_reload(view_); }
+void WebKitPage::Reload() {
+  if (failedAddress_.empty()) return webkit_web_view_reload(view_);
+  Load(std::string(failedAddress_));  // the page that is there is an older one, or tells of the failure
+}
 
 void WebKitPage::Stop() { webkit_web_view_stop_loading(view_); }
 bool WebKitPage::CanGoBack() const {
@@ -196,8 +195,12 @@ void WebKitPage::OnLoad(WebKitLoadEvent event) {
     isStopped_ = false;
     isShowingFailure_ = std::exchange(isFailureNext_, false);
     if (!isShowingFailure_) failedAddress_.clear();
+    requestedAddress_ = Address();
   }
   if (isShowingFailure_) return;
+  // The browser's only sign that it refuses the port.
+  if (event == WEBKIT_LOAD_COMMITTED && Address() == "about:blank" && requestedAddress_.starts_with("http"))
+    return Fail(requestedAddress_, {-1004, "Could not connect to the server: its port isn't for web pages"});
   if (event == WEBKIT_LOAD_COMMITTED) shownAddress_ = Address();
   if (event == WEBKIT_LOAD_COMMITTED) listener_.OnPageStarted(Address());
   if (event != WEBKIT_LOAD_FINISHED || isStopped_) return;
@@ -213,11 +216,14 @@ bool WebKitPage::OnFailure(const char* address, const GError* error) {
                g_error_matches(error, WEBKIT_POLICY_ERROR,
                                WEBKIT_POLICY_ERROR_FRAME_LOAD_INTERRUPTED_BY_POLICY_CHANGE);
   if (isStopped_ || isShowingFailure_) return true;
-  LoadFailure failure = Describe(error);
-  failedAddress_ = Outside(address);
+  Fail(Outside(address), Describe(error));
+  return true;
+}
+
+void WebKitPage::Fail(const std::string& address, const LoadFailure& failure) {
+  failedAddress_ = address;
   failure_ = failure.message;
   listener_.OnPageFailed(failure.code, failure.message);
-  return true;
 }
 
 void WebKitPage::ShowFailure() {

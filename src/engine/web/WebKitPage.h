@@ -11,6 +11,11 @@ namespace Engine {
 // Pages of the app's own folder are served under this scheme, so that no page needs a right to read files.
 constexpr const char* appPagesScheme = "app-pages";
 
+struct LoadFailure {
+  int code;  // of WebView::PageFailed
+  std::string message;
+};
+
 class WebKitPage : public WebPage {
  public:
   WebKitPage(App& app, WebEngine& engine, WebPageListener& listener, WebKitWebView* view,
@@ -31,6 +36,7 @@ class WebKitPage : public WebPage {
   void Connect();
   void OnLoad(WebKitLoadEvent event);
   bool OnFailure(const char* address, const GError* error);
+  void Fail(const std::string& address, const LoadFailure& failure);
   bool OnDecision(WebKitPolicyDecision* decision, WebKitPolicyDecisionType type);
   bool MayNavigate(const std::string& address);
   bool HasFocus() const;
@@ -48,7 +54,7 @@ class WebKitPage : public WebPage {
   std::string shownAddress_;  // `Address` is already that of the next page while it loads
   GtkEventController* keys_ = nullptr;
   // Of the present load. After a failure we load a page of our own that tells about it: that is no news.
-  std::string failedAddress_, failure_;
+  std::string requestedAddress_, failedAddress_, failure_;
   bool isStopped_ = false, isFailureNext_ = false, isShowingFailure_ = false;
 };
 

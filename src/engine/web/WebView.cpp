@@ -39,7 +39,7 @@ class WebView::Events : public WebPageListener {
   WebPermission OnMediaCapture(const std::string& host) override { return view_.MayCapture(host); }
   void OnBackPressed() override {
     view_.Report([](WebView& view) {
-      if (view.goesBack && view.CanGoBack()) view.GoBack();
+      if (view.HasPageBefore()) view.GoBack();
     });
   }
 
@@ -164,8 +164,10 @@ void WebView::Place(float seconds, bool stepsAside) {
   if (auto moved = std::exchange(*moved_, nullptr)) moved();
 }
 
+bool WebView::HasPageBefore() { return goesBack && CanGoBack() && !(IsFirstPage && IsFirstPage(Address())); }
+
 void WebView::PressBack() {
-  if (goesBack && CanGoBack()) return GoBack();
+  if (HasPageBefore()) return GoBack();
   if (ShouldClose && ShouldClose(*this)) Destroy(*this);
 }
 

@@ -53,8 +53,9 @@ class WebView : public Component {
   void SetZoom(bool isAllowed);
   void SetCallouts(bool areAllowed);
   void SetScrollBars(bool areVisible);
-  bool goesBack = true;  // "back" goes to the page before
-  void PressBack();      // of the device. A desktop has none: Escape goes back a page, but never out.
+  bool goesBack = true;                                         // "back" goes to the page before
+  std::function<bool(const std::string& address)> IsFirstPage;  // "back" ends there, whatever came before
+  void PressBack();  // of the device. A desktop has none: Escape goes back a page, but never out.
 
   void Show(bool fades = false, WebEdge edge = WebEdge::None, float seconds = 0.4f,
             std::function<void()> done = {});
@@ -75,6 +76,7 @@ class WebView : public Component {
   struct PendingScript;
 
   WebPage& Page();  // made when first needed
+  bool HasPageBefore();
   void Place(float seconds, bool stepsAside);
   void Move(bool isShown, bool fades, WebEdge edge, float seconds, std::function<void()> done);
   void Report(std::function<void(WebView&)> report);
