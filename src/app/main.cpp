@@ -48,7 +48,7 @@ void SetStart(App& app, const Arguments& arguments, ProjectOpener::PMOKDataPtr p
 int main(int count, char** words) {
   auto arguments = Arguments::Parse({words + 1, words + count});
   if (!arguments) return Fail(wrongArguments, arguments.Error() + "\nTry ./run --help");
-  if (arguments->kind == Arguments::Kind::Help) return std::fputs(Arguments::Usage(), stdout) < 0;
+  if (arguments->kind == Arguments::Kind::Help) return std::fputs(Arguments::Usage().c_str(), stdout) < 0;
 
   MokuraRuntimeSettings::isDevStart = arguments->isForDevelopers;
   ProjectOpener::PMOKDataPtr project;
@@ -65,6 +65,7 @@ int main(int count, char** words) {
     if (!address) Logger::Error("The home page can't be shown: " + address.Error());
     if (address) setenv("MOKURA_server", address->c_str(), true);
   }
+  auto siteCare = app.On(Phase::Input, [&site] { site.KeepRunning(); });
   HostOptions options;
   options.shaderFolder = Resources::Path("shaders");
   auto host = WindowHost::Open(app, options);

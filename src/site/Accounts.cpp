@@ -10,14 +10,16 @@ namespace Mokura::Site {
 
 namespace {
 
-constexpr size_t longestName = 100;  // bytes
+constexpr int longestName = 60;  // letters; the pages let nobody write more
 constexpr int pictureSize = 256;
 
 Result<std::string> Checked(const std::string& name) {
   size_t first = name.find_first_not_of(" \t\r\n"), last = name.find_last_not_of(" \t\r\n");
   if (first == name.npos) return Failure{"Please enter a name."};
-  if (last - first >= longestName) return Failure{"This name is too long."};
-  return name.substr(first, last - first + 1);
+  std::string trimmed = name.substr(first, last - first + 1);
+  auto beginsLetter = [](char byte) { return (byte & 0xC0) != 0x80; };
+  if (std::ranges::count_if(trimmed, beginsLetter) > longestName) return Failure{"This name is too long."};
+  return trimmed;
 }
 
 std::string UrlBase64(std::string_view text) {

@@ -8,6 +8,8 @@
 #include <array>
 #include <cstring>
 
+#include "engine/base/Logger.h"
+
 namespace Mokura::Site {
 
 namespace {
@@ -34,15 +36,16 @@ std::string ReadLine(int file) {
 
 }  // namespace
 
-Result<std::string> SiteProcess::Start(const std::string& home) {
-  Pipe lifeline, address;
-  if (!lifeline.isOpen || !address.isOpen) return Failure{std::string("no pipe: ") + std::strerror(errno)};
+Result<void> SiteProcess::Launch(int output) {
+  Pipe lifeline;
+  if (!lifeline.isOpen) return Failure{std::string("no pipe: ") + std::strerror(errno)};
+  launched_ = std::chrono::steady_clock::now();
   posix_spawn_file_actions_t actions;
   posix_spawn_file_actions_init(&actions);
   posix_spawn_file_actions_adddup2(&actions, lifeline.ends[0], STDIN_FILENO);
-  posix_spawn_file_actions_adddup2(&actions, address.ends[1], STDOUT_FILENO);
-  std::string program = MOKURA_SITE_PROGRAM, folder = home;
-  char* arguments[] = {program.data(), folder.data(), nullptr};
+  posix_spawn_file_actions_adddup2(&actions, output, STDOUT_FILENO);
+  std::string program = MOKURA_SITE_PROGRAM;
+  char* arguments[] = {program.data(), home_.data(), port_.empty() ? nullptr : port_.data(), nullptr};
   int failure = posix_spawn(&process_, program.c_str(), &actions, nullptr, arguments, environ);
   posix_spawn_file_actions_destroy(&actions);
   if (failure != 0) {
@@ -50,10 +53,28 @@ Result<std::string> SiteProcess::Start(const std::string& home) {
     return Failure{program + ": " + std::strerror(failure)};
   }
   lifeline_ = std::exchange(lifeline.ends[1], -1);
+  return {};
+}
+
+Result<std::string> SiteProcess::Start(const std::string& home) {
+  Pipe address;
+  if (!address.isOpen) return Failure{std::string("no pipe: ") + std::strerror(errno)};
+  home_ = home;
+  if (auto launched = Launch(address.ends[1]); !launched) return launched.AsFailure();
   address.Close(1);
   std::string line = ReadLine(address.ends[0]);
   if (line.empty()) return Failure{"the site doesn't start"};
+  port_ = line.substr(line.rfind(':') + 1);
   return line;
+}
+
+// Nobody waits for its answer: pages ask for it soon enough.
+void SiteProcess::KeepRunning() {
+  if (port_.empty() || std::chrono::steady_clock::now() - launched_ < std::chrono::seconds(1)) return;
+  if (process_ > 0 && waitpid(process_, nullptr, WNOHANG) == 0) return;
+  Logger::Warning("The site has ended. It is started again.");
+  if (lifeline_ >= 0) close(std::exchange(lifeline_, -1));
+  if (auto launched = Launch(STDERR_FILENO); !launched) Logger::Error(launched.Error());
 }
 
 SiteProcess::~SiteProcess() {

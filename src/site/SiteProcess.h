@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <string>
 
 #include "core/Engine.h"
@@ -16,8 +17,14 @@ class SiteProcess {
 
   // `home`: the folder of the app's files. Returns the site's address, such as "http://127.0.0.1:40123".
   Result<std::string> Start(const std::string& home);
+  // Starts it again at its old address when it has ended. To be called all the time: that costs nothing.
+  void KeepRunning();
 
  private:
+  Result<void> Launch(int output);  // a pipe that takes the address
+
+  std::string home_, port_;  // no port: the site chooses one
+  std::chrono::steady_clock::time_point launched_;
   int process_ = -1;
   int lifeline_ = -1;  // the site ends when this is closed
 };

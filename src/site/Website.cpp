@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "core/state/Resources.h"
+#include "engine/data/Crypto.h"
 #include "engine/images/Picture.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
@@ -47,6 +48,11 @@ void SendPictureFile(const Result<Bytes>& picture, httplib::Response& response) 
   // A changed picture has another address.
   response.set_header("Cache-Control", "max-age=31536000, immutable");
   response.set_content(std::string(AsText(*picture)), isPng ? "image/png" : "image/jpeg");
+}
+
+std::string MarkOfPicture(const DeviceProject& project) {
+  auto picture = DeviceProjects::PictureOf(project);
+  return picture ? Sha256Hex(*picture) : "none";
 }
 
 Json Describe(const std::optional<Account>& account, const std::string& address) {
@@ -229,6 +235,10 @@ std::string Website::ThumbnailOf(const std::string& id) const {
   return files_.Path({"thumbnails", id + ".jpg"}).ValueOr("");
 }
 
+std::string Website::ReplacedPictureOf(const std::string& id) const {
+  return files_.Path({"thumbnails", id + ".replaced"}).ValueOr("");
+}
+
 Json Website::Describe(const DeviceProject& project) const {
   const std::string& id = project.record.ID;
   auto publication = publications_.Find(id);
@@ -278,6 +288,7 @@ void Website::Publish(const Request& request, Response& response) {
   std::string thumbnail = ThumbnailOf("captured" + project->record.ID);
   if (asked["usingCapturedThumbnail"].AsBool() && Files::Exists(thumbnail)) {
     auto copied = Files::Copy(thumbnail, ThumbnailOf(publication->id));
+    if (copied) copied = Files::Write(ReplacedPictureOf(publication->id), MarkOfPicture(*project));
     if (!copied) return Refuse(response, 500, copied.Error());
   }
   Send(response, Json::Object({{"previousId", project->record.ID}, {"id", publication->id}}));
@@ -291,10 +302,11 @@ void Website::SendPicture(const Request& request, Response& response) const {
       if (sample.record.ID == id) return SendPictureFile(DeviceProjects::PictureOf(sample), response);
     }
   }
-  std::string thumbnail = ThumbnailOf(id);
-  if (kind == "thumbnail" || Files::Exists(thumbnail))
-    return SendPictureFile(Files::Read(thumbnail), response);
   auto project = FindProject(id);
+  // A picture that was taken for publishing holds until the project is saved with another one of its own.
+  auto replaced = Files::ReadText(ReplacedPictureOf(id));
+  bool isTakenOne = project && replaced && *replaced == MarkOfPicture(*project);
+  if (kind == "thumbnail" || isTakenOne) return SendPictureFile(Files::Read(ThumbnailOf(id)), response);
   SendPictureFile(project ? DeviceProjects::PictureOf(*project) : project.AsFailure(), response);
 }
 

@@ -34,7 +34,8 @@ class Website {
 
   Result<std::string> FindFile(const std::string& name) const;  // for the ServerApi
   Result<DeviceProject> FindProject(const std::string& id) const;
-  std::string ThumbnailOf(const std::string& id) const;  // that the user took; may be missing
+  std::string ThumbnailOf(const std::string& id) const;        // that the user took; may be missing
+  std::string ReplacedPictureOf(const std::string& id) const;  // a mark of the one that it was taken for
 
   Json Describe(const DeviceProject& project) const;
   Json DescribeHome() const;

@@ -6,6 +6,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <fstream>
+
 #include "core/state/Resources.h"
 #include "engine/images/Picture.h"
 #include "engine/storage/Files.h"
@@ -172,6 +174,24 @@ TEST_F(WebsiteTest, AnAccountsPictureIsKnownToTheRestApi) {
   EXPECT_EQ(Post("/site/account/" + id + "/picture", "no picture"), "refused");
 }
 
+TEST_F(WebsiteTest, NamesAreCountedInLetters) {
+  std::string longest;
+  for (int i = 0; i < 60; ++i) longest += "Ж";
+  EXPECT_EQ(Ask("/site/account", Json::Object({{"name", longest}}))["name"].AsText(), longest);
+  EXPECT_EQ(Post("/site/account", Json::Object({{"name", longest + "a"}}).Write()), "refused");
+}
+
+TEST_F(WebsiteTest, APictureTakenForPublishingHoldsUntilTheProjectHasANewOne) {
+  AddProject("a", "Garden", "");
+  Post("/site/thumbnail/captureda", std::string(AsText(EncodePng(Picture(8, 8, Color::White)))));
+  Json asked = Json::Object({{"id", "a"}, {"isPrivate", true}, {"usingCapturedThumbnail", true}});
+  std::string id = Ask("/site/publish", asked)["id"].AsText();
+  EXPECT_EQ(DecodePicture(AsBytes(Get("/picture/project/" + id)))->width, 8);
+  ASSERT_TRUE(Files::Copy(Resources::Path("sampleProjects/Toy Workshop.pmok"),
+                          DeviceFile("Creations/", "a", ".pmok")));
+  EXPECT_GT(DecodePicture(AsBytes(Get("/picture/project/" + id)))->width, 8);
+}
+
 TEST_F(WebsiteTest, CampaignsHaveSettingsAndTakeScores) {
   for (const char* campaign : {"treasure-hunt", "Toyfair"}) {
     std::string address = std::string("/api/campaign/") + campaign;
@@ -313,6 +333,23 @@ TEST(SiteProcess, HasTimeForTheAppWhateverOthersDo) {
   EXPECT_NE(Exchange(address, post("Content-Encoding: gzip\r\n", account)).find(" 415 "), std::string::npos);
   EXPECT_EQ(app.Get("/site/account")->body.find("Eve"), std::string::npos);
   EXPECT_NE(Exchange(address, post("", account)).find(" 200 "), std::string::npos);
+}
+
+TEST(SiteProcess, IsStartedAgainAtItsAddress) {
+  TemporaryHome home;
+  SiteProcess site;
+  std::string address = site.Start(home.Path()).ValueOr("");
+  int process = 0;
+  std::ifstream("/proc/self/task/" + std::to_string(getpid()) + "/children") >> process;
+  ASSERT_GT(process, 1);
+  kill(process, SIGKILL);
+  bool isThere = false;
+  for (int i = 0; i < 600 && !isThere; ++i) {
+    site.KeepRunning();
+    usleep(50000);
+    isThere = bool(httplib::Client(address).Get("/"));
+  }
+  EXPECT_TRUE(isThere);
 }
 
 TEST(SiteProcess, EndsWithTheAppAlsoWhenThatCrashes) {
