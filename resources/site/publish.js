@@ -1,8 +1,8 @@
-import {ask, copyLink, find, icon, linkTo, notify, offered, onValue, projectPicture, readAccount, safe, tell} from '/assets/site.js';
+import {ask, copyLink, find, icon, limitText, linkTo, notify, offered, onValue, projectPicture, readAccount, safe, tell} from '/assets/site.js';
 
 // When the app loads the page again, the id stands in its address twice.
 const id = decodeURIComponent(location.pathname.split('/')[2]);
-let project, usesThumbnail = false;
+let project, author = '', usesThumbnail = false;
 
 const wait = seconds => new Promise(done => setTimeout(done, seconds * 1000));
 
@@ -24,8 +24,8 @@ const audience = (value, name, text, picture, isChosen) => `<label class="choice
 function show() {
   find('page').innerHTML = `<form class="row" style="align-items: stretch"><span id="preview">${projectPicture(project)}</span>
       <span class="grow"><h3 style="margin-bottom: 6px">Name</h3>
-      <input type="text" id="name" required maxlength="60" aria-label="Name" value="${safe(project.name)}">
-      <p class="small quiet" id="author" style="margin-top: 6px"></p>
+      <input type="text" id="name" required aria-label="Name" value="${safe(project.name)}">
+      <p class="small quiet" id="author" style="margin-top: 6px; overflow-wrap: anywhere">${safe(author)}</p>
       <button type="button" id="picture" style="margin-top: 8px">${icon('picture')}New picture</button></span></form>
     <div><h3 style="margin-bottom: 8px">Who may see it?</h3><div class="choices">
       ${audience('me', 'Only me', 'It stays among your projects', 'lock', project.isPrivate)}
@@ -36,6 +36,7 @@ function show() {
       <button id="copy">${icon('link')}Copy link</button></div>
       <div class="row" style="flex-wrap: wrap">${offered.qr ? `<button id="qr">${icon('qr')}QR marker</button>` : ''}
       <button id="home">To my projects</button></div>` : ''}`;
+  limitText(find('name'));
   find('picture').onclick = () => tell('customthumbnail');
   document.querySelector('form').onsubmit = event => { event.preventDefault(); publish(); };
   find('publish').onclick = publish;
@@ -66,7 +67,8 @@ async function publish() {
 onValue('token-setter', token => {
   const content = atob(token.split('.')[1].replaceAll('-', '+').replaceAll('_', '/'));
   const {name} = JSON.parse(new TextDecoder().decode(Uint8Array.from(content, sign => sign.charCodeAt(0))));
-  if (find('author')) find('author').textContent = 'By ' + name;
+  author = 'By ' + name;
+  if (find('author')) find('author').textContent = author;
 });
 // The home page may still be handing it over.
 onValue('refresh-capture-thumbnail', async captured => {

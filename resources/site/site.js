@@ -46,11 +46,15 @@ export function tell(name, args = {}) {
 
 // --- To the site
 
+class Refusal extends Error {}  // with a sentence for people
+const generalRefusal = 'That didn\'t work. Please try again.';
+
 export async function ask(address, body) {
   const isFile = body instanceof Blob;
-  const answer = await fetch('/site/' + address, body && {method: 'POST', body: isFile ? body : JSON.stringify(body)});
+  const answer = await fetch('/site/' + address, body && {method: 'POST', body: isFile ? body : JSON.stringify(body)})
+    .catch(() => { throw new Refusal('Mokura doesn\'t answer just now. Please try again.'); });
   const content = await answer.json();
-  if (!answer.ok) throw new Error(content.details ?? 'That didn\'t work.');
+  if (!answer.ok) throw new Refusal(content.details ?? generalRefusal);
   return content;
 }
 
@@ -98,6 +102,10 @@ function takeThumbnail() {
   };
 }
 
+// The app ends it after each look at a page outside, whether or not this one fills the screen.
+const exitFullscreen = Document.prototype.exitFullscreen;
+document.exitFullscreen = () => exitFullscreen?.call(document).catch(() => {});
+
 Object.assign(window, {
   setQuality: level => { document.documentElement.dataset.quality = level; },
   recalculateScreen: () => dispatchEvent(new Event('resize')),
@@ -129,19 +137,36 @@ export function notify(text) {
   const element = show('notice', text);
   setTimeout(() => element.remove(), 4000);
 }
-window.addEventListener('unhandledrejection', event => notify(event.reason?.message ?? 'That didn\'t work.'));
+// What a page that is being left had begun, fails without harm.
+let isLeft = false;
+addEventListener('pagehide', () => { isLeft = true; });
+addEventListener('pageshow', () => { isLeft = false; });
+addEventListener('unhandledrejection', ({reason}) => {
+  if (!isLeft) notify(reason instanceof Refusal ? reason.message : generalRefusal);
+});
+
+export const longestName = 60;
+
+// Counted in letters: the browser's own limit takes many of them for two.
+export function limitText(field, longest = longestName) {
+  field.addEventListener('input', () => {
+    const letters = [...field.value];
+    if (letters.length > longest) field.value = letters.slice(0, longest).join('');
+  });
+}
 
 // Resolves with the text of the field, true without one, or null.
-export function question({title, text = '', value, confirm, isDanger}) {
+export function question({title, text = '', value, longest, confirm, isDanger}) {
   const dialog = document.createElement('dialog');
   dialog.innerHTML = `<form method="dialog"><h2>${safe(title)}</h2>${text && `<p>${safe(text)}</p>`}
-    ${value === undefined ? '' : `<input type="text" required maxlength="60" aria-label="${safe(title)}" value="${safe(value)}">`}
+    ${value === undefined ? '' : `<input type="text" required aria-label="${safe(title)}" value="${safe(value)}">`}
     <div class="row"><button type="button">Cancel</button>
     <button class="${isDanger ? 'danger' : 'main'}" value="yes">${safe(confirm)}</button></div></form>`;
   document.body.append(dialog);
   const field = dialog.querySelector('input');
   dialog.querySelector('button').onclick = () => dialog.close();
   dialog.showModal();
+  if (field) limitText(field, longest);
   field?.select();
   return new Promise(resolve => {
     dialog.onclose = () => {

@@ -30,7 +30,7 @@ const view = (project, more) => tell('view', {
   projectId: project.id, mode: '3d', ...account && {uid: account.id}, ...project.logo && {customlogo: project.logo}, ...more});
 
 async function invite(project) {
-  const email = await question({title: 'Write to', value: '', confirm: 'Write'});
+  const email = await question({title: 'Write to', value: '', longest: 254, confirm: 'Write'});
   if (!email) return;
   await navigator.clipboard.writeText(linkTo(project.id)).catch(() => {});
   tell('openmail', {email});
