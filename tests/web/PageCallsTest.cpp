@@ -69,7 +69,7 @@ TEST_F(PageCalls, ALostPieceEndsThePicture) {
 
 TEST_F(PageCalls, HomeIsWhereBackEnds) {
   std::string home = main + "/?version=1.0", account = main + "/account";
-  for (auto  for (auto& page : {home, account}) engine().Serve(page, document); page : {main + "/", account}) engine().Serve(page, document);
+  for (auto& page : {main + "/", account}) engine().Serve(page, document);
   auto& view = *shell().GetComponent<WebView>();
   Open(account);
   view.PressBack();
