@@ -1,22 +1,12 @@
 #include "app/Arguments.h"
 
+#include "core/state/Resources.h"
+#include "engine/storage/Files.h"
 #include "engine/storage/Storage.h"
 
 namespace Mokura {
 
-const char* Arguments::Usage() {
-  return "usage: ./run                  open the home page with your projects\n"
-         "       ./run FILE.pmok        open a project file\n"
-         "       ./run --project ID     fetch a project from the servers and open it\n"
-         "       ./run --host view|scan [--config JSON]\n"
-         "                              as another app would start this one, and end where that one goes "
-         "on:\n"
-         "                              ./run --host view --config '{\"projectId\": \"ID\"}'\n"
-         "       ./run --dev ...        with the developers' tools, at the left edge of every screen\n"
-         "       ./run --help           show this text\n"
-         "\n"
-         "MOKURA_DEVICE=phone|tablet|desktop chooses the device that the window stands for.\n";
-}
+std::string Arguments::Usage() { return Files::ReadText(Resources::Path("usage.txt")).ValueOr(""); }
 
 namespace {
 

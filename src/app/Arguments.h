@@ -16,7 +16,7 @@ struct Arguments {
   bool isForDevelopers = false;
 
   static Result<Arguments> Parse(const std::vector<std::string>& words);
-  static const char* Usage();
+  static std::string Usage();  // `./run` shows it, too, without building the app
 };
 
 }  // namespace Mokura
