@@ -6,6 +6,7 @@
 #include "core/device/QualitySettingsManager.h"
 #include "core/state/Resources.h"
 #include "core/state/SyncContext.h"
+#include "core/utilities/I18n.h"
 #include "devtools/RegisterDevTools.h"
 #include "editor/EditorScene.h"
 #include "engine/scene/App.h"
@@ -35,6 +36,7 @@ namespace Mokura {
 
 void ComposeApp(App& app) {
   SyncContext::Init();
+  I18n::Instance().TakeLanguage();
   ProjectInstaller::InstallBindings(app);
   Fonts::AddFolder(Resources::Path("fonts"));
   RegisterWidgets(app);

@@ -1,5 +1,7 @@
 #include "ui/RegisterWidgets.h"
 
+#include "engine/device/AddressOpener.h"
+#include "engine/device/Clipboard.h"
 #include "engine/scene/App.h"
 #include "engine/text/Fonts.h"
 #include "ui/panels/CustomComponentButton.h"
@@ -8,7 +10,24 @@
 
 namespace Mokura {
 
+namespace {
+
+// What nobody here can open may be opened elsewhere.
+void OfferToCopy(const std::string& address) {
+  constexpr std::string_view mail = "mailto:";
+  bool isMail = address.starts_with(mail);
+  std::string shown = isMail ? address.substr(mail.size(), address.find('?') - mail.size()) : address;
+  auto copy = [shown] { App::Current().Service<Clipboard>().SetText(shown); };
+  WidgetProxy::Root().ShowPopup((isMail ? "There is no mail program here. The address is\n"
+                                        : "There is no browser here. The address is\n") +
+                                    shown,
+                                {PopupButton("Copy address", copy), PopupButton("OK")});
+}
+
+}  // namespace
+
 void RegisterWidgets(App& app) {
+  app.Service<AddressOpener>().OnNoProgram = OfferToCopy;
   RegisterPopupTemplates(app);
   app.RegisterTemplate("UserInterface/CustomComponent", BuildCustomComponentButton);
   app.Bindings().Bind<IPopupLayer>().From([]() -> IPopupLayer& { return WidgetProxy::Root(); });

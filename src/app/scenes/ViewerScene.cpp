@@ -9,6 +9,7 @@
 #include "ui/menus/MenuIds.h"
 #include "ui/menus/MenuManager.h"
 #include "ui/screen/SafeAreaController.h"
+#include "ui/texts/CustomFontUpdater.h"
 #include "viewer/ar/ARKitUIController.h"
 #include "viewer/ar/ARSystemLoader.h"
 #include "viewer/capture/CapturePanel.h"
@@ -136,7 +137,11 @@ void BuildViewerScene(AppScene& scene) {
   manager.project = scene.GetApp().Service<ProjectOpener>().TakeProject();
   manager.Owner().AddComponent<BackKey>().OnBack.Add(manager, "GoBack");
   manager.Owner().AddComponent<DeviceChange>();
-  AddMenus(AddCanvas(scene.CreateObject("Canvas")).Owner(), manager, modes);
+  SceneObject& canvas = AddCanvas(scene.CreateObject("Canvas")).Owner();
+  AddMenus(canvas, manager, modes);
+  auto& hostFont = canvas.AddComponent<CustomFontUpdater>();
+  for (Label* label : canvas.GetComponentsInChildren<Label>(true))
+    hostFont.textComponent.emplace_back(*label);
   AddLoadingPanel(scene).OnClick.Add(manager, "GoBack");
 }
 

@@ -9,6 +9,7 @@ class I18n : public Translator {
  public:
   static constexpr const char* locales[] = {"en-US", "id-ID"};
   static I18n& Instance();
+  void TakeLanguage();  // that a page has chosen: "GameLanguage" of the preferences
 
  private:
   I18n();

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -18,6 +19,7 @@ class AddressOpener {
   // Fails for anything but http, https and mailto: other kinds could start programs or show local files.
   Result<void> Open(const std::string& address);
   const std::vector<std::string>& Opened() const { return opened_; }
+  std::function<void(const std::string& address)> OnNoProgram;  // the system has none for it
 
  protected:
   virtual void Launch(const std::string& address);

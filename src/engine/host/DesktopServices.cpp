@@ -65,13 +65,20 @@ void DesktopCursor::Show() {
 
 // The desktop starts the program that is set for the address, with the address as an argument.
 void DesktopAddressOpener::Launch(const std::string& address) {
-  auto finish = +[](GObject* window, GAsyncResult* result, void*) {
+  struct Launched {
+    std::string address;
+    std::function<void(const std::string&)> onNoProgram;
+  };
+  auto finish = +[](GObject* window, GAsyncResult* result, void* data) {
+    std::unique_ptr<Launched> launched(static_cast<Launched*>(data));
     GError* error = nullptr;
     if (gtk_show_uri_full_finish(GTK_WINDOW(window), result, &error)) return;
     Logger::Error(std::string("the address could not be opened: ") + error->message);
     g_error_free(error);
+    if (launched->onNoProgram) launched->onNoProgram(launched->address);
   };
-  gtk_show_uri_full(window_, address.c_str(), GDK_CURRENT_TIME, nullptr, finish, nullptr);
+  gtk_show_uri_full(window_, address.c_str(), GDK_CURRENT_TIME, nullptr, finish,
+                    new Launched{address, OnNoProgram});
 }
 
 namespace {
