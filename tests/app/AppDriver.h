@@ -1,8 +1,6 @@
 #pragma once
-#include <chrono>
 #include <cstdio>
 #include <cstdlib>
-#include <thread>
 
 #include "app/Composition.h"
 #include "app/ProjectOpener.h"
@@ -15,6 +13,7 @@
 #include "engine/scene/App.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 
 namespace Mokura {
@@ -44,15 +43,9 @@ class AppDriver {
   }
 
   // A window's time is the real one.
-  bool RunUntil(const std::function<bool()>& condition, double seconds = 30) {
+  bool RunUntil(const std::function<bool()>& condition, double seconds = patience) {
     if (window) return window->RunUntil(condition, seconds);
-    auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
-    while (!condition()) {
-      if (std::chrono::steady_clock::now() > end) return false;
-      app.Step(0.05f);
-      std::this_thread::sleep_for(std::chrono::microseconds(200));  // for other threads
-    }
-    return true;
+    return Engine::RunUntil(app, condition, seconds, 0.05f);
   }
 
   bool IsOn(const std::string& scene) { return app.ActiveScene().Name() == scene; }

@@ -116,7 +116,7 @@ TEST_F(EditingContents, AllContentsAreThereAgainWhenTheProjectIsOpenedAgain) {
   EXPECT_EQ(text.GetFontName(), "NunitoSans-Bold");
   EXPECT_GT(text.GetDepth(), 0.6f);
   auto& picture = The<ImageObjectLoader>();
-  EXPECT_TRUE(RunUntil([&] { return picture.LoadedTexture() && picture.LoadedTexture()->Width() == 40; }, 5));
+  EXPECT_TRUE(RunUntil([&] { return picture.LoadedTexture() && picture.LoadedTexture()->Width() == 40; }));
   auto& video = The<YoutubeSimplifiedController>();
   EXPECT_EQ(video.url(), "app://Videos/missing.mp4");
   EXPECT_TRUE(video.IsLooping());

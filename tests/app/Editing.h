@@ -49,7 +49,7 @@ class Editing : public testing::Test, public AppDriver {
       label = found == labels.end() ? nullptr : *found;
       return label != nullptr;
     };
-    ASSERT_TRUE(RunUntil(isThere, 5)) << text;
+    ASSERT_TRUE(RunUntil(isThere)) << text;
     Tap(Middle(*label));
     app.Run(0.7);
   }

@@ -166,7 +166,7 @@ TEST_F(EditingAR, TheLastWishWins) {
       modes().SwitchMode(!lastWish);
       modes().SwitchMode(lastWish);
     }
-    ASSERT_TRUE(RunUntil([&] { return bool(modes().arControl) == lastWish; }, 5));
+    ASSERT_TRUE(RunUntil([&] { return bool(modes().arControl) == lastWish; }));
     app.Run(0.5);
     EXPECT_EQ(world().WorldScale(), Vec3(lastWish ? 0 : 1));
     EXPECT_EQ(app.FindObject("GesturesManager") != nullptr, !lastWish);

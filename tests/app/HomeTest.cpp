@@ -50,7 +50,7 @@ class AtHome : public testing::Test, public AppDriver {
   }
   void Click(const std::string& name) {
     Control* control = nullptr;
-    ASSERT_TRUE(RunUntil([&] { return control = FindControl(name); }, 10)) << "there is no " << name;
+    ASSERT_TRUE(RunUntil([&] { return control = FindControl(name); })) << "there is no " << name;
     Wait(0.5);  // until it has come to rest
     Vec2 place = Middle(*control);
     ClickAt({place.x, app.Service<Screen>().Size().y - place.y});
@@ -73,11 +73,11 @@ class AtHome : public testing::Test, public AppDriver {
     if (!page) return "";
     auto answer = std::make_shared<std::optional<std::string>>();
     page->Evaluate(script, [answer](auto& result) { *answer = result.IsSuccess() ? result.data : ""; });
-    RunUntil([&] { return answer->has_value(); }, 5);
+    RunUntil([&] { return answer->has_value(); }, 5);  // none comes from a page that is just left
     return answer->value_or("");
   }
   bool Shows(const std::string& condition) {
-    for (int i = 0; i < 100; ++i) {
+    for (double end = app.Time().RealNow() + patience; app.Time().RealNow() < end;) {
       if (Ask("String(Boolean(" + condition + "))") == "true") return true;
       Wait(0.1);
     }
@@ -110,9 +110,9 @@ TEST_F(AtHome, AProjectIsMadePublishedRenamedViewedAndDeleted) {
   Click("3D object");
   Click("Furniture");
   Click("Armchair");
-  ASSERT_TRUE(RunUntil([&] { return FindControl("Cancel"); }, 20)) << "it can be placed";
+  ASSERT_TRUE(RunUntil([&] { return FindControl("Cancel"); })) << "it can be placed";
   ClickAt({320, 400});
-  ASSERT_TRUE(RunUntil([&] { return !app.FindComponents<PlacedObject>().empty(); }, 10));
+  ASSERT_TRUE(RunUntil([&] { return !app.FindComponents<PlacedObject>().empty(); }));
   Click("Share");
   ClickOn("#publish");
   ASSERT_TRUE(Shows("document.getElementById('copy')")) << "it has a link";
@@ -144,7 +144,7 @@ TEST_F(AtHome, AProjectIsMadePublishedRenamedViewedAndDeleted) {
 
 TEST_F(AtHome, AProjectsPictureStandsInTheRoomAndKeepsItsPlace) {
   ClickOn("[data-here]");
-  ASSERT_TRUE(RunUntil([&] { return app.FindComponent<Web::PlaceARFramework>(); }, 10));
+  ASSERT_TRUE(RunUntil([&] { return app.FindComponent<Web::PlaceARFramework>(); }));
   auto& room = *app.Service<ARSession>().Room();
   room.MoveCamera({0, 1.5f, 0}, {0, 0, 1.5f});
   ClickOn("[data-do=place]:not([hidden])");
@@ -169,7 +169,7 @@ TEST_F(AtHome, AProjectsPictureStandsInTheRoomAndKeepsItsPlace) {
   ClickOn("[data-do=place]:not([hidden])");
   EXPECT_TRUE(Shows("document.querySelector('.room:not([hidden])')")) << "it has another place";
   ClickOn("[data-do=close]");
-  EXPECT_TRUE(RunUntil([&] { return !app.FindComponent<Web::PlaceARFramework>(); }, 5));
+  EXPECT_TRUE(RunUntil([&] { return !app.FindComponent<Web::PlaceARFramework>(); }));
   EXPECT_TRUE(Shows("!document.querySelector('.here')"));
 }
 

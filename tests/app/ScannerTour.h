@@ -10,6 +10,7 @@
 #include "markers/content/AssetLoaderQueue.h"
 #include "markers/content/MarkerLoader.h"
 #include "markers/targets/TrackerMarkerLoader.h"
+#include "support/RunUntil.h"
 
 namespace Mokura {
 
@@ -34,21 +35,17 @@ class ScannerTour : public RunningApp {
     ASSERT_TRUE(RunUntil([&] { return IsOn("ARMarkerScan"); }));
     app.FindComponent<ImageTracker>()->patience = 1.5f;  // other tests may slow this one down
     ASSERT_TRUE(Wait([&] { return markers().markerInitilized; }));
-    Wait([&] { return FindButton("OK"); }, 3);
+    double end = app.Time().Now() + 3;
+    Wait([&] { return FindButton("OK") || app.Time().Now() > end; });
     if (auto* ok = FindButton("OK")) ok->Click();  // phones ask to mind the surroundings
   }
 
   // In real time: other threads look for the markers.
-  bool Wait(const std::function<bool()>& condition, double seconds = 40) {
-    for (double passed = 0; !condition(); passed += 1 / 30.0) {
-      if (passed > seconds) return false;
-      app.Step(1 / 30.0f);
-      std::this_thread::sleep_for(std::chrono::milliseconds(15));
-    }
-    return true;
+  bool Wait(const std::function<bool()>& condition) {
+    return Engine::RunUntil(app, condition, patience, 1 / 30.0f, std::chrono::milliseconds(15));
   }
   void Rest(double seconds) {
-    Wait([] { return false; }, seconds);
+    Wait([&, end = app.Time().Now() + seconds] { return app.Time().Now() >= end; });
   }
 
   Markers::TrackerMarkerLoader& markers() { return *app.FindComponent<Markers::TrackerMarkerLoader>(); }

@@ -54,7 +54,7 @@ TEST_F(Scan, BringsProjectsToPrintsOnTheTable) {
 
   // Found, and the user chooses how it stands.
   LookAt(0);
-  ASSERT_TRUE(Wait([&] { return Target(harbour).Tracked; }, 10));
+  ASSERT_TRUE(Wait([&] { return Target(harbour).Tracked; }));
   ASSERT_TRUE(Wait([&] { return IsPlaced(harbour); }));
   Rest(1);
   const SceneObject& content = Content(harbour);
@@ -101,18 +101,18 @@ TEST_F(Scan, BringsProjectsToPrintsOnTheTable) {
 
   // Out of view it is gone, and it is there at once when it comes back.
   LookAway();
-  ASSERT_TRUE(Wait([&] { return !Target(harbour).Tracked; }, 10));
+  ASSERT_TRUE(Wait([&] { return !Target(harbour).Tracked; }));
   EXPECT_FALSE(content.IsActive());
   EXPECT_FALSE(IsStripShown());
   LookAt(0);
-  ASSERT_TRUE(Wait([&] { return content.IsActive(); }, 10));
+  ASSERT_TRUE(Wait([&] { return content.IsActive(); }));
 
   // A second print has a project of its own.
   LookAt(1);
   ASSERT_TRUE(Wait([&] { return IsPlaced(whale) && !Target(harbour).Tracked; }));
   EXPECT_TRUE(IsStripShown());
   LookAt(0.5f);
-  ASSERT_TRUE(Wait([&] { return queue().MarkerActive.Count() == 2; }, 10));
+  ASSERT_TRUE(Wait([&] { return queue().MarkerActive.Count() == 2; }));
   EXPECT_TRUE(Content(harbour).IsActive() && Content(whale).IsActive());
   EXPECT_FALSE(IsStripShown());
   EXPECT_EQ(SceneOf(whale), "Place 1");

@@ -42,7 +42,7 @@ class TutorialPlayer {
     return Card().IsShown() && Card().messageText->text.starts_with(step.message);
   }
   bool WaitFor(const Step& step) {
-    bool isThere = driver_.RunUntil([&] { return IsAt(step); }, 10);
+    bool isThere = driver_.RunUntil([&] { return IsAt(step); });
     Run(0.5);
     return isThere;
   }

@@ -35,7 +35,7 @@ class Learning : public testing::TestWithParam<Hand>, public AppDriver {
     manager->Snap = true;
   }
   void Press(const std::string& text) {
-    ASSERT_TRUE(RunUntil([&] { return FindButton(text); }, 5)) << text;
+    ASSERT_TRUE(RunUntil([&] { return FindButton(text); })) << text;
     Tap(Middle(*FindButton(text)));
     app.Run(0.7);
   }
@@ -86,7 +86,7 @@ TEST_P(Learning, TheTutorialCanBePlayedToItsEndAndLeavesEverythingAsItWas) {
     ASSERT_TRUE(player.WaitFor(step)) << step.message;
     ASSERT_TRUE(player.Play(step)) << step.message;
   }
-  ASSERT_TRUE(RunUntil([&] { return IsOver(); }, 5));
+  ASSERT_TRUE(RunUntil([&] { return IsOver(); }));
   app.Run(1);
   EXPECT_EQ(Describe(), before);
   EXPECT_EQ(SavedProject(), saved);
@@ -117,7 +117,7 @@ TEST_P(LeavingTheTutorial, InAnyStepTheCrossGivesTheEditorBackAndShowsWhereToBeg
     }
     ASSERT_TRUE(player.WaitFor(steps[left]));
     Tap(Middle(*player.Card().closeButton));
-    ASSERT_TRUE(RunUntil([&] { return IsOver() && player.Card().title->text == "SKIP TUTORIAL"; }, 5));
+    ASSERT_TRUE(RunUntil([&] { return IsOver() && player.Card().title->text == "SKIP TUTORIAL"; }));
     app.Run(0.7);
     Rect entry = FindButton("Tutorial")->Frame().ScreenArea();
     Vec2 spot = WidgetProxy::Root().pointMarker->middlePoint->ScreenArea().Center();

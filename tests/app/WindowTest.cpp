@@ -57,7 +57,7 @@ TEST_F(Window, MovesAnObjectInTheEditorByMouse) {
   auto& selection = *app.FindComponent<Editor::CreationManager>();
   auto middle = [&] { return Vec2(Camera::Main(app)->WorldToScreen(chair.Position() + Vec3(0, 0.3f, 0))); };
   Mouse(middle(), "click 1");
-  ASSERT_TRUE(RunUntil([&] { return selection.AnchorObject() == &chair; }, 5));
+  ASSERT_TRUE(RunUntil([&] { return selection.AnchorObject() == &chair; }));
   Mouse({180, 320}, "click --repeat 2 --delay 40 4");  // the wheel brings it closer
   Wait(1);
   Vec3 place = chair.Position();

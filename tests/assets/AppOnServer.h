@@ -1,14 +1,12 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <thread>
-
 #include "backend/Backend.h"
 #include "core/state/GameStatic.h"
 #include "core/state/IPopupLayer.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
+#include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 #include "support/local_service/LocalService.h"
 
@@ -42,15 +40,7 @@ class AppOnServer : public testing::Test {
     return Backend::Instance().Where().SaveData() + name;
   }
 
-  bool RunUntil(const std::function<bool()>& condition, double seconds = 10) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
-    while (!condition()) {
-      if (std::chrono::steady_clock::now() > end) return false;
-      app_.Step(0.02f);
-      std::this_thread::sleep_for(std::chrono::microseconds(200));
-    }
-    return true;
-  }
+  bool RunUntil(const std::function<bool()>& condition) { return Engine::RunUntil(app_, condition); }
 
   TemporaryHome folder_;
   LocalService server_{folder_.Path() + "/server"};

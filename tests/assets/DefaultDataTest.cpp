@@ -1,8 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <thread>
-
 #include "assets/objects/DefaultDataCopier.h"
 #include "backend/Backend.h"
 #include "core/state/Resources.h"
@@ -11,6 +8,7 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
+#include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 
 namespace Mokura {
@@ -44,11 +42,7 @@ class DefaultData : public testing::Test {
   std::string Start() {
     bool isDone = false;
     DefaultDataCopier::ExecuteCopyDefaultData(Backend::Instance(), true, false, [&] { isDone = true; });
-    for (int i = 0; i < 1000 && !isDone; ++i) {
-      app.Step(0.05f);
-      std::this_thread::sleep_for(std::chrono::milliseconds(2));
-    }
-    EXPECT_TRUE(isDone);
+    EXPECT_TRUE(RunUntil(app, [&] { return isDone; }));
     EXPECT_FALSE(DefaultDataCopier::IsCopyingDefaultData());
     return Files::ReadText(Backend::Instance().saveDataPath + "android/basic/cube").ValueOr("none");
   }

@@ -5,6 +5,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/UIEvents.h"
 #include "engine/ui/TestScreen.h"
+#include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 
 namespace Mokura {
@@ -19,13 +20,9 @@ class Materials : public TestScreen {
         Listen<UIEvents::MaterialPanelRequestEvent>([this](auto& event) { wishes.push_back(event.IsOpen); }));
   }
   size_t Shown(const std::string& category) {
-    size_t count = 0;
-    for (int i = 0; i < 200 && (count == 0 || panel->materialCategory != category); ++i) {
-      Frame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(5));
-      count = panel->materialContainer->ChildCount();
-    }
-    return count;
+    auto count = [&] { return panel->materialContainer->ChildCount(); };
+    RunUntil(app, [&] { return count() > 0 && panel->materialCategory == category; });
+    return count();
   }
   TemporaryHome home;
   Ref<MaterialPanel> panel;

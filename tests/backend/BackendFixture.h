@@ -1,15 +1,13 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <thread>
-
 #include "backend/Backend.h"
 #include "backend/GameDataModuleMobile.h"
 #include "backend/api/MobileClientMokAPI.h"
 #include "core/state/GameStatic.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
+#include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 #include "support/local_service/LocalService.h"
 #include "support/local_service/SampleProject.h"
@@ -44,14 +42,8 @@ class BackendFixture : public testing::Test {
   std::string OnDevice(const std::string& name) const { return folder.Path() + "/home/AssetData/" + name; }
 
   // The app's time flies; the servers' answers take theirs.
-  bool RunUntil(const std::function<bool()>& condition, double seconds = 10) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
-    while (!condition()) {
-      if (std::chrono::steady_clock::now() > end) return false;
-      app->Step(0.05f);
-      std::this_thread::sleep_for(std::chrono::microseconds(200));
-    }
-    return true;
+  bool RunUntil(const std::function<bool()>& condition, double seconds = patience) {
+    return Engine::RunUntil(*app, condition, seconds, 0.05f);
   }
 
   TemporaryHome folder;

@@ -169,8 +169,8 @@ TEST_F(BackendTest, ProjectMovesToItsNewId) {
     EXPECT_FALSE(Files::Exists(OnDevice("DBrooms/new.mokura")));
     EXPECT_TRUE(Files::Exists(OnDevice("Creations/old/images/a.mokura")));
 
-    ASSERT_TRUE(Files::Copy(OnServer("storage/UserProject/local-user/old/old.pmok"),
-                            OnDevice("Creations/old/old.pmok")));
+    project.data.metadata->hostId = "";  // files of new projects don't say whose they are
+    ASSERT_TRUE(PmokLoader::CreatePmok(1, project.data, OnDevice("Creations/old/old.pmok")));
     backend().UpdateProjectID("old", "old", version, end.Finished(), end.Failed());
     EXPECT_TRUE(Files::Exists(OnDevice("Creations/old/old.pmok")));
     backend().UpdateProjectID("old", "new", version, end.Finished(), end.Failed());
@@ -182,6 +182,8 @@ TEST_F(BackendTest, ProjectMovesToItsNewId) {
     auto moved = PmokLoader::Read(Files::Read(OnDevice("Creations/new/new.pmok")).Take());
     ASSERT_TRUE(moved);
     EXPECT_EQ((*moved)->metadata->projectId, version == 0 ? "old" : "new");
+    if (version > 0)
+      EXPECT_EQ((*moved)->metadata->hostId, "local-user") << "its pictures are found by their owner";
     ASSERT_TRUE(Files::Delete(OnDevice("Creations/new")));
     ASSERT_TRUE(Files::Delete(OnDevice("DBrooms/new.mokura")));
   }

@@ -9,6 +9,7 @@
 #include "engine/images/Picture.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/TestScreen.h"
+#include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 #include "ui/RegisterWidgets.h"
 #include "ui/popups/WidgetProxy.h"
@@ -25,13 +26,7 @@ class Reports : public TestScreen {
     WidgetProxy::Root().ShowReportTool();
     tool = WidgetProxy::Root().ReportToolSceneObject->GetComponent<ReportTool>();
   }
-  bool RunUntil(const std::function<bool()>& condition) {
-    for (int i = 0; i < 1000 && !condition(); ++i) {
-      Frame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(2));
-    }
-    return condition();
-  }
+  bool RunUntil(const std::function<bool()>& condition) { return Engine::RunUntil(app, condition); }
   TemporaryHome home;
   Ref<ReportTool> tool;
 };

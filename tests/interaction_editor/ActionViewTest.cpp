@@ -9,6 +9,7 @@
 #include "interaction_editor/markup/IMConfig.h"
 #include "interaction_editor/widgets/WidgetTemplates.h"
 #include "scene_objects/PlacedWorld.h"
+#include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 #include "ui/panels/CursorManager.h"
 
@@ -211,10 +212,9 @@ TEST_F(ActionViews, PicturesComeFromFiles) {
   for (auto& answer : std::vector<std::optional<std::string>>{good, bad, std::nullopt}) {
     dialogs.Script(answer);
     chooser.imageButton->Click();
-    for (int i = 0; i < 100; ++i) {
-      app.Step(0.02f);
-      std::this_thread::sleep_for(std::chrono::milliseconds(3));
-    }
+    RunUntil(app, [&] { return !paths.empty(); });
+    RunUntil(
+        app, [] { return false; }, 0.2);
     EXPECT_EQ(paths, std::vector{good});
     EXPECT_EQ(chooser.imagePreview->sprite->Size(), Vec2(4, 2));
   }

@@ -51,6 +51,19 @@ TEST_F(ViewerProject, IsCompleteBeforeItsFirstSceneIsShown) {
   EXPECT_NE(ViewerProjectLoader::Instance(), loader);
 }
 
+TEST_F(ViewerProject, ThumbnailsGetNoMoreMemoryThanAllOfThemMayHave) {
+  auto project = std::make_shared<PmokLoader::PMOKData>(NewProject());
+  Bytes few = EncodePng(Picture(2048, 2048, Color::Red));  // 16 MB in memory
+  auto& files = project->imageList.files;
+  files.clear();
+  for (int i = 0; i < 20; ++i) {
+    files.push_back(std::make_shared<PmokLoader::ImageFile>(few, std::to_string(i)));
+  }
+  ViewerProjectLoader::Instance()->LoadData("room", false, project, {});
+  ASSERT_TRUE(RunUntilRaised<ViewerEvents::ProjectFinishLoaded>());
+  EXPECT_EQ(model().ThumbnailManager().Images().size(), 16u);
+}
+
 TEST_F(ViewerProject, LeftWhileItLoadsBlocksNothing) {
   auto project = std::make_shared<PmokLoader::PMOKData>(NewProject());
   ViewerProjectLoader::Instance()->LoadData("room", false, project, {});

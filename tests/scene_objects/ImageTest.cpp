@@ -8,6 +8,7 @@
 #include "scene_objects/PlacedWorld.h"
 #include "scene_objects/SceneObjectTemplates.h"
 #include "scene_objects/images/ImageManager.h"
+#include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 #include "support/TestServer.h"
 
@@ -61,11 +62,7 @@ class Images : protected Surroundings, public PlacedWorld {
       return std::any_of(images.begin(), images.end(),
                          [](auto* image) { return image->loader->IsActiveSelf(); });
     };
-    for (int i = 0; i < 5000 && isLoading(); ++i) {
-      app.Step(0.01f);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    ASSERT_FALSE(isLoading());
+    ASSERT_TRUE(RunUntil(app, [&] { return !isLoading(); }));
   }
   ImageObjectLoader& Image(int index) { return *holder.Child(index)->GetComponent<ImageObjectLoader>(); }
 

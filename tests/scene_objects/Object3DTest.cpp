@@ -9,6 +9,7 @@
 #include "scene_objects/PlacedWorld.h"
 #include "scene_objects/objects/Object3DManager.h"
 #include "scene_objects/objects/PredefinedObjects.h"
+#include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 #include "support/TestServer.h"
 
@@ -60,11 +61,7 @@ class Objects3D : protected Surroundings, public PlacedWorld {
     auto& records = Scene(scene)->SceneData->object3DData;
     RoutineHandle loading = manager->LoadData(
         records, [this] { ++made; }, true, Scene(scene), nullptr);
-    for (int i = 0; i < 5000 && loading.IsRunning(); ++i) {
-      app.Step(0.01f);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    ASSERT_FALSE(loading.IsRunning());
+    ASSERT_TRUE(RunUntil(app, [&] { return !loading.IsRunning(); }));
   }
 
   SceneObject& holder = app.CreateObject("objects");
@@ -143,10 +140,7 @@ TEST_F(Objects3D, NewOnesStandOnThePointAndBelongToTheirScene) {
   SceneObject* picked = nullptr;
   auto take = [&](SceneObject* object) { picked = object; };
   auto handle = manager->StartRoutine(manager->LoadPredefineObject(BuiltIn, {}, {}, take));
-  for (int i = 0; i < 5000 && handle.IsRunning(); ++i) {
-    app.Step(0.01f);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
+  ASSERT_TRUE(RunUntil(app, [&] { return !handle.IsRunning(); }));
   ASSERT_TRUE(picked);
   SceneObject* placed = nullptr;
   SceneInfoDataPtr scene = Scene(2);

@@ -1,5 +1,4 @@
 #pragma once
-#include <thread>
 
 #include "core/state/GameStatic.h"
 #include "scene_objects/PlacedWorld.h"
@@ -9,6 +8,7 @@
 #include "scene_objects/media/VideoManager.h"
 #include "scene_objects/objects/Object3DManager.h"
 #include "scene_objects/text/WorldTextManager.h"
+#include "support/RunUntil.h"
 
 namespace Mokura {
 
@@ -40,11 +40,7 @@ class SixManagers {
 
  private:
   void Wait(const RoutineHandle& handle) {
-    for (int i = 0; i < 5000 && handle.IsRunning(); ++i) {
-      app_.Step(0.02f);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    ASSERT_FALSE(handle.IsRunning());
+    ASSERT_TRUE(RunUntil(app_, [&] { return !handle.IsRunning(); }));
   }
 
   App& app_;

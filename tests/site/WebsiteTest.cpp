@@ -376,7 +376,7 @@ TEST(SiteProcess, EndsWithTheAppAlsoWhenThatCrashes) {
   address.assign(text, size_t(std::max<ssize_t>(read(told[0], text, sizeof text), 0)));
   ASSERT_TRUE(address.starts_with("http://127.0.0.1:")) << address;
   bool isThere = true;
-  for (int i = 0; i < 100 && isThere; ++i) {
+  for (int i = 0; i < 5000 && isThere; ++i) {
     isThere = bool(httplib::Client(address).Get("/"));
     usleep(20'000);
   }

@@ -3,12 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/App.h"
+#include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 #include "support/TestServer.h"
 
 namespace Mokura {
-
-using namespace std::chrono_literals;
 
 TEST(AppInformation, ShowsTheVersionAndTheServersMessage) {
   TemporaryHome home;
@@ -22,10 +21,7 @@ TEST(AppInformation, ShowsTheVersionAndTheServersMessage) {
   version.Owner().AddComponent<SetAppVersion>();
   auto& message = CreateObject("message").AddComponent<Label>();
   message.Owner().AddComponent<MaintenanceStatus>([&](auto& status) { status.statusMaintenance = message; });
-  for (int i = 0; i < 300 && message.text.empty(); ++i) {
-    app.Step(0.01f);
-    std::this_thread::sleep_for(10ms);
-  }
+  EXPECT_TRUE(RunUntil(app, [&] { return !message.text.empty(); }));
   unsetenv("MOKURA_realtimeDatabase");
   EXPECT_EQ(message.text, "\"Back at noon\"");
   EXPECT_EQ(version.text, "APP VERSION 1.0.0 (1)");

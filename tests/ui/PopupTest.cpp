@@ -1,4 +1,5 @@
 #include "engine/ui/TestScreen.h"
+#include "support/RunUntil.h"
 #include "support/TestServer.h"
 #include "ui/RegisterWidgets.h"
 #include "ui/popups/WidgetProxy.h"
@@ -253,10 +254,7 @@ TEST_F(Popups, APictureIsFetchedOnceAndAFailedOneAgain) {
     popup.SetAsyncImage(server.At("/picture"));
     const Image& image = *Root().popupMessage->topImage;
     auto isShown = [&] { return image.sprite && image.color == Color::White; };
-    for (int i = 0; i < 2000 && image.Owner().IsActive() && !isShown(); ++i) {
-      Frame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    RunUntil(app, [&] { return !image.Owner().IsActive() || isShown(); });
     return image.Owner().IsActive() && isShown();
   };
   EXPECT_FALSE(show());

@@ -1,6 +1,4 @@
 #pragma once
-#include <chrono>
-#include <thread>
 
 #include "backend/Backend.h"
 #include "core/state/ContentConfiguration.h"
@@ -13,6 +11,7 @@
 #include "engine/render/HeadlessContext.h"
 #include "engine/render/OpenGl.h"
 #include "engine/text/Fonts.h"
+#include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 #include "ui/RegisterWidgets.h"
 
@@ -34,13 +33,7 @@ class BenchDriver {
   }
 
   // The app's time flies; files take theirs.
-  bool RunUntil(const std::function<bool()>& condition) {
-    for (int i = 0; i < 5000 && !condition(); ++i) {
-      app.Step(0.02f);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return condition();
-  }
+  bool RunUntil(const std::function<bool()>& condition) { return Engine::RunUntil(app, condition); }
 
   void Choose(std::string_view tool) {
     for (size_t i = 0; i < bench->tools.size(); ++i) {

@@ -8,6 +8,7 @@
 #include "editor/gizmo/SelectionBounds.h"
 #include "engine/device/Clipboard.h"
 #include "engine/device/FileDialogs.h"
+#include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 #include "ui/RegisterWidgets.h"
 #include "ui/menus/MenuManager.h"
@@ -48,12 +49,6 @@ class ContentMenus : protected Home, public EditorScreen {
     Tap(*field);
     Press("a", false, true);
     for (char letter : text) Type(std::string(1, letter));
-  }
-  void WaitUntil(const std::function<bool()>& condition) {  // for other threads
-    for (int i = 0; i < 2000 && !condition(); ++i) {
-      Frame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
   }
   size_t Steps() { return manager->ActivityManager->UndoData().size(); }
   void Undo() {
@@ -176,8 +171,7 @@ TEST_F(ContentMenus, AVideosSheetSaysWhatItsLinkIsGoodFor) {
   EXPECT_EQ(Steps(), steps + 1);
   EXPECT_EQ(Stored<VideoObjectData>().videoURL, "file:///etc/clip.mp4");
   EXPECT_EQ(shown(), "preview ");
-  WaitUntil([&] { return shown() == "invalid "; });
-  EXPECT_EQ(shown(), "invalid ") << "videos are on the web";
+  EXPECT_TRUE(RunUntil(app, [&] { return shown() == "invalid "; })) << "videos are on the web";
 
   YoutubeSimplifiedController& first = *app.FindComponent<YoutubeSimplifiedController>();
   menu.OnBackPressed();
@@ -219,8 +213,7 @@ TEST_F(ContentMenus, AFileThatIsNoPictureChangesNothing) {
     return std::ranges::any_of(labels,
                                [](auto* label) { return label->text.starts_with("This file can't"); });
   };
-  WaitUntil(isTold);
-  EXPECT_TRUE(isTold());
+  EXPECT_TRUE(RunUntil(app, isTold));
   EXPECT_EQ(Stored<ImageObjectData>().imgHash, "");
   EXPECT_EQ(Steps(), steps);
 }

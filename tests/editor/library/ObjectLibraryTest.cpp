@@ -1,5 +1,3 @@
-#include <chrono>
-#include <thread>
 
 #include "backend/Backend.h"
 #include "core/events/BuildModeEvents.h"
@@ -8,6 +6,7 @@
 #include "engine/bundles/Bundle.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/TestScreen.h"
+#include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 #include "ui/popups/WidgetProxy.h"
 
@@ -29,14 +28,7 @@ class ObjectLibraryScreen : TemporaryHome, public TestScreen {
   }
 
   // Until all that other threads do is done.
-  bool WaitFor(const std::function<bool()>& condition) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (!condition() && std::chrono::steady_clock::now() < end) {
-      Frame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return condition();
-  }
+  bool WaitFor(const std::function<bool()>& condition) { return RunUntil(app, condition); }
   Button& Chip(const std::string& category) {
     return *library->categoriesParent->FindChild(category)->GetComponent<Button>();
   }

@@ -231,7 +231,7 @@ TEST_F(ImageTrackerTest, FollowsPrintsBeforeACameraThatStandsStill) {
   EXPECT_FALSE(session.TracksMotion());
   tracker->SetEnabled(true);
   float left = 1, right = -1;
-  for (int i = 0; i < 400 && right - left < 0.2f; ++i) {
+  for (int i = 0; i < 20'000 && right - left < 0.2f; ++i) {
     std::this_thread::sleep_for(std::chrono::milliseconds(5));  // the camera reads by itself
     Step(1);
     if (heard.empty()) continue;

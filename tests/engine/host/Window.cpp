@@ -16,6 +16,7 @@
 #include "engine/scene/App.h"
 #include "engine/web/WebEngine.h"
 #include "engine/web/WebView.h"
+#include "support/RunUntil.h"
 
 namespace Engine {
 namespace {
@@ -64,7 +65,7 @@ class WindowTest : public testing::Test {
     ASSERT_TRUE(WaitFor([&] { return app.Time().Frame() > 2; }));
   }
 
-  bool WaitFor(std::function<bool()> isDone) { return host->RunUntil(isDone, 30); }
+  bool WaitFor(std::function<bool()> isDone) { return host->RunUntil(isDone, patience); }
   static void Use(const std::string& tool) { EXPECT_EQ(std::system(tool.c_str()), 0) << tool; }
 
   // In pixels of the app's screen. The window lies in the display's top left corner.

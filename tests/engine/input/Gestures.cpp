@@ -74,6 +74,14 @@ TEST_F(GesturesTest, TellsATapFromADrag) {
   EXPECT_EQ(TakeLog(), (Log{"tap began", "pan began", "tap failed", "pan executing", "pan ended"}));
 }
 
+TEST_F(GesturesTest, ATouchThatTheSystemBreaksOffIsNoTap) {
+  Add<TapGesture>("tap");
+  Press(0, {500, 500});
+  input.PostTouch(0, TouchPhase::Canceled, {500, 500});
+  Frame();
+  EXPECT_EQ(log, (Log{"tap failed"}));
+}
+
 TEST_F(GesturesTest, HoldsATapBackWhileADoubleTapIsPossible) {
   auto once = Add<TapGesture>("once");
   auto twice = Add<TapGesture>("twice");

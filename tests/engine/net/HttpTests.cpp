@@ -7,6 +7,7 @@
 
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
+#include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 #include "support/TestServer.h"
 
@@ -18,13 +19,7 @@ class Visitor : public Component {};
 
 class HttpTest : public testing::Test {
  protected:
-  bool RunUntil(const std::function<bool()>& condition) {
-    for (int frame = 0; frame < 5000 && !condition(); ++frame) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      app.Step(0.001f);
-    }
-    return condition();
-  }
+  bool RunUntil(const std::function<bool()>& condition) { return Engine::RunUntil(app, condition); }
   HttpResponse Send(HttpRequest request) {
     HttpCall call(std::move(request));
     EXPECT_TRUE(RunUntil([&] { return call.IsDone(); }));

@@ -158,6 +158,18 @@ TEST_F(TextLayoutTests, GlyphsShowTheirShapeAndColor) {
   EXPECT_EQ(pixels.At(int(middle.x), int(middle.y)), Color::White);
 }
 
+TEST_F(TextLayoutTests, GlyphsThatAreNoLongerDrawnLeaveTheMemory) {
+  std::weak_ptr<Texture> first;
+  for (int size = 300; size < 320; size += 5) {
+    TextStyle style;
+    style.size = float(size);
+    OverlayList list;
+    TextLayout::Of("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz", style)->AppendTo(list, {});
+    if (size == 300) first = list.batches[0].texture;
+  }
+  EXPECT_TRUE(first.expired());
+}
+
 TEST_F(TextLayoutTests, EndlessTextsTakeNoTimeAndAreDrawnOnlyWhereTheyAreSeen) {
   std::string word;
   for (int i = 0; i < 50'000; ++i) word += char('a' + i % 26);

@@ -10,6 +10,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/render/MeshRenderer.h"
 #include "support/MakeMedia.h"
+#include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 
 using namespace Engine;
@@ -44,14 +45,8 @@ class VideoPlayerTests : public testing::Test {
   }
 
   // Frames at their real pace, since the decoder needs real time too.
-  template <class Condition>
-  bool RunUntil(Condition condition, double seconds = 5) {
-    for (double time = 0; time < seconds; time += 0.02) {
-      if (condition()) return true;
-      app.Step(0.02f);
-      std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    }
-    return condition();
+  bool RunUntil(const std::function<bool()>& condition) {
+    return Engine::RunUntil(app, condition, patience, 0.02f, std::chrono::milliseconds(5));
   }
 
   // Plays up to that time and waits for the picture that belongs there.
@@ -135,7 +130,7 @@ TEST_F(VideoPlayerTests, RepeatsWhileItLoops) {
   VideoPlayer& player = AddPlayer(MakeVideo(true));
   player.loops = true;
   player.Play();
-  ASSERT_TRUE(RunUntil([&] { return ends == 2; }, 10));
+  ASSERT_TRUE(RunUntil([&] { return ends == 2; }));
   EXPECT_TRUE(player.IsPlaying());
   ExpectPictureAt(player, 0.55);
   player.loops = false;

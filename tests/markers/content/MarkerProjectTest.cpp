@@ -1,6 +1,7 @@
 // Projects on markers, from the servers' files to their objects.
 #include "backend/BackendFixture.h"
 #include "core/events/EventManager.h"
+#include "core/events/ScanAREvents.h"
 #include "core/project/ProjectFile_V1.h"
 #include "engine/ui/Widgets.h"
 #include "markers/content/AssetLoaderQueue.h"
@@ -67,10 +68,23 @@ class MarkerProjects : public BackendFixture {
 TEST_F(MarkerProjects, WhatCantBeShownMakesRoomForTheNext) {
   AddProject("newer", 2);
   AddProject("empty", 1, [](SampleProject& project) { project.data.sceneList.scenes.clear(); });
+  AddProject("broken");
+  ASSERT_TRUE(Files::Write(OnServer("storage/UserProject/local-user/broken/broken.pmok"), "no project"));
   AddProject("welcome");
-  MarkerLoader &newer = Find("newer"), &empty = Find("empty"), &welcome = Find("welcome");
-  ASSERT_TRUE(RunUntil([&] { return welcome.finishedLoadingObject; }));
-  for (MarkerLoader* loader : {&newer, &empty}) {
+  std::vector<MarkerLoader*> failing;
+  for (const char* project : {"newer", "empty", "broken"}) failing.push_back(&Find(project));
+  Find("missing");
+  MarkerLoader& welcome = Find("welcome");
+  double start = app->Time().Now();
+  app->Step(0.01f);
+  // The user has read that there is no such project.
+  Raise(ScanAREvent::DeactivateMarkerEvent("missing marker"));
+  // Not so fast that the servers' time counts.
+  ASSERT_TRUE(Engine::RunUntil(
+      *app, [&] { return welcome.finishedLoadingObject; }, patience, 0.005f));
+  EXPECT_LT(app->Time().Now() - start, 90) << "the queue waits longer for those that are under way";
+  for (MarkerLoader* loader : failing) {
+    SCOPED_TRACE(loader->_markerData->project_id);
     EXPECT_TRUE(loader->_isLoadDataFailed);
     EXPECT_TRUE(loader->errorPanel->IsActive());
   }

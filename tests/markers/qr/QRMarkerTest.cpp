@@ -40,7 +40,7 @@ TEST_F(QRMarkerTest, MakesMarkersOneAfterTheOtherThatLeadBackToTheirProjects) {
   auto keep = [&](TexturePtr marker) { links.push_back(TextOn(marker->Pixels())); };
   generator.GenerateQRMarkerTexture("first", keep);
   generator.GenerateQRMarkerTexture("second one", keep);
-  ASSERT_TRUE(RunUntil([&] { return links.size() == 2; }, 30));
+  ASSERT_TRUE(RunUntil([&] { return links.size() == 2; }));
   EXPECT_FALSE(generator.qrCaptureController->Owner().IsActive());
   auto file = DecodePicture(*Files::Read(QRCaptureController::MarkerFile()));
   EXPECT_EQ(TextOn(*file), links[1]);
@@ -65,7 +65,7 @@ TEST_F(QRMarkerTest, WithoutAnAnswerThereIsNoMarkerToSave) {
   ASSERT_TRUE(RunUntil([&] { return !heard.empty(); }));
   EXPECT_FALSE(Files::Exists(QRCaptureController::MarkerFile()));
   generator.GenerateQRMarkerTexture("one", [&](TexturePtr) { heard += "picture "; });
-  ASSERT_TRUE(RunUntil([&] { return heard != "failure "; }, 30));
+  ASSERT_TRUE(RunUntil([&] { return heard != "failure "; }));
   EXPECT_EQ(heard, "failure picture ") << "once, although the request before had failed";
 }
 

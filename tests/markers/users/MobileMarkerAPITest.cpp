@@ -5,13 +5,13 @@ namespace {
 
 class MobileMarkerAPITest : public UserMarkersFixture {
  protected:
-  std::string Load(const std::string& id, bool isProject = false) {
+  std::string Load(const std::string& id, bool isProject = false, bool isAnswered = true) {
     outcome = "";
     auto finish = [this](const GetAllMarkerResponse* markers) { outcome = markers ? "markers" : "none"; };
     auto fail = [this](const std::string&) { outcome = "error"; };
     auto load = isProject ? &IMokuraMarkerAPI::LoadProjectMarkerData : &IMokuraMarkerAPI::LoadUserMarkerData;
     (api().*load)(id, finish, fail, false);
-    RunUntil([this] { return !outcome.empty() || !announced.empty(); }, 0.5);
+    RunUntil([this] { return !outcome.empty() || !announced.empty(); }, isAnswered ? patience : 0.5);
     return outcome;
   }
   IMokuraMarkerAPI& api() { return app->Bindings().Get<IMokuraMarkerAPI>(); }
@@ -56,8 +56,8 @@ TEST_F(MobileMarkerAPITest, TellsNothingFromAFailure) {
                                          {"[1, 2, 3]", "", "error"}}) {
     Write(MarkersOf("ann"), c.answer);
     Write("api/v2/markers/detail/p1.json", c.answer);
-    EXPECT_EQ(Load("ann"), c.user) << c.answer;
-    EXPECT_EQ(Load("p1", true), c.project) << c.answer;
+    EXPECT_EQ(Load("ann", false, *c.user), c.user) << c.answer;
+    EXPECT_EQ(Load("p1", true, *c.project), c.project) << c.answer;
   }
   EXPECT_EQ(Load("nobody"), "error");
   server.ForgetRequests();

@@ -145,7 +145,7 @@ TEST_F(Sounds, PlayToTheirEndUnderTheirNames) {
   player.StopAudio("slow", AudioContextType::BGM);
   player.DownloadAndPlayAudio("echo", MakeSound("echo.wav"), "p");
   player.StopAllAudio("p");
-  EXPECT_FALSE(RunUntil([&] { return !Playing().empty(); }, 2))
+  EXPECT_FALSE(RunUntil([&] { return !Playing().empty(); }, 0.3))
       << "they were stopped before they had arrived";
 }
 

@@ -1,10 +1,10 @@
 #pragma once
 #include <atomic>
-#include <thread>
 
 #include "scene_objects/PlacedWorld.h"
 #include "scene_objects/SceneObjectTemplates.h"
 #include "support/MakeMedia.h"
+#include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 #include "support/TestServer.h"
 
@@ -46,13 +46,8 @@ class MediaWorld : MediaHome, public PlacedWorld {
   }
 
   // At a pace that decoders and servers can follow.
-  template <class Condition>
-  bool RunUntil(Condition condition, double seconds = 10) {
-    for (double time = 0; time < seconds && !condition(); time += 0.02) {
-      app.Step(0.02f);
-      std::this_thread::sleep_for(std::chrono::milliseconds(3));
-    }
-    return condition();
+  bool RunUntil(const std::function<bool()>& condition, double seconds = patience) {
+    return Engine::RunUntil(app, condition, seconds, 0.02f, std::chrono::milliseconds(3));
   }
 
   std::atomic<int> requests = 0;
