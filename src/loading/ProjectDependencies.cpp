@@ -81,7 +81,7 @@ class Batch {
 
 }  // namespace
 
-Routine ProjectDownloader::downloadListObject(PMOKDataPtr project) {
+Routine ProjectDownloader::FetchDependencies(PMOKDataPtr project) {
   const Locations& where = Backend::Instance().Where();
   auto versions = std::make_shared<BundleVersions>(where);
   ProjectDownloads::Plan plan = ProjectDownloads::Make(*project, where, Files::Exists);
@@ -96,7 +96,6 @@ Routine ProjectDownloader::downloadListObject(PMOKDataPtr project) {
   co_await Fetch(plan.videos, plan.videoCount, versions);
   co_await Fetch(plan.thumbnails, plan.videoCount, versions);
   versions->Save();
-  co_await OpenProject();
 }
 
 Routine ProjectDownloader::Fetch(std::vector<Download> downloads, int count,

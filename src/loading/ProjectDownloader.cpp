@@ -36,10 +36,8 @@ bool IsDenied(const HttpResponse& reply) {
 bool IsDelivered(const HttpResponse& reply) { return reply.Ok() && !IsDenied(reply); }
 bool IsSilent(const HttpResponse& reply) { return reply.outcome == HttpOutcome::TimedOut; }
 
-Result<bool> CanBeEdited(const std::string& path) {
-  auto project = ReadProjectFile(path);
-  if (!project) return project.AsFailure();
-  return (*project)->CanBeEdited();
+bool IsClassic(const RoomDB& record) {
+  return record.BuildMode.empty() || record.BuildMode == RoomDB::CLASSIC_MODE_ID;
 }
 
 // Only a file that can be read takes the place of the one that is here.
@@ -101,7 +99,7 @@ void ProjectDownloader::LoadProject(const std::string& id) {
   }
   for (auto& panel : {velkProjectPanel, panelLoader, connectionErrorPanel}) SetActive(panel, false);
   SetActive(initialProgress, true);
-  opening_ = StartRoutine(LeadsToScanner() ? OpenProject() : GetTypeProject());
+  opening_ = StartRoutine(Open());
 }
 
 void ProjectDownloader::ViewProjectFunction() {
@@ -109,9 +107,30 @@ void ProjectDownloader::ViewProjectFunction() {
   LoadProject(projectID);
 }
 
-// --- The project's file
+Routine ProjectDownloader::Open() {
+  if (LeadsToScanner()) {
+    co_await GoOn();
+    co_return;
+  }
+  RoomDBPtr record;  // the servers'; null: the device's copy is opened
+  co_await FetchRecord(&record);
+  if (record && !CanShow(*record)) co_return ShowEnd(velkProjectPanel);
+  Result<PMOKDataPtr> project = PMOKDataPtr();  // null: the same
+  if (record) co_await FetchFile(record, &project);
 
-Routine ProjectDownloader::GetTypeProject() {
+  bool isFetched = project && *project;
+  if (!isFetched && !HasFile()) co_return project ? ShowMissing() : ShowLoadError(project.Error());
+  Result<bool> canOpen = CanOpen(isFetched ? *project : nullptr);
+  if (!canOpen) co_return ShowLoadError(canOpen.Error());
+  if (!*canOpen) co_return ShowEnd(velkProjectPanel);
+
+  if (isFetched) co_await FetchDependencies(*project);
+  co_await GoOn();
+}
+
+// --- Its steps
+
+Routine ProjectDownloader::FetchRecord(RoomDBPtr* found) {
   Backend& backend = Backend::Instance();
   Answer<RoomDBPtr> here, record;
   backend.GetLocalDBroomsData(projectID, here.OnFinished(), here.OnError());
@@ -121,13 +140,8 @@ Routine ProjectDownloader::GetTypeProject() {
     backend.GetOnlineDBrooms(projectID, true, record.OnFinished(), record.OnError());
     co_await record.Wait();
   }
-  RoomDBPtr current = (*record).ValueOr(known);
-  MakeCurrent(current);
-  if (*record) {
-    co_await ReadProjectData(current->BuildMode, current->HostID);
-  } else {
-    co_await CheckLocalDataProject();
-  }
+  *found = (*record).ValueOr(nullptr);
+  MakeCurrent(*found ? *found : known);
 }
 
 void ProjectDownloader::MakeCurrent(const RoomDBPtr& record) {
@@ -137,109 +151,75 @@ void ProjectDownloader::MakeCurrent(const RoomDBPtr& record) {
   games->SetCurrentRoom(record);
 }
 
-Routine ProjectDownloader::ReadProjectData(std::string buildMode, std::string hostID) {
-  bool isForViewing = GameStatic::NextScene == "CreationViewer" ||
-                      GameStatic::NextScene == "CreationViewerAR" || IsInScanner();
-  if (buildMode.empty() || buildMode == RoomDB::CLASSIC_MODE_ID) {
-    co_await LoadClassicProject(hostID, true);
-  } else if (buildMode == RoomDB::SIMPLE_MODE_ID || isForViewing) {
-    co_await LoadPMOKDataOnline(hostID);
-  } else {
-    ShowEnd(velkProjectPanel);
-  }
+// What other editors have made is only for viewing.
+bool ProjectDownloader::CanShow(const RoomDB& record) const {
+  return IsClassic(record) || record.BuildMode == RoomDB::SIMPLE_MODE_ID ||
+         GameStatic::NextScene == "CreationViewer" || GameStatic::NextScene == "CreationViewerAR" ||
+         IsInScanner();
 }
 
-Routine ProjectDownloader::LoadPMOKDataOnline(std::string hostID) {
+Routine ProjectDownloader::FetchFile(RoomDBPtr record, Result<PMOKDataPtr>* project) {
+  if (!IsClassic(*record)) {
+    HttpResponse reply;
+    co_await AskStorage(record->HostID, &reply);
+    if (IsDelivered(reply)) {
+      auto keep = [file = std::move(reply.body), path = *Backend::Instance().Where().ProjectFile(projectID)] {
+        return ReadAndKeep(file, path);
+      };
+      *project = co_await InBackground(std::move(keep));
+      if (!*project) Logger::Warning("the file of " + projectID + " can't be taken: " + project->Error());
+      co_return;
+    }
+    if (IsDenied(reply) || (IsSilent(reply) && HasFile())) co_return;
+  }
+  // Also where the file of a newer project may be found in the end; Backend stores it.
+  Answer<PMOKDataPtr> classic;
+  co_await Backend::Instance().GetClassicProjectData(projectID, record->HostID, classic.OnFinished(),
+                                                     classic.OnError());
+  if (!*classic) Logger::Warning("OnErrorGetProjectData: " + (*classic).Error());
+  *project = (*classic).ValueOr(nullptr);
+}
+
+Routine ProjectDownloader::AskStorage(std::string hostID, HttpResponse* reply) {
   using Server = Locations::StorageServer;
-  HttpResponse reply;
   std::string asked;
   for (Server server : {Server::Main, Server::Older}) {
     auto address = Backend::Instance().Where().ProjectFileAddress(server, hostID, projectID);
     if (!address) Logger::Error(address.Error());
     if (!address || *address == asked) break;
     asked = *address;
-    reply = co_await Get(asked, HasFile());
-    GetApp().Service<Patience>().Note(asked, reply);
-    if (IsDelivered(reply) || (IsSilent(reply) && HasFile())) break;
+    *reply = co_await Get(asked, HasFile());
+    GetApp().Service<Patience>().Note(asked, *reply);
+    if (IsDelivered(*reply) || (IsSilent(*reply) && HasFile())) break;
   }
-  if (IsDenied(reply)) {
-    HttpResponse answer = co_await HttpCall(MakeReadable(hostID, projectID, HasFile()));
-    bool wasAsked = answer.Ok() || answer.outcome == HttpOutcome::HttpError;
-    if (wasAsked) reply = co_await Get(asked, HasFile());
-  }
-
-  if (IsDelivered(reply)) {
-    co_await LoadDataProject(std::move(reply.body));
-  } else if (IsDenied(reply) || (IsSilent(reply) && HasFile())) {
-    co_await CheckLocalDataProject();
-  } else {
-    co_await LoadClassicProject(hostID, false);
-  }
+  if (!IsDenied(*reply)) co_return;
+  HttpResponse answer = co_await HttpCall(MakeReadable(hostID, projectID, HasFile()));
+  bool wasAsked = answer.Ok() || answer.outcome == HttpOutcome::HttpError;
+  if (wasAsked) *reply = co_await Get(asked, HasFile());
 }
 
-// Also where the file of a newer project may be found in the end; Backend stores it.
-Routine ProjectDownloader::LoadClassicProject(std::string hostID, bool isEditable) {
-  Answer<PMOKDataPtr> project;
-  co_await Backend::Instance().GetClassicProjectData(projectID, hostID, project.OnFinished(),
-                                                     project.OnError());
-  if (!*project) {
-    Logger::Warning("OnErrorGetProjectData: " + (*project).Error());
-    co_await CheckLocalDataProject();
-  } else if (isEditable) {
-    co_await downloadListObject(**project);
-  } else {
-    co_await CheckScripts(**project);
+Result<bool> ProjectDownloader::CanOpen(PMOKDataPtr project) const {
+  if (GameStatic::isViewMode || IsInScanner()) return true;
+  if (!project) {
+    auto copy = ReadProjectFile(*Backend::Instance().Where().ProjectFile(projectID));
+    if (!copy) return copy.AsFailure();
+    project = *copy;
   }
+  return project->CanBeEdited();
 }
 
-Routine ProjectDownloader::LoadDataProject(Bytes file) {
-  auto keep = [file = std::move(file), path = *Backend::Instance().Where().ProjectFile(projectID)] {
-    return ReadAndKeep(file, path);
-  };
-  Result<PMOKDataPtr> project = co_await InBackground(std::move(keep));
-  if (project) {
-    co_await CheckScripts(*project);
-  } else if (HasFile()) {
-    Logger::Warning("the servers' file of " + projectID + " can't be taken: " + project.Error());
-    co_await CheckLocalDataProject();
-  } else {
-    ShowLoadError(project.Error());
-  }
-}
-
-Routine ProjectDownloader::CheckScripts(PMOKDataPtr project) {
-  if (GameStatic::isViewMode || IsInScanner() || project->CanBeEdited()) {
-    co_await downloadListObject(project);
-  } else {
-    ShowEnd(velkProjectPanel);
-  }
-}
-
-// --- Its end
-
-Routine ProjectDownloader::OpenProject() {
+Routine ProjectDownloader::GoOn() {
   co_await Seconds(0.5);
   Logger::Info("OpenProject");
   co_await Seconds(0.5);
   Raise(ProjectEvents::OpenProject(projectID));
 }
 
-Routine ProjectDownloader::CheckLocalDataProject() {
-  if (HasFile()) {
-    bool isForViewing = GameStatic::isViewMode || IsInScanner();
-    Result<bool> canOpen =
-        isForViewing ? true : CanBeEdited(*Backend::Instance().Where().ProjectFile(projectID));
-    if (!canOpen) {
-      ShowLoadError(canOpen.Error());
-    } else if (!*canOpen) {
-      ShowEnd(velkProjectPanel);
-    } else {
-      co_await OpenProject();
-    }
-    co_return;
-  }
+// --- When it ends before
+
+void ProjectDownloader::ShowMissing() {
   Logger::Warning("file not exist " + projectID);
-  if (!connectionErrorPanel) co_return;
+  if (!connectionErrorPanel) return;
   SetActive(initialProgress, false);
   auto leave = [self = Ref(*this)] {
     if (self) self->LeaveFailedProject();

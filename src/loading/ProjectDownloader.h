@@ -40,21 +40,21 @@ class ProjectDownloader : public Component {
  private:
   using PMOKDataPtr = PmokLoader::PMOKDataPtr;
 
-  // The steps of an opening. Each ends with the next one, or with a message to the user.
-  Routine GetTypeProject();
-  Routine ReadProjectData(std::string buildMode, std::string hostID);
-  Routine LoadPMOKDataOnline(std::string hostID);
-  Routine LoadClassicProject(std::string hostID, bool isEditable);
-  Routine LoadDataProject(Bytes file);
-  Routine CheckScripts(PMOKDataPtr project);
-  Routine downloadListObject(PMOKDataPtr project);
-  Routine CheckLocalDataProject();
-  Routine OpenProject();
+  Routine Open();
+  // Its steps. What they find is written where the pointer leads: into Open, which waits for them.
+  Routine FetchRecord(RoomDBPtr* found);
+  Routine FetchFile(RoomDBPtr record, Result<PMOKDataPtr>* project);
+  Routine AskStorage(std::string hostID, HttpResponse* reply);
+  Result<bool> CanOpen(PMOKDataPtr project) const;  // null: the device's copy
+  Routine FetchDependencies(PMOKDataPtr project);
+  Routine GoOn();
 
   Routine Fetch(std::vector<ProjectDownloads::Download> downloads, int count,
                 std::shared_ptr<BundleVersions> versions);
   void MakeCurrent(const RoomDBPtr& record);
+  bool CanShow(const RoomDB& record) const;
   bool HasFile() const;  // the project's, on this device
+  void ShowMissing();
   void ShowLoadError(const std::string& message);
   void ShowEnd(const Ref<SceneObject>& panel);
   static void SetActive(const Ref<SceneObject>& object, bool isActive);

@@ -1,6 +1,7 @@
 #include "viewer/loader/EditorManager.h"
 
 #include "assets/model/MaterialManager.h"
+#include "backend/Answer.h"
 #include "core/events/EventManager.h"
 #include "core/events/ProjectEvents.h"
 #include "core/project/NameUtility.h"
@@ -44,7 +45,6 @@ void EditorManager::OnFirstFrame() {
   ScenePhysics::OnFirstFrame();
   auto& preferences = GetApp().Service<Preferences>();
   preferences.SetInt("OpenProject", preferences.GetInt("OpenProject") + 1);
-  Listen(*this, &EditorManager::OnFinishLoadProject);
   Listen(*this, &EditorManager::OnARPlaceObjectEvent);
   Listen(*this, &EditorManager::OnModeSwitchTriggered);
 }
@@ -52,10 +52,42 @@ void EditorManager::OnFirstFrame() {
 // --- Opening
 
 void EditorManager::LoadCreationViewer() {
+  opening_.Stop();
+  opening_ = StartRoutine(OpenCurrentProject());
+}
+
+void EditorManager::OnLoadData(const std::string& roomID, PMOKDataPtr data) {
+  opening_.Stop();
+  opening_ = StartRoutine(Open(roomID, std::move(data)));
+}
+
+Routine EditorManager::OpenCurrentProject() {
   auto& module = *Backend::Instance().GameDataModule;
-  loading_ = module.OnLoadBuildData.Subscribe(
-      [this](const std::string& roomID, PMOKDataPtr data) { OnLoadData(roomID, std::move(data)); });
-  module.LoadRoomBuildData();
+  std::string id = module.CurrentRoom() ? module.CurrentRoom()->ID : "";
+  Answer<PMOKDataPtr> project;
+  module.LoadRoomBuildData(id, {}, project.OnFinished(), {});
+  co_await project.Wait();
+  co_await Open(id, **project);
+}
+
+// From a project's file to what the user sees.
+Routine EditorManager::Open(std::string projectId, PMOKDataPtr project) {
+  GameStatic::Logger::Info("onloaddata");
+  if (!project) {
+    co_return LeaveWithMessage(
+        "This project can't be opened. Its file is missing on this device, or damaged.");
+  }
+  if (auto version = project->CheckVersion(); !version) co_return LeaveWithMessage(version.Error());
+  if (projectId.empty()) projectId = "file";  // from elsewhere
+
+  ClearWorld();
+  co_await MakeObjects(projectId, project);
+  Raise(BuildModeEvents::FinishLoadProjectEvent(projectId));  // the viewer goes to its mode, 3D or AR
+  loadingData = false;
+  ShowPreviewAsset();
+  co_await WaitUntilVisible();
+  ShowFirstScene(projectId);
+  Raise(ProjectEvents::PlacingObjectFinished(1));
 }
 
 void EditorManager::LoadGame(const std::string& roomId) {
@@ -84,31 +116,6 @@ void EditorManager::IELoadGame(const std::string& loadFilename) {
   OnLoadData(loadFilename, scene ? ProjectFile_V0::ConvertGameSaveManagerToPMOK(*scene, "", "") : nullptr);
 }
 
-void EditorManager::OnLoadData(const std::string& roomID, PMOKDataPtr data) {
-  GameStatic::Logger::Info("onloaddata");
-  loading_->End();
-  if (!data) {
-    return LeaveWithMessage("This project can't be opened. Its file is missing on this device, or damaged.");
-  }
-  if (auto version = data->CheckVersion(); !version) return LeaveWithMessage(version.Error());
-  ClearWorld();
-  GameSaveManagerPtr oldScene = OldProjects::SceneOf(*data);
-  if (oldScene) OldProjects::Prepare(*oldScene);
-  if (objects_) objects_->showsMissingObjects = bool(oldScene);
-  ShowSurroundings(*data);
-  std::string id = roomID.empty() ? "file" : roomID;  // files from elsewhere may have none
-  auto finish = [self = Ref(*this), id, oldScene] {
-    if (self) self->StartRoutine(self->FinishLoading(id, oldScene));
-  };
-  ViewerProjectLoader::Instance()->LoadData(id, false, data, finish);
-}
-
-Routine EditorManager::FinishLoading(std::string projectId, GameSaveManagerPtr oldScene) {
-  if (oldScene) co_await OldProjects::Furnish(oldScene, projectId);
-  Raise(BuildModeEvents::FinishLoadProjectEvent(projectId));
-  loadingData = false;
-}
-
 void EditorManager::LeaveWithMessage(const std::string& message) {
   loadingData = false;
   auto leave = [self = Ref(*this)] {
@@ -125,6 +132,18 @@ void EditorManager::ClearWorld() {
   }
 }
 
+Routine EditorManager::MakeObjects(std::string projectId, PMOKDataPtr project) {
+  GameSaveManagerPtr oldScene = OldProjects::SceneOf(*project);
+  if (oldScene) OldProjects::Prepare(*oldScene);
+  if (objects_) objects_->showsMissingObjects = bool(oldScene);
+  ShowSurroundings(*project);
+  Answer<bool> isDone;
+  ViewerProjectLoader::Instance()->LoadData(projectId, false, project,
+                                            [finish = isDone.OnFinished()] { finish(true); });
+  co_await isDone.Wait();
+  if (oldScene) co_await OldProjects::Furnish(oldScene, projectId);
+}
+
 void EditorManager::ShowSurroundings(const PMOKDataPtr::element_type& project) {
   GameSaveManagerPtr oldScene = OldProjects::SceneOf(project);
   hasFixedSurroundings_ = bool(oldScene);
@@ -139,29 +158,29 @@ void EditorManager::ShowSurroundings(const PMOKDataPtr::element_type& project) {
 
 // --- Showing
 
-void EditorManager::OnFinishLoadProject(const BuildModeEvents::FinishLoadProjectEvent& event) {
-  if (event.ProjectId.empty()) return;
-  StartRoutine(WaitAndStart(event.ProjectId));
-  std::string preview = GetApp().Service<Preferences>().GetText(previewKey);
-  if (!preview.empty()) StartRoutine(LoadPreviewAsset(preview));
-}
-
 void EditorManager::OnModeSwitchTriggered(const CameraEvents::ChangeViewModeEvent&) {
   isVisible_ = isVisible_ || GameStatic::CurrentOpenMode != OpenMode::AR;
 }
 
-Routine EditorManager::WaitAndStart(std::string projectId) {
+Routine EditorManager::WaitUntilVisible() {
   if (GameStatic::CurrentOpenMode == OpenMode::AR) {
     co_await Until([this] { return isVisible_; });
   } else {
     co_await Seconds(0.5);
   }
+}
+
+// At once: the loading panel goes now, and there was nothing before it to change from. The program finds the
+// objects in their places, and hears of the scene when it has started.
+void EditorManager::ShowFirstScene(const std::string& projectId) {
   if (interactionMachine_) interactionMachine_->LoadProgram(projectId);
-  // At once: the loading panel goes now, and there was nothing before it to change from. The program finds
-  // the objects in their places, and hears of the scene when it has started.
   if (auto first = model_->GetFirstScene(projectId)) model_->SetCurrentScene(first, true);
   if (interactionMachine_) interactionMachine_->StartProgram(projectId);
-  Raise(ProjectEvents::PlacingObjectFinished(1));
+}
+
+void EditorManager::ShowPreviewAsset() {
+  std::string preview = GetApp().Service<Preferences>().GetText(previewKey);
+  if (!preview.empty()) StartRoutine(LoadPreviewAsset(preview));
 }
 
 Routine EditorManager::LoadPreviewAsset(std::string itemId) {

@@ -56,15 +56,20 @@ class EditorManager final : public ScenePhysics, public IEditorManager {
   static void DescribeOperations(OperationTable& table);
 
  private:
+  Routine OpenCurrentProject();
+  Routine Open(std::string projectId, PMOKDataPtr project);
+  // Its steps
   void ClearWorld();
-  void ShowSurroundings(const PmokLoader::PMOKData& project);
+  Routine MakeObjects(std::string projectId, PMOKDataPtr project);
+  Routine WaitUntilVisible();
+  void ShowFirstScene(const std::string& projectId);  // and starts the scripts
+
   void IELoadGame(const std::string& loadFilename);
-  Routine FinishLoading(std::string projectId, GameSaveManagerPtr oldScene);
+  void ShowSurroundings(const PmokLoader::PMOKData& project);
   void LeaveWithMessage(const std::string& message);
-  Routine WaitAndStart(std::string projectId);
+  void ShowPreviewAsset();
   Routine LoadPreviewAsset(std::string itemId);
 
-  void OnFinishLoadProject(const BuildModeEvents::FinishLoadProjectEvent& event);
   void OnARPlaceObjectEvent(const AREvents::ARPlaceObjectEvent&) { isVisible_ = true; }
   void OnModeSwitchTriggered(const CameraEvents::ChangeViewModeEvent& event);
 
@@ -75,7 +80,7 @@ class EditorManager final : public ScenePhysics, public IEditorManager {
   Ref<Object3DManager> objects_;
   bool hasFixedSurroundings_ = false;
   bool isVisible_ = false;  // in AR: the world has a place
-  PerLife<Subscription> loading_;
+  RoutineHandle opening_;
 };
 
 }  // namespace Mokura::Viewer
