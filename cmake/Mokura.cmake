@@ -11,6 +11,41 @@ function(mokura_include_folder target folder visibility)
   target_include_directories(${target} ${visibility} ${root})
 endfunction()
 
+# What the app loads by path: the files of resources/ and those that tools/ makes, side by side in the build folder.
+set(mokura_resources ${CMAKE_BINARY_DIR}/resources)
+foreach(folder AssetData Markers Sounds markerProjects sampleProjects)  # made
+  file(MAKE_DIRECTORY ${mokura_resources}/${folder})
+endforeach()
+file(GLOB names CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/resources ${CMAKE_SOURCE_DIR}/resources/*)
+foreach(name ${names})
+  if(NOT EXISTS ${mokura_resources}/${name})
+    file(CREATE_LINK ${CMAKE_SOURCE_DIR}/resources/${name} ${mokura_resources}/${name} SYMBOLIC)
+  endif()
+endforeach()
+
+# mokura_make(app_sounds make_sounds ARGUMENTS ... DEPENDS ...): runs a tool that writes some of them, again whenever it
+# has changed.
+function(mokura_make name tool)
+  cmake_parse_arguments(ARG "" "" "ARGUMENTS;DEPENDS" ${ARGN})
+  set(made ${CMAKE_BINARY_DIR}/made/${name})
+  file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/made)
+  add_custom_command(OUTPUT ${made}
+    # With sanitizers, what libraries keep to the end is no failure of the build.
+    COMMAND ${CMAKE_COMMAND} -E env LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/support/leaks.txt:print_suppressions=0
+            $<TARGET_FILE:${tool}> ${ARG_ARGUMENTS}
+    COMMAND ${CMAKE_COMMAND} -E touch ${made}
+    DEPENDS ${tool} ${ARG_DEPENDS} VERBATIM)
+  add_custom_target(${name} ALL DEPENDS ${made})
+  mokura_use_precompiled(${tool})
+endfunction()
+
+# mokura_needs(app_tests built_in_objects $<TARGET_FILE:mokura_site>): has what mokura_make makes, and other files, ready
+# before the program is there. Its sources are compiled meanwhile.
+function(mokura_needs target)
+  list(TRANSFORM ARGN REPLACE "^[a-z_]+$" "${CMAKE_BINARY_DIR}/made/\\0")
+  set_property(TARGET ${target} APPEND PROPERTY LINK_DEPENDS ${ARGN})
+endfunction()
+
 # mokura_library(engine_math DEPENDS engine_base PRIVATE_DEPENDS PkgConfig::PNG)
 # The target's name is the folder below src/ with "/" written as "_"; sources are found by pattern.
 function(mokura_library target)
@@ -26,6 +61,7 @@ function(mokura_library target)
   add_library(${target} STATIC ${sources})
   mokura_include_folder(${target} ${folder} PUBLIC)
   target_link_libraries(${target} PUBLIC ${ARG_DEPENDS} PRIVATE mokura_warnings ${ARG_PRIVATE_DEPENDS})
+  mokura_use_precompiled(${target})
 endfunction()
 
 # mokura_tests(engine_math): every .cpp below tests/engine/math, in one GoogleTest program.
@@ -40,11 +76,9 @@ function(mokura_tests target)
   add_executable(${target}_tests ${sources})
   target_include_directories(${target}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
   target_compile_definitions(${target}_tests PRIVATE
-    MOKURA_RESOURCES="${CMAKE_SOURCE_DIR}/resources" MOKURA_TEST_DATA="${CMAKE_CURRENT_SOURCE_DIR}/data")
+    MOKURA_RESOURCES="${mokura_resources}" MOKURA_TEST_DATA="${CMAKE_CURRENT_SOURCE_DIR}/data")
   target_link_libraries(${target}_tests PRIVATE mokura_warnings ${target} ${ARG_DEPENDS} GTest::gtest_main)
-  if(COMMAND mokura_compile_quickly)
-    mokura_compile_quickly(${target}_tests)
-  endif()
+  mokura_use_precompiled(${target}_tests)
   set(command ${target}_tests)
   set(environment)
   if(ARG_WITH_DISPLAY)
