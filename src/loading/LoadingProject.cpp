@@ -5,6 +5,7 @@
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
+#include "engine/text/RichText.h"
 
 namespace Mokura {
 
@@ -25,7 +26,7 @@ void LoadingProject::OnPlacingObjectTriggered(const ProjectEvents::PlacingObject
     _progressPlacingObject->text =
         "Placing " + std::to_string(position) + " of " + std::to_string(totalObject);
   }
-  if (_nameObject) _nameObject->text = e.nameObject;
+  if (_nameObject) _nameObject->text = WithoutTags(e.nameObject);
 }
 
 void LoadingProject::OnLoadingFinished(const ProjectEvents::PlacingObjectFinished& e) {

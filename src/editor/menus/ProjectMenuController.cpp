@@ -10,6 +10,7 @@
 #include "editor/CreationManager.h"
 #include "engine/base/LocalTime.h"
 #include "engine/device/Device.h"
+#include "engine/text/RichText.h"
 #include "project/ProjectManager.h"
 #include "project/local/LocalProjectLoader.h"
 #include "ui/menus/MenuManager.h"
@@ -45,7 +46,7 @@ void ProjectMenuController::OnFirstFrame() {
 
 void ProjectMenuController::OnRoomDataLoaded() {
   const RoomDB& room = *projectManager_->RoomData();
-  projectName->text = room.Name.empty() ? "Untitled" : room.Name;
+  projectName->text = room.Name.empty() ? "Untitled" : WithoutTags(room.Name);
   auto created = ReadRecordTime(room.CreatedTime);
   createdTime->text = "Created on " + (created ? LocalTimeText(*created, "%d/%m/%Y") : "Invalid date");
   ShowUpdatedTime();
@@ -61,7 +62,7 @@ void ProjectMenuController::ShowUpdatedTime() {
 }
 
 void ProjectMenuController::OnNameUpdated(const ProjectEvents::ProjectNameUpdated& event) {
-  if (!event.projectName.empty()) projectName->text = event.projectName;
+  if (!event.projectName.empty()) projectName->text = WithoutTags(event.projectName);
 }
 
 void ProjectMenuController::OnOpen(bool) {

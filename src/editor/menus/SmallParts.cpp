@@ -2,6 +2,7 @@
 
 #include "core/state/Settings.h"
 #include "core/utilities/MokuraUtility.h"
+#include "engine/text/RichText.h"
 
 namespace Mokura::Editor {
 
@@ -43,7 +44,7 @@ void CustomComponentInfo::OnLearnMoreBtnClicked() {
 }
 
 void ItemInventoryObject::SetData(const std::string& name, const std::string& quantity) {
-  objectName->text = name;
+  objectName->text = WithoutTags(name);
   objectQuantity->text = quantity;
 }
 

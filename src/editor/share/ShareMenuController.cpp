@@ -6,6 +6,7 @@
 #include "core/events/MenuEvents.h"
 #include "core/events/UIEvents.h"
 #include "editor/share/SimpleWebShareMenuController.h"
+#include "engine/text/RichText.h"
 #include "project/ProjectManager.h"
 
 namespace Mokura::Editor {
@@ -35,7 +36,7 @@ void ShareMenuController::OnShow() {
 void ShareMenuController::OnRoomDataUpdated() {
   const RoomDBPtr& room = projectManager_->RoomData();
   if (!room) return;
-  title->text = room->Name.empty() ? "Untitled" : room->Name;
+  title->text = room->Name.empty() ? "Untitled" : WithoutTags(room->Name);
   publishState->text = room->Published ? "Published" : "Not published yet";
   if (imageLoaded_ || room->thumbnail.empty()) return;
   imageLoaded_ = true;

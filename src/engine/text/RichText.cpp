@@ -235,4 +235,13 @@ std::shared_ptr<const Picture> TextSprites::Find(const std::string& name) {
   return found == Sprites().end() ? nullptr : found->second;
 }
 
+std::string WithoutTags(std::string_view text) {
+  std::string result;
+  for (char c : text) {
+    result += c;
+    if (c == '<') result += "\u200B";  // has no width, and begins no tag
+  }
+  return result;
+}
+
 }  // namespace Engine

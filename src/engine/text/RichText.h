@@ -45,4 +45,7 @@ struct RichText {
 // text. With `hasOneSize` a <size> is text, too.
 RichText ParseRichText(std::string_view source, float size, bool hasOneSize = false);
 
+// For names and other texts of users within a text with tags: theirs are shown as they stand.
+std::string WithoutTags(std::string_view text);
+
 }  // namespace Engine

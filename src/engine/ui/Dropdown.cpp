@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/App.h"
+#include "engine/text/RichText.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ScrollView.h"
@@ -33,7 +34,7 @@ void Dropdown::ClearOptions() {
 }
 
 void Dropdown::RefreshShownValue() {
-  if (caption) caption->text = SelectedText();
+  if (caption) caption->text = WithoutTags(SelectedText());
   if (!captionImage) return;
   captionImage->sprite = size_t(value_) < options.size() ? options[value_].image : nullptr;
   captionImage->SetEnabled(captionImage->sprite != nullptr);
@@ -93,7 +94,7 @@ void Dropdown::AddItems(SceneObject& opened) {
     SceneObject& item = Instantiate(original, original.Parent());
     item.SetName("Item " + std::to_string(i) + ": " + options[i].text);
     item.SetActive(true);
-    if (auto* label = item.GetComponentInChildren<Label>(true)) label->text = options[i].text;
+    if (auto* label = item.GetComponentInChildren<Label>(true)) label->text = WithoutTags(options[i].text);
     if (const SceneObject* picture = item.FindDescendant("Picture")) {
       if (auto* image = picture->GetComponent<Image>()) image->sprite = options[i].image;
     }

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <cctype>
+#include <charconv>
+#include <cmath>
+#include <iterator>
 
 namespace Engine {
 
@@ -69,7 +72,28 @@ void TextEdit::Erase(size_t begin, size_t end) {
   caret_ = anchor_ = begin;
 }
 
+// 1.5e3 becomes 1500, and what was begun after the "e" goes.
+void TextEdit::Finish() {
+  const size_t exponent = text_.find('e');
+  if (contentType != ContentType::DecimalNumber || exponent == text_.npos) return;
+  double value = 0;
+  char plain[400];
+  const char* end = text_.data() + text_.size();
+  if (std::from_chars(text_.data(), end, value).ptr != end || std::abs(value) > 1e30)
+    return SetText(text_.substr(0, exponent));
+  SetText({plain, std::to_chars(plain, std::end(plain), value, std::chars_format::fixed).ptr});
+}
+
 void TextEdit::Insert(std::string_view typed) {
+  std::string number;
+  if (contentType == ContentType::DecimalNumber && typed.find(',') != typed.npos) {
+    number = typed;
+    if (typed.find('.') == typed.npos)
+      std::ranges::replace(number, ',', '.');
+    else
+      std::erase(number, ',');  // between thousands
+    typed = number;
+  }
   EraseSelection();
   int free = characterLimit > 0 ? characterLimit - CountCharacters(text_) : INT32_MAX;
   for (size_t at = 0; at < typed.size() && free > 0;) {
@@ -78,6 +102,7 @@ void TextEdit::Insert(std::string_view typed) {
     if (character == "\r" || !Accepts(Decode(character), caret_)) continue;
     bool startsName = contentType == ContentType::Name && (caret_ == 0 || text_[caret_ - 1] == ' ');
     std::string added(character);
+    if (contentType == ContentType::DecimalNumber && character == "E") added = "e";
     if (startsName && character.size() == 1) added[0] = char(std::toupper(added[0]));
     text_.insert(caret_, added);
     caret_ += added.size();
@@ -97,7 +122,7 @@ bool TextEdit::Accepts(char32_t character, size_t place) const {
     case ContentType::IntegerNumber:
       return isSign || IsDigit(character);
     case ContentType::DecimalNumber:
-      return isSign || IsDigit(character) || (character == '.' && text_.find('.') == text_.npos);
+      return AcceptsInNumber(character, place) || isSign;
     case ContentType::Alphanumeric:
       return IsDigit(character) || IsLetter(character);
     case ContentType::Name:
@@ -113,6 +138,15 @@ bool TextEdit::Accepts(char32_t character, size_t place) const {
       return IsDigit(character);
   }
   return true;
+}
+
+bool TextEdit::AcceptsInNumber(char32_t character, size_t place) const {
+  const size_t exponent = text_.find('e');
+  if (character == '.') return text_.find('.') == text_.npos && place <= exponent;
+  if (character == 'e' || character == 'E')
+    return exponent == text_.npos && place > 0 && IsDigit(text_[place - 1]);
+  if (character == '-' || character == '+') return exponent != text_.npos && place == exponent + 1;
+  return IsDigit(character);
 }
 
 std::string TextEdit::Shown() const {

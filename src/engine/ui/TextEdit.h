@@ -7,7 +7,7 @@ namespace Engine {
 enum class ContentType {
   Standard,
   IntegerNumber,
-  DecimalNumber,
+  DecimalNumber,  // a comma typed for the point becomes one; exponents are written out at the end
   Alphanumeric,
   Name,  // letters, spaces and what joins names; each part begins with a capital
   EmailAddress,
@@ -36,6 +36,7 @@ class TextEdit {
 
   void Insert(std::string_view typed);  // in place of the selection
   void Erase(size_t begin, size_t end);
+  void Finish();  // nothing more is typed
   void EraseSelection() { Erase(SelectionBegin(), SelectionEnd()); }
 
   // For passwords, every character as a dot; places are translated between the two.
@@ -46,6 +47,7 @@ class TextEdit {
 
  private:
   bool Accepts(char32_t character, size_t place) const;
+  bool AcceptsInNumber(char32_t character, size_t place) const;
 
   std::string text_;
   size_t caret_ = 0, anchor_ = 0;

@@ -155,8 +155,11 @@ void TextInput::Finish(bool isSubmitted) {
   lastPress_ = -1;
   if (!App::IsRunning()) return;  // nobody waits for it any more
   edit_.MoveCaret(edit_.Caret());
+  const std::string typed = Text();
+  edit_.Finish();
   Show();
   Ref<TextInput> self(this);
+  if (Text() != typed) Report();
   if (isSubmitted) Submitted.Raise(std::string(Text()));
   if (self) EndEdit.Raise(std::string(Text()));
   if (self) OnEndEdit.Invoke(Text());

@@ -3,6 +3,7 @@
 #include "core/project/ComponentMetaData.h"
 #include "core/utilities/I18n.h"
 #include "engine/scene/App.h"
+#include "engine/text/RichText.h"
 
 namespace Mokura::InteractionEditor::Widgets {
 
@@ -15,7 +16,8 @@ void LinkInfo::SetCreationInstance(const CreationInstance& creationInstance) {
     if (!scene) continue;
     auto& line = Instantiate(*objectLinkInfoTemplate, objectLinkInfoTemplate->Owner().Parent());
     line.Owner().SetActive(true);
-    line.label->text = I18n::Instance().Translate("Label_SceneLinkIn", {alias, scene->SceneInfo->sceneAlias});
+    line.label->text = I18n::Instance().Translate(
+        "Label_SceneLinkIn", {WithoutTags(alias), WithoutTags(scene->SceneInfo->sceneAlias)});
     objectLinkInfos_->emplace_back(line);
   }
 }

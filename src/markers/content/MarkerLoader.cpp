@@ -11,6 +11,7 @@
 #include "engine/base/LowerCase.h"
 #include "engine/scene/App.h"
 #include "engine/tasks/Background.h"
+#include "engine/text/RichText.h"
 #include "loading/ProjectDownloader.h"
 #include "markers/content/AssetLoaderQueue.h"
 #include "markers/content/OldMarkerProject.h"
@@ -116,7 +117,7 @@ void MarkerLoader::OnDeactivateMarker(const ScanAREvent::DeactivateMarkerEvent& 
 
 void MarkerLoader::OnProgress(const ProjectEvents::PlacingObjectARProgress& event) {
   if (progressBar) progressBar->fillAmount = event.progress;
-  if (downloadObject) downloadObject->text = "Downloading " + event.objectName;
+  if (downloadObject) downloadObject->text = "Downloading " + WithoutTags(event.objectName);
 }
 
 void MarkerLoader::OnErrorLoadData() {

@@ -3,6 +3,7 @@
 #include "core/events/EventManager.h"
 #include "core/state/GameStatic.h"
 #include "engine/scene/App.h"
+#include "engine/text/RichText.h"
 
 namespace Mokura::Markers {
 
@@ -73,7 +74,7 @@ void CustomMarkerUIController::ChooseFirstOwner(bool isByAccessCode) {
 }
 
 void CustomMarkerUIController::NameOwner(const std::string& name) {
-  scanInstructionText->text = "Point your camera towards " + name + " marker!";
+  scanInstructionText->text = "Point your camera towards " + WithoutTags(name) + " marker!";
 }
 
 // --- Choosing

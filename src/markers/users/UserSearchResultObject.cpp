@@ -3,11 +3,12 @@
 #include "backend/Answer.h"
 #include "backend/Backend.h"
 #include "engine/base/Logger.h"
+#include "engine/text/RichText.h"
 
 namespace Mokura::Markers {
 
 void UserSearchResultObject::SetData(const std::string& name, const std::string& imagePath) {
-  username->text = name;
+  username->text = WithoutTags(name);
   portrait_.Stop();
   image->sprite = nullptr;
   image->Owner().SetActive(false);  // the symbol behind it is seen

@@ -3,6 +3,7 @@
 #include "core/events/AnnotationEditEvents.h"
 #include "core/events/EventManager.h"
 #include "core/utilities/MokuraUtility.h"
+#include "engine/text/RichText.h"
 
 namespace Mokura::Viewer {
 
@@ -10,7 +11,7 @@ void SceneButton::SetSceneInfoData(const SceneInfoDataPtr& scene) {
   _sceneInfoData = scene;
   if (!scene || !scene->SceneInfo) return;
   if (sceneFileUIDLabel) sceneFileUIDLabel->text = scene->SceneInfo->fileId;
-  if (sceneAliasLabel) sceneAliasLabel->text = scene->SceneInfo->sceneAlias;
+  if (sceneAliasLabel) sceneAliasLabel->text = WithoutTags(scene->SceneInfo->sceneAlias);
 }
 
 std::string SceneButton::SceneFileId() const {
@@ -75,7 +76,8 @@ void SceneButton::Button_OnClick() {
 }
 
 void SceneButton::OnEditSceneAliasEvent(const SceneEditEvents::EditSceneAliasEvent& event) {
-  if (sceneAliasLabel && event.SceneFileId == SceneFileId()) sceneAliasLabel->text = event.SceneAlias;
+  if (sceneAliasLabel && event.SceneFileId == SceneFileId())
+    sceneAliasLabel->text = WithoutTags(event.SceneAlias);
 }
 
 void SceneButton::OnCaptureSceneThumbnailEvent(const CaptureSceneThumbnailEvent& event) {

@@ -8,6 +8,7 @@
 #include "core/utilities/MokuraUtility.h"
 #include "engine/device/Device.h"
 #include "engine/scene/App.h"
+#include "engine/text/RichText.h"
 
 namespace Mokura::Viewer {
 
@@ -66,9 +67,9 @@ void SceneInfoPopup::InitializePopup() {
 
 void SceneInfoPopup::ShowDetail(const SceneInfo& info) {
   constexpr int longestAlias = 120, longestSmallAlias = 35;
-  sceneAlias->text = MokuraUtility::CutText(info.sceneAlias, longestAlias);
+  sceneAlias->text = WithoutTags(MokuraUtility::CutText(info.sceneAlias, longestAlias));
   sceneDescription->text = info.sceneDescription;
-  sceneAliasSmallButton->text = MokuraUtility::CutText(info.sceneAlias, longestSmallAlias);
+  sceneAliasSmallButton->text = WithoutTags(MokuraUtility::CutText(info.sceneAlias, longestSmallAlias));
   bool hasTexts = !info.sceneAlias.empty() || !info.sceneDescription.empty();
   bool isShown = hasTexts && info.thumbnailVisibility;
   mainLayoutGroup->Owner().SetActive(isShown && !isClosed_);

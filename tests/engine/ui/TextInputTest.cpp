@@ -15,6 +15,10 @@ TEST(TextEditTest, ContentTypesTakeWhatFits) {
       {ContentType::Standard, 3, "äöüß", "äöü"},
       {ContentType::IntegerNumber, 0, "-1-2.5x", "-125"},
       {ContentType::DecimalNumber, 0, "-1.2.5", "-1.25"},
+      {ContentType::DecimalNumber, 0, "1,5", "1.5"},
+      {ContentType::DecimalNumber, 0, "1,234.5", "1234.5"},
+      {ContentType::DecimalNumber, 0, "-1.5E3e-", "-1500"},
+      {ContentType::DecimalNumber, 0, "2e-3", "0.002"},
       {ContentType::Alphanumeric, 0, "a-1 é", "a1é"},
       {ContentType::Name, 0, "ann o'neil 2", "Ann O'neil "},
       {ContentType::EmailAddress, 0, "a b@c@d.e", "ab@cd.e"},
@@ -25,6 +29,7 @@ TEST(TextEditTest, ContentTypesTakeWhatFits) {
     edit.contentType = test.type;
     edit.characterLimit = test.limit;
     edit.Insert(test.typed);
+    edit.Finish();
     EXPECT_EQ(edit.Text(), test.kept);
     EXPECT_EQ(edit.Caret(), edit.Text().size());
   }
