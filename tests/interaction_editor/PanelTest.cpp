@@ -92,6 +92,35 @@ TEST_F(InteractionPanel, DeletesForGoodWhatTheUserDeletes) {
   EXPECT_EQ(panel->GetInteractionActions(TriggerType::OnTapUID).size(), 1u);
 }
 
+TEST_F(InteractionPanel, KeepsWhatIsStillBeingFilledIn) {
+  struct Way {
+    const char* name;
+    std::function<void()> leave;
+  };
+  const Way ways[] = {
+      {"another object", [&] { Select("text"); }},
+      {"the panel is closed", [&] { Raise(MenuEvents::MenuCloseEvent{MenuIds::InteractionMenu}); }},
+      {"the project is saved", [&] { panel->ParseAndLoadTriggers("room"); }}};
+  for (auto& [name, leave] : ways) {
+    SCOPED_TRACE(name);
+    Scripts().clear();
+    Select("wall");
+    Open();
+    app->Run(0.2);
+    leave();
+    app->Run(0.2);
+    EXPECT_EQ(Script("__S_wall.lua"), "") << "nothing was changed";
+    Select("wall");
+    Open();
+    app->Run(0.2);
+    Triggers()[0]->CreateAction(ActionType::ScaleByUID, "wall");
+    leave();
+    EXPECT_NE(Script("__S_wall.lua").find("Tween.scaleUID"), std::string::npos);
+    editor->DeselectAllObject();
+    app->Run(0.2);
+  }
+}
+
 TEST_F(InteractionPanel, ReadsItsFileAnewAfterAnImport) {
   AddScriptOfWall(1, 1);
   Select("wall");
@@ -134,8 +163,14 @@ TEST_F(InteractionPanel, WritesTheScriptsOfScenesAndOfTheProject) {
   app->Run(0.2);
   auto* name = static_cast<Widgets::IdentityBar*>(panel->inspectorWidgetLibrary->GetWidget("SceneAliasName"));
   ASSERT_TRUE(name);
+  AddScript("__S_text.lua", "--@<:OnTap:>\nCoroutine.start(Scene.change,{\"" +
+                                model().GetProjectScene()->GetSceneNames()[0] +
+                                "\",0})--@:0:\n-- Scene.change");
+  model().GetSceneByFileId("s1")->SceneInfo->sceneAlias = "harbour";
   name->OnEndEdit.Raise("Harbour");
-  EXPECT_EQ(model().GetProjectScene()->CurrentScene()->SceneInfo->sceneAlias, "Harbour");
+  EXPECT_EQ(model().GetProjectScene()->CurrentScene()->SceneInfo->sceneAlias, "Harbour 2");
+  EXPECT_NE(Script("__S_text.lua").find("Scene.change,{\"Harbour 2\",0})--@:0:\n-- Scene"), std::string::npos)
+      << Script("__S_text.lua");
 }
 
 }  // namespace

@@ -250,6 +250,7 @@ TEST_F(EditedScripts, TheCornerOfThePanelOpensTheListOfScripts) {
     egg.easterButton = AddButton(canvas, "");
     egg.exportFolderButton = AddButton(canvas, "");
     egg.importFolderButton = AddButton(canvas, "");
+    egg.importAgainButton = AddButton(canvas, "");
     egg.codeContainer = view;
     egg.codeDumper = app.CreateObject("dumper").AddComponent<InteractionCodeDumper>();
   });

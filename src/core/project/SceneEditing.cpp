@@ -135,6 +135,19 @@ std::string SceneProjectDataManager::GetNextIncrementSceneAlias() const {
   return "scene-" + std::to_string(highest + 1);
 }
 
+std::string SceneProjectDataManager::GetFreeSceneAlias(const std::string& alias,
+                                                       const SceneInfoDataPtr& scene) const {
+  SceneList* scenes = GetSceneInfoDataList();
+  auto isTaken = [&](const std::string& name) {
+    return scenes && std::ranges::any_of(*scenes, [&](auto& other) {
+             return other != scene && strcasecmp(other->SceneInfo->sceneAlias.c_str(), name.c_str()) == 0;
+           });
+  };
+  std::string name = alias;
+  for (int number = 2; isTaken(name); ++number) name = alias + " " + std::to_string(number);
+  return name;
+}
+
 void SceneProjectDataManager::Duplicate(const std::string& sourceFileId, DuplicateDirection direction,
                                         const std::string& newFileId, bool isRecordActivity) {
   if (!GetProjectScene()) return;

@@ -83,6 +83,8 @@ class SceneProjectDataManager : public Component {
   void AddNewScene(const std::string& projectId, bool isRecordActivity);
   void AddNewScene(const std::string& projectId, int targetIndex, bool isRecordActivity);
   std::string GetNextIncrementSceneAlias() const;
+  // The name, with a number when another scene has it already, in any case of letters.
+  std::string GetFreeSceneAlias(const std::string& alias, const SceneInfoDataPtr& scene) const;
   void Duplicate(const std::string& sourceFileId, DuplicateDirection direction, const std::string& newFileId,
                  bool isRecordActivity);
   void Move(const SceneInfoDataPtr& scene, SceneMoveDirection direction, bool isRecordActivity);

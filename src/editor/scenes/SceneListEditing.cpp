@@ -93,7 +93,8 @@ void SceneListEditing::ShowContextMenu(const SceneInfoDataPtr& scene, Vec3 posit
       action();
     });
   };
-  offer("Rename", canRename, [this] {
+  offer("Rename", canRename, [this, scene] {
+    dataManager_->SetCurrentScene(scene, false);
     if (creationManager_) creationManager_->DeselectAllObject();
     Raise(WidgetEvents::NotifyWidgetEvent("SceneAliasName", 1));
   });

@@ -1,4 +1,5 @@
 #include "interaction_editor/actions/ActionView.h"
+#include "engine/text/RichText.h"
 
 namespace Mokura::InteractionEditor {
 
@@ -15,7 +16,7 @@ void BaseActionView::AddHeader(InspectorWidgetLibrary& widgetLib, const std::str
 
 void BaseActionView::SetTargetText(const std::string& uid, const std::string& aliasName) {
   bool isSelf = triggeringObjectId && triggeringObjectId->Text() == uid;
-  actionLabel->SetTargetItemText(ObjectIcon + (isSelf ? "Self" : aliasName));
+  actionLabel->SetTargetItemText(ObjectIcon + (isSelf ? "Self" : WithoutTags(aliasName)));
 }
 
 void BaseActionView::AddTargetPicker(InspectorWidgetLibrary& widgetLib, const std::string& label) {

@@ -1,4 +1,7 @@
 #pragma once
+#include <functional>
+#include <string>
+
 #include "engine/ui/Button.h"
 #include "interaction_editor/code/InteractionCodeDumper.h"
 #include "interactions/InteractionMachine.h"
@@ -11,15 +14,16 @@ namespace Mokura::InteractionEditor {
 class CodeEditorEasterEgg final : public Component {
  public:
   Wired<Button> easterButton{"easterButton"}, exportFolderButton{"exportFolderButton"},
-      importFolderButton{"importFolderButton"};
+      importFolderButton{"importFolderButton"}, importAgainButton{"importAgainButton"};
   Wired<SceneObject> codeContainer{"codeContainer"};
   Wired<InteractionCodeDumper> codeDumper{"codeDumper"};
 
   void OnFirstFrame() override;
 
  private:
-  using Operation = Result<void> (InteractionCodeDumper::*)(const std::string& path);
-  void ChooseFolder(Operation operation);
+  void ChooseFolder(std::function<void(const std::string& path)> use);
+  void AskToImport(const std::string& path);
+  void Tell(const Result<void>& result);
 };
 
 // The code view. Whenever it is shown, the project's scripts are put together and loaded anew.

@@ -13,10 +13,11 @@ class InteractionCodeDumper final : public Component {
 
   void Construct(SceneProjectDataManager& projectDataManager) { projectDataManager_ = projectDataManager; }
 
-  // The files of the folder, without those of its folders, take the place of all scripts; none does when one
-  // can't be read. A path that is no folder changes nothing.
+  // The texts in the folder, without those of its folders, take the place of all scripts; none does when one
+  // can't be read, or there is none. A path that is no folder changes nothing.
   Result<void> ImportFolder(const std::string& path);
   Result<void> ReimportLastImportedFolder() { return ImportFolder(lastImportedFolderPath_); }
+  const std::string& LastImportedFolder() const { return lastImportedFolderPath_; }
   Result<void> ExportFolder(const std::string& path);
 
  private:

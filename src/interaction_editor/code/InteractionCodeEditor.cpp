@@ -3,7 +3,9 @@
 #include <filesystem>
 
 #include "engine/scene/App.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Theme.h"
 
 namespace Mokura::InteractionEditor {
 
@@ -24,10 +26,18 @@ void InteractionCodeEditor::LoadFiles() {
     button.Owner().SetActive(true);
     button.Owner().GetComponentInChildren<Label>(true)->text =
         std::filesystem::path(project->Scripts[i]->fileId).stem().string();
-    button.Clicked.Subscribe(*this, [this, i] { currentSelectedEditIndex = static_cast<int>(i); });
+    button.Clicked.Subscribe(*this, [this, i] { Choose(static_cast<int>(i)); });
     fileButtons_->push_back(button);
   }
-  currentSelectedEditIndex = 0;
+  Choose(0);
+}
+
+void InteractionCodeEditor::Choose(int index) {
+  currentSelectedEditIndex = index;
+  const Theme& theme = CurrentTheme();
+  for (int i = 0; i < int(fileButtons_->size()); ++i) {
+    (*fileButtons_)[i]->GetComponent<RoundedRect>()->color = i == index ? theme.field : theme.panel;
+  }
 }
 
 }  // namespace Mokura::InteractionEditor

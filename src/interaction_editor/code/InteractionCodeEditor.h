@@ -18,6 +18,7 @@ class InteractionCodeEditor final : public Component {
     interactionMachine_ = machine;
   }
   void LoadFiles();
+  void Choose(int index);
 
   void OnFirstFrame() override;
 

@@ -9,6 +9,7 @@
 #include "core/project/ComponentMetaData.h"
 #include "engine/base/Logger.h"
 #include "engine/scripting/LuaSyntax.h"
+#include "interaction_editor/markup/ActionParsers.h"
 #include "interaction_editor/markup/IMConfig.h"
 #include "interaction_editor/markup/LuaText.h"
 #include "interaction_editor/markup/SceneModuleParser.h"
@@ -72,6 +73,21 @@ void InteractionVisualParser::ParseTriggersToModule(ScriptFile& targetScript, bo
   ParseTriggersToScript(SceneModuleParser::GetModuleName(changed.fileId), changed);
   SceneModuleParser::AddWrapper(changed.script, changed.fileId, isGlobal, targetSceneId);
   Rewrite(targetScript, std::move(changed.script));
+}
+
+// Only the editor's own lines: what users write by hand is theirs.
+void InteractionVisualParser::RenameScene(const std::string& from, const std::string& to) {
+  static const Regex line = LuaText::Pattern("(?m)^(.*)(--@:\\d*:)$");
+  auto renamed = [&](const RegexMatch& match) {
+    auto action = ActionParser::ToAction(match.groups[1]);
+    if (!action || action->Action != ActionType::SwitchScene) return match.Text();
+    if (strcasecmp(action->GetParameter("sceneName").c_str(), from.c_str()) != 0) return match.Text();
+    action->AddParameter("sceneName", to);
+    return IMConfig::FindActionParser(ActionType::SwitchScene)->ToString(*action) + match.groups[2];
+  };
+  for (auto& script : dataManager_->GetProjectScene()->Scripts) {
+    Rewrite(*script, line.Replace(script->script, renamed));
+  }
 }
 
 // --- Triggers

@@ -33,6 +33,8 @@ class InteractionVisualParser final : public Component {
   // The same with the lines around the module, which it gets if it lacks them.
   void ParseTriggersToModule(ScriptFile& targetScript, bool isGlobal, const std::string& targetSceneId);
 
+  void RenameScene(const std::string& from, const std::string& to);  // in the actions that lead there
+
   // --- Triggers, by the script's file id. Files that weren't opened have none, and get none.
   void AddModel(const std::string& fileId);  // for a new script
   void AddTriggers(const std::vector<InteractionTrigger>& triggers, const std::string& fileId);

@@ -85,6 +85,7 @@ void AddScripts(InteractionMenuController& menu, Parent content) {
   egg.exportFolderButton->Frame().Grow();
   egg.importFolderButton = AddButton(commands, "Import", ButtonLook::Quiet, Icon::Download);
   egg.importFolderButton->Frame().Grow();
+  egg.importAgainButton = AddButton(code, "Import again", ButtonLook::Quiet, Icon::Refresh);
   code.Owner().SetActive(false);
 }
 

@@ -6,6 +6,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/SceneStripEvents.h"
 #include "engine/scene/App.h"
+#include "engine/text/RichText.h"
 #include "interaction_editor/actions/DropdownLabelHelper.h"
 #include "interaction_editor/widgets/ChoiceWidgets.h"
 #include "interaction_editor/widgets/TextFields.h"
@@ -44,7 +45,7 @@ void InteractionMenuController::OnComponentCreated() {
     createTriggerButton->Owner().SetActive(true);
   });
   createTriggerButton->Clicked.Subscribe(*this, [this] { OnCreateTriggerButton_Clicked(); });
-  codeDumper->OnImported.Subscribe(*this, [this] { Refresh(); });
+  codeDumper->OnImported.Subscribe(*this, [this] { OnScriptsImported(); });
 }
 
 void InteractionMenuController::OnFirstFrame() {
@@ -63,6 +64,8 @@ void InteractionMenuController::OnOpen(bool isImmediate) {
 
 void InteractionMenuController::OnClose(bool isImmediate) {
   panel->Hide(isImmediate);
+  SaveChangedRows();
+  CompileSoon();
   for (auto* picker : Owner().GetComponentsInChildren<ObjectTapPicker>()) picker->Cancel();
 }
 
@@ -99,6 +102,7 @@ std::string InteractionMenuController::CurrentSceneId() const {
 }
 
 void InteractionMenuController::Clear() {
+  SaveChangedRows();
   creating_.Stop();
   comingTriggers_.clear();
   if (!triggerInspectors_.empty()) CompileSoon();
@@ -111,6 +115,8 @@ bool InteractionMenuController::TryLoadScriptAndLoadToTriggers(const std::string
                                                                const ComponentMetaData* triggeringObject,
                                                                TargetFileScope fileScope) {
   Clear();
+  shown_ = {scriptFileName, targetSceneId, triggeringObject ? triggeringObject->metaData.uid.Get() : "",
+            fileScope};
   AddHeader(targetSceneId, triggeringObject, fileScope);
   auto project = dataManager_->GetProjectScene();
   ScriptFilePtr script = project ? FindScript(*project, scriptFileName) : nullptr;
@@ -125,7 +131,7 @@ void InteractionMenuController::AddHeader(const std::string& targetSceneId, cons
   switch (scope) {
     case SelectedObjectScript:
       return header->SetText(std::string("interaction on ") + BaseActionView::ObjectIcon + " <b>" +
-                             (object ? object->metaData.aliasName.Get() : "") + "</b>");
+                             (object ? WithoutTags(object->metaData.aliasName.Get()) : "") + "</b>");
     case GlobalScript:
       header->SetText("interaction on <b>Global</b>");
       return AddNavigationMode();
@@ -141,12 +147,27 @@ void InteractionMenuController::AddSceneName() {
   auto* bar = inspectorWidgetLibrary->CreateWidget<Widgets::IdentityBar>(sceneNameId);
   if (!scene || !bar) return;
   bar->SetItemName(scene->SceneInfo->sceneAlias);
-  bar->OnEndEdit.Subscribe(*bar, [bar, scene](const std::string& name) {
+  bar->OnEndEdit.Subscribe(*this, [this, bar, scene](const std::string& name) {
     if (name.empty() || name == scene->SceneInfo->sceneAlias) return;
-    scene->SceneInfo->sceneAlias = name;
-    bar->SetItemName(name);
-    Raise(SceneEditEvents::EditSceneAliasEvent{scene->SceneInfo->fileId, name});
+    RenameScene(scene, name);
+    bar->SetItemName(scene->SceneInfo->sceneAlias);
   });
+}
+
+// What leads to the scene goes by its name, and follows it.
+void InteractionMenuController::RenameScene(const SceneInfoDataPtr& scene, const std::string& name) {
+  SaveChangedRows();
+  const std::string before = scene->SceneInfo->sceneAlias;
+  const bool isMeant = dataManager_->GetProjectScene()->GetSceneFromAlias(before) == scene;
+  const std::string& alias = scene->SceneInfo->sceneAlias = dataManager_->GetFreeSceneAlias(name, scene);
+  if (isMeant) interVisualParser_->RenameScene(before, alias);
+  Raise(SceneEditEvents::EditSceneAliasEvent{scene->SceneInfo->fileId, alias});
+  const std::vector<InteractionTrigger> triggers = GetTriggerInspectors();
+  const bool isListed = std::ranges::any_of(triggers, [](auto& trigger) {
+    return std::ranges::find(trigger.Actions, ActionType::SwitchScene, &InteractionAction::Action) !=
+           trigger.Actions.end();
+  });
+  if (isListed) Refresh();
 }
 
 void InteractionMenuController::AddNavigationMode() {
@@ -212,6 +233,7 @@ void InteractionMenuController::OnCreateTriggerButton_Clicked() {
   if (data && scriptToggleGroup->CurrentTargetFileScope == SelectedObjectScript) {
     widget.SetTriggeringObject(data->metaData.uid);
   }
+  widget.MarkSaved();
 }
 
 std::vector<InteractionTrigger> InteractionMenuController::GetTriggerInspectors() const {
@@ -260,6 +282,7 @@ Routine InteractionMenuController::IECreateActions(Actions actions, Ref<TriggerW
     if (!widget->CreateNextAction()) break;
   }
   if (onComplete) onComplete();
+  widget->MarkSaved();
 }
 
 bool InteractionMenuController::HasTimeLeft() {

@@ -58,6 +58,9 @@ class InteractionMenuController final : public MenuController, public IInteracti
   void OnCreateTriggerButton_Clicked();
 
   // --- Script files
+  // Writes what the user has changed without being done with it. Nothing is written when there is no such
+  // row.
+  void SaveChangedRows();
   void CompileInitialScripts();  // the project's own script, and the main script of all
   void CreateGlobalScript(ProjectScene& project);
   // The panel's triggers. Those that it doesn't show stay as they are.
@@ -91,6 +94,10 @@ class InteractionMenuController final : public MenuController, public IInteracti
   ScriptFilePtr AddScript(ProjectScene& project, const std::string& fileName, bool isGlobal,
                           const std::string& targetSceneId);
   void SaveAll();
+  void MarkRowsSaved();
+  bool IsShownStillThere() const;
+  void RenameScene(const SceneInfoDataPtr& scene, const std::string& name);
+  void OnScriptsImported();
   void CompileSoon();  // once, at the end of the frame
   Routine IECompile();
 
@@ -105,6 +112,12 @@ class InteractionMenuController final : public MenuController, public IInteracti
   Ref<Editor::CreationManager> creationManager_;
   Ref<ComponentTracker> componentTracker_;
 
+  struct Shown {
+    std::string fileName, sceneId, objectUid;
+    TargetFileScope scope = TargetFileScope::SelectedObjectScript;
+  };
+
+  Shown shown_;  // where the rows come from
   std::vector<Ref<Widgets::TriggerWidget>> triggerInspectors_;
   std::deque<InteractionTrigger> comingTriggers_;  // wait for their widgets
   RoutineHandle creating_, compiling_;

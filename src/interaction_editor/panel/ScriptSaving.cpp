@@ -2,6 +2,8 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "core/project/ComponentMetaData.h"
+#include "core/project/PlacedObject.h"
 #include "interaction_editor/actions/DropdownLabelHelper.h"
 #include "interaction_editor/markup/MainScriptParser.h"
 #include "interaction_editor/panel/InteractionMenuController.h"
@@ -69,8 +71,42 @@ void InteractionMenuController::ParseTriggersToScript(ProjectScene& project, con
   interVisualParser_->ParseTriggersToModule(*script, isGlobal, targetSceneId);
 }
 
+bool InteractionMenuController::IsShownStillThere() const {
+  if (!dataManager_->GetSceneByFileId(shown_.sceneId)) return false;
+  if (shown_.scope != TargetFileScope::SelectedObjectScript) return true;
+  for (auto* data : ComponentMetaData::WithUID(shown_.objectUid)) {
+    auto* object = data->Owner().GetComponent<PlacedObject>();
+    if (object && std::ranges::count(object->SceneOwnerFileIds, shown_.sceneId) > 0) return true;
+  }
+  return false;
+}
+
+void InteractionMenuController::SaveChangedRows() {
+  const bool isAnyChanged =
+      std::ranges::any_of(triggerInspectors_, [](auto& widget) { return widget && widget->IsChanged(); });
+  if (!isAnyChanged || !IsShownStillThere()) return;
+  const bool isScene = shown_.scope == TargetFileScope::SceneScript;
+  ParseTriggersToScript(*dataManager_->GetProjectScene(), shown_.fileName,
+                        shown_.scope == TargetFileScope::GlobalScript, true, isScene ? shown_.sceneId : "");
+  MarkRowsSaved();
+}
+
+void InteractionMenuController::MarkRowsSaved() {
+  for (auto& widget : triggerInspectors_) {
+    if (widget && widget->IsChanged()) widget->MarkSaved();
+  }
+}
+
+// Rows of the scripts that have gone aren't written into the new ones.
+void InteractionMenuController::OnScriptsImported() {
+  MarkRowsSaved();
+  Refresh();
+  if (auto project = dataManager_->GetProjectScene()) ParseAndLoadTriggers(project->ProjectId);
+}
+
 void InteractionMenuController::SaveAll() {
   scriptToggleGroup->Save();
+  MarkRowsSaved();
   CompileInitialScripts();
 }
 
@@ -84,6 +120,7 @@ Routine InteractionMenuController::IECompile() {
 }
 
 void InteractionMenuController::ParseAndLoadTriggers(const std::string& projectId) {
+  SaveChangedRows();
   CompileInitialScripts();
   LoadProgram(projectId);
 }

@@ -3,7 +3,9 @@
 #include "core/utilities/MokuraColor.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
+#include "engine/text/RichText.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Theme.h"
 #include "interaction_editor/actions/DropdownLabelHelper.h"
 #include "interaction_editor/markup/IMConfig.h"
 #include "interaction_editor/widgets/ContextMenu.h"
@@ -22,7 +24,11 @@ void TriggerWidget::OnComponentCreated() {
   types.ValueChanged.Subscribe(*this, [this](int) { TriggerTypeDropdown_OnValueChanged(); });
   TriggerTypeDropdown_OnValueChanged();
 
-  selectTargetButton->Clicked.Subscribe(*this, [this] { picker->Begin(); });
+  selectTargetButton->Clicked.Subscribe(*this, [this] { picker->Toggle(); });
+  picker->OnPickingChanged.Subscribe(*this, [this](bool isPicking) {
+    selectTargetButton->GetComponent<RoundedRect>()->color =
+        isPicking ? Lerp(CurrentTheme().panel, CurrentTheme().accent, 0.35f) : CurrentTheme().panel;
+  });
   picker->OnPicked.Subscribe(*this,
                              [this](ComponentMetaData& data) { ChangeTriggeringObject(data.metaData.uid); });
   TriggeringObjectId->EndEdit.Subscribe(*this, [this](const std::string& uid) {
@@ -70,7 +76,7 @@ void TriggerWidget::SetTriggeringObject(const std::string& uid) {
   TriggeringObjectId->SetTextQuietly(uid);
   SceneObject* object = componentTracker->GetObjectByUID(uid);
   auto* data = object ? object->GetComponent<ComponentMetaData>() : nullptr;
-  triggeringObjectName->text = data ? data->metaData.aliasName.Get() : "";
+  triggeringObjectName->text = data ? WithoutTags(data->metaData.aliasName.Get()) : "";
   triggeringObjectName->Owner().SetActive(data != nullptr);
 }
 

@@ -50,6 +50,8 @@ class TriggerWidget final : public BaseUI {
   bool CreateNextAction();  // a folded row for the first of them; false when there is none left
   std::vector<InteractionAction> GetActions() const;
   InteractionTrigger GetTrigger() const;
+  void MarkSaved() { saved_ = GetTrigger(); }
+  bool IsChanged() const { return saved_->has_value() && GetTrigger() != **saved_; }  // since then
 
   void CopyButton_OnClick() { OnCopy.Raise(); }
   void PasteButton_OnClick() { OnPaste.Raise(); }
@@ -68,6 +70,7 @@ class TriggerWidget final : public BaseUI {
   PerLife<std::string> triggeringObject_;
   PerLife<bool> hasActionTypes_;
   PerLife<std::deque<InteractionAction>> comingActions_;
+  PerLife<std::optional<InteractionTrigger>> saved_;  // none until all its rows are there
   Ref<SceneProjectDataManager> dataManager;
   Ref<ComponentTracker> componentTracker;
 };

@@ -13,7 +13,7 @@ void ObjectPickerInputItem::SetLabelValue(const std::string&) {
 void MultiInputBarObjectPicker::OnComponentCreated() {
   InputRow::OnComponentCreated();
   selectObjectButtonBackground->color = normalColor;
-  selectObjectButton->Clicked.Subscribe(*this, [this] { picker->Begin(); });
+  selectObjectButton->Clicked.Subscribe(*this, [this] { picker->Toggle(); });
   picker->OnPickingChanged.Subscribe(*this, [this](bool isPicking) {
     selectObjectButtonBackground->color = isPicking ? selectingColor : normalColor;
   });

@@ -4,6 +4,7 @@
 #include "core/events/EventManager.h"
 #include "engine/input/GestureKinds.h"
 #include "engine/scene/App.h"
+#include "ui/menus/BackKey.h"
 #include "ui/panels/CursorManager.h"
 
 namespace Mokura::InteractionEditor {
@@ -36,7 +37,13 @@ void ObjectTapPicker::Begin() {
   if (!std::exchange(turns.isSelectionOff, true)) Raise(BuildModeEvents::AllowSelectionEvent{false});
   isPicking_ = true;
   AimPointer(true);
+  back_ = CloseByBackKey(GetApp(), [this] { Cancel(); });
   OnPickingChanged.Raise(true);
+}
+
+void ObjectTapPicker::Toggle() {
+  if (*isPicking_) return Cancel();
+  Begin();
 }
 
 void ObjectTapPicker::Cancel() {
@@ -55,6 +62,7 @@ void ObjectTapPicker::OnTap(const TapEvent& event) {
 void ObjectTapPicker::Stop() {
   if (!std::exchange(*isPicking_, false)) return;
   AimPointer(false);
+  back_->End();
   OnPickingChanged.Raise(false);
 }
 

@@ -14,7 +14,8 @@ class ObjectTapPicker final : public Component {
   Signal<ComponentMetaData&> OnPicked;
   Signal<bool> OnPickingChanged;  // begun or ended, for whatever reason
 
-  void Begin();   // until an object is tapped
+  void Begin();   // until an object is tapped, or the user goes back by key
+  void Toggle();  // for a button: pressing it again ends the picking
   void Cancel();  // also when it is hidden or destroyed
   bool IsPicking() const { return *isPicking_; }
 
@@ -28,6 +29,7 @@ class ObjectTapPicker final : public Component {
   Routine AllowSelectionLater();
 
   PerLife<bool> isPicking_;
+  PerLife<Subscription> back_;
   PerLife<int> turn_;  // which of all pickings in the app was its last
 };
 
