@@ -58,7 +58,8 @@ PmokLoader::PMOKDataPtr GameDataModuleMobile::LoadOfflineProjectData(const std::
 
   Logger::Error(path + ": " + project.Error());
   auto loadAgain = [] { App::Current().LoadScene("LoadingScene"); };
-  WidgetProxy::Root().ShowPopup(project.Error(), {PopupButton("OK", loadAgain)});
+  std::string message = "This project can't be opened. Its file is damaged.\n" + project.Error();
+  WidgetProxy::Root().ShowPopup(message, {PopupButton("OK", loadAgain)});
   return nullptr;
 }
 

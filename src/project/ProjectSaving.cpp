@@ -181,7 +181,7 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
   GameStatic::Logger::Error("the project can't be saved: " + written.Error());
   if (popups) {
     popups->HidePopup();
-    popups->ShowNotice("Error Compress");
+    popups->ShowNotice(file ? "Error Compress" : "Error Compress: " + file.Error());
   }
 }
 

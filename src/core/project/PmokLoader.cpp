@@ -4,15 +4,13 @@
 #include <unordered_set>
 
 #include "core/project/NameUtility.h"
+#include "core/project/ProjectEntries.h"
 #include "core/project/ProjectFile_V0.h"
 #include "core/project/ProjectFile_V1.h"
 #include "core/state/GameStatic.h"
 #include "engine/storage/Files.h"
 
 namespace Mokura {
-
-// Far beyond what people make: texts and small pictures, all of which are unpacked at once.
-constexpr ZipLimits Limits{.entries = 4096, .entryBytes = 16 << 20, .totalBytes = 128 << 20};
 
 std::shared_ptr<PmokLoader::SceneFile> PmokLoader::SceneList::GetSceneFileWithFileId(
     const std::string& id) const {
@@ -55,7 +53,7 @@ bool PmokLoader::PMOKData::CanBeEdited() const {
 }
 
 Result<PmokLoader::PMOKDataPtr> PmokLoader::Read(ByteView file) {
-  auto archive = ZipReader::Open(file, Limits);
+  auto archive = ZipReader::Open(file, ProjectFileLimits);
   return archive ? ProjectFile_V1::OpenPmok(*archive) : archive.AsFailure();
 }
 

@@ -44,7 +44,7 @@ Result<Bytes> EncodePmok(const PmokLoader::PMOKData& project) {
   if (scenes.empty() || !scenes[0]->data) return Failure{"the project has no scene to write"};
   ZipWriter archive;
   archive.Add("ProjectData.data", TextEntry(ToJson(*scenes[0]->data)));
-  return archive.Write();
+  return archive.Write(ProjectFileLimits);
 }
 
 Result<GameSaveManagerPtr> ConvertGameSaveManagerFromJson(std::string_view text) {

@@ -190,7 +190,7 @@ Result<Bytes> EncodePmok(PMOKData& project, int fileVersion) {
   addPart("projectsettings/ObjectList.asset", project.objectList);
   addPart("projectsettings/SceneSettings.asset", project.sceneSettings);
   addPart("MetaData.asset", project.metadata);
-  return archive.Write();
+  return archive.Write(ProjectFileLimits);
 }
 
 void ConvertV0ToV1(GameSaveManager& scene) {

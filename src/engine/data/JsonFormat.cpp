@@ -1,9 +1,11 @@
 #include "engine/data/JsonFormat.h"
 
 #include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <cmath>
 #include <cstdint>
+#include <cstdlib>
 
 namespace Engine {
 namespace {
@@ -48,6 +50,20 @@ size_t CharacterLength(std::string_view json) {
   if (!isFirstHalf) return isSecondHalf ? 0 : 6;
   int second = EscapedUnit(json.substr(6));
   return second >= 0xDC00 && second < 0xE000 ? 12 : 0;
+}
+
+// How long the number or word at the start of `json` is.
+size_t WordLength(std::string_view json) {
+  auto isPart = [](char c) {
+    return std::isalnum(static_cast<uint8_t>(c)) || c == '+' || c == '-' || c == '.';
+  };
+  return size_t(std::find_if_not(json.begin(), json.end(), isPart) - json.begin());
+}
+
+// Some programs write "NaN" or "1e999".
+bool IsNoNumber(std::string_view word) {
+  bool isOrdinary = word.size() < 300 && word.find_first_of("eEiInN") == word.npos;
+  return !isOrdinary && !std::isfinite(std::strtod(std::string(word).c_str(), nullptr));
 }
 
 // Returns how many bytes of `text` are done.
@@ -101,7 +117,15 @@ void AppendJsonText(std::string& out, std::string_view text) {
 std::string WellFormedJson(std::string_view json) {
   std::string out;
   out.reserve(json.size());
+  bool isInText = false;
   while (!json.empty()) {
+    size_t word = isInText ? 0 : WordLength(json);
+    if (word > 0) {
+      out += IsNoNumber(json.substr(0, word)) ? "null" : json.substr(0, word);
+      json.remove_prefix(word);
+      continue;
+    }
+    isInText ^= json[0] == '"';
     size_t length = CharacterLength(json);
     if (length > 0) {
       out += json.substr(0, length);

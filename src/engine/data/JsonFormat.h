@@ -17,7 +17,8 @@ void AppendJsonNumber(std::string& out, double value);
 void AppendJsonNumber(std::string& out, int64_t value);
 void AppendJson(std::string& out, const Json& value);
 
-// JSON text in which everything that is no character, such as a stray byte or half an emoji, is U+FFFD.
+// JSON text in which everything that is no character, such as a stray byte or half an emoji, is U+FFFD, and
+// numbers that are none or too large are null.
 std::string WellFormedJson(std::string_view json);
 
 }  // namespace Engine

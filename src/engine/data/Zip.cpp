@@ -97,7 +97,18 @@ Result<Bytes> ZipReader::Read(std::string_view name) const {
   return Read(std::find(names.begin(), names.end(), name) - names.begin());
 }
 
-Result<Bytes> ZipWriter::Write() const {
+Result<void> ZipWriter::Check(ZipLimits limits) const {
+  if (entries_.size() > limits.entries) return Failure{"the archive has too many entries"};
+  uint64_t total = 0;
+  for (const Entry& entry : entries_) {
+    if (entry.content.size() > limits.entryBytes) return Failure{"\"" + entry.name + "\" is too large"};
+    total += entry.content.size();
+  }
+  return total > limits.totalBytes ? Failure{"the archive's content is too large"} : Result<void>();
+}
+
+Result<Bytes> ZipWriter::Write(ZipLimits limits) const {
+  if (Result<void> checked = Check(limits); !checked) return checked.AsFailure();
   SourcePointer target(zip_source_buffer_create(nullptr, 0, 0, nullptr));
   if (!target) return Failure{"out of memory"};
   if (Result<void> written = WriteTo(target.get()); !written) return written.AsFailure();

@@ -44,7 +44,8 @@ class ZipWriter {
   void Add(std::string name, Bytes content) { entries_.push_back({std::move(name), std::move(content)}); }
   void Add(std::string name, std::string_view content) { Add(std::move(name), ToBytes(content)); }
 
-  Result<Bytes> Write() const;
+  // Fails for what a reader with these limits would refuse.
+  Result<Bytes> Write(ZipLimits limits = {}) const;
   // A file that was there before is replaced only when the whole archive has been written.
   Result<void> WriteFile(const std::string& path) const;
 
@@ -53,6 +54,7 @@ class ZipWriter {
     std::string name;
     Bytes content;
   };
+  Result<void> Check(ZipLimits limits) const;
   Result<void> WriteTo(zip_source* target) const;
 
   std::vector<Entry> entries_;

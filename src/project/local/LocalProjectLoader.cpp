@@ -27,7 +27,8 @@ void ChooseProject(Loader& loader, std::function<void(Loader&, PmokLoader::PMOKD
     auto read = [path = *path] { return ReadProjectFile(path); };
     RunInBackground(*self, read, [self, use, path = *path](const Result<PmokLoader::PMOKDataPtr>& project) {
       Result<void> usable = project ? (*project)->CheckVersion() : project.AsFailure();
-      usable ? use(*self, *project) : Report(path + ": " + usable.Error());
+      usable ? use(*self, *project)
+             : Report("This file can't be opened as a project.\n" + path + ": " + usable.Error());
     });
   };
   loader.GetApp().template Service<FileDialogs>().Show(OpenProjectDialog(), open);

@@ -153,6 +153,18 @@ TEST_F(ProjectFile, ReadsWhatIsNoCharacterAsTheSignForIt) {
   }
 }
 
+TEST_F(ProjectFile, NumbersThatAreNoneKeepTheirDefault) {
+  for (std::string number :
+       {std::string("NaN"), std::string("-Infinity"), std::string("1e999"), std::string(400, '9')}) {
+    std::string settings = R"({"BGM":{"volume":)" + number + R"(,"aliasName":"a \"NaN\""},"navMode":1e0})";
+    auto project = PmokLoader::Read(Archive({{"projectsettings/SceneSettings.asset", mark + settings}}));
+    ASSERT_TRUE(project) << project.Error();
+    EXPECT_EQ((*project)->sceneSettings->BGM->volume, 0) << number;
+    EXPECT_EQ((*project)->sceneSettings->BGM->aliasName, "a \"NaN\"");
+    EXPECT_EQ((*project)->sceneSettings->navMode, PmokLoader::SceneNavMode::PrevNext);
+  }
+}
+
 TEST_F(ProjectFile, ThingsOfOneIdGetTheirOwnAndCanBeSaved) {
   std::string info = R"({"fileId":"s1"},)", other = R"({"BuildMode":"other"})";
   for (int listed : {1, 2, 3}) {
@@ -228,6 +240,10 @@ TEST_F(ProjectFile, AFailedSaveLeavesTheEarlierFile) {
   auto project = PmokLoader::Read(FullProject());
   (*project)->sceneList.scenes[1]->fileId = "s1";  // two entries of one name
   EXPECT_FALSE(PmokLoader::CreatePmok(1, **project, path));
+  (*project)->sceneList.scenes[1]->fileId = "s2";
+  std::string script = std::exchange((*project)->scriptList.files[0]->script, std::string(17 << 20, ' '));
+  EXPECT_FALSE(PmokLoader::CreatePmok(1, **project, path)) << "it could not be opened again";
+  (*project)->scriptList.files[0]->script = script;
   (*project)->sceneList.scenes[1]->data = nullptr;
   EXPECT_FALSE(PmokLoader::CreatePmok(1, **project, path));
   LogCapture log;
