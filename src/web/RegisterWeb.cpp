@@ -9,6 +9,7 @@
 #include "web/DeeplinkingController.h"
 #include "web/FileSharing.h"
 #include "web/PlaceARFramework.h"
+#include "web/WebCore.h"
 #include "web/WebInterface.h"
 #include "web/WebInterfaceSceneController.h"
 
@@ -61,6 +62,7 @@ void RegisterWeb(App& app) {
   auto& engine = app.Service<WebEngine>();
   engine.pagesFolder = Resources::Path("Html");
   engine.HasSomethingAbove = IsPopupShown;
+  engine.IsOwnPage = IsTrustedPage;
 }
 
 }  // namespace Mokura::Web

@@ -27,6 +27,9 @@ class WebEngine {
   bool allowsScripts = true;
   bool allowsDebugging = false;
 
+  // Pages that may give the app orders. No others are loaded into their frames.
+  std::function<bool(const std::string& address)> IsOwnPage;
+
   // Pages lie over the app's picture. While this holds, as for a popup, they are hidden.
   std::function<bool()> HasSomethingAbove;
 

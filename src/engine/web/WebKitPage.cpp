@@ -236,7 +236,11 @@ void WebKitPage::ShowFailure() {
 }
 
 bool WebKitPage::OnDecision(WebKitPolicyDecision* decision, WebKitPolicyDecisionType type) {
-  if (type == WEBKIT_POLICY_DECISION_TYPE_RESPONSE) return false;
+  if (type == WEBKIT_POLICY_DECISION_TYPE_RESPONSE) {
+    bool isRefused = IsForeignFrame(WEBKIT_RESPONSE_POLICY_DECISION(decision));
+    if (isRefused) webkit_policy_decision_ignore(decision);
+    return isRefused;
+  }
   auto* navigation =
       webkit_navigation_policy_decision_get_navigation_action(WEBKIT_NAVIGATION_POLICY_DECISION(decision));
   std::string address = webkit_uri_request_get_uri(webkit_navigation_action_get_request(navigation));
@@ -245,6 +249,16 @@ bool WebKitPage::OnDecision(WebKitPolicyDecision* decision, WebKitPolicyDecision
   if (mayNavigate && !isNewWindow) return false;
   if (mayNavigate) Load(address);  // there is one window only
   webkit_policy_decision_ignore(decision);
+  return true;
+}
+
+// Nobody tells from which frame a message comes.
+bool WebKitPage::IsForeignFrame(WebKitResponsePolicyDecision* decision) const {
+  if (webkit_response_policy_decision_is_main_frame_main_resource(decision) || !engine_.IsOwnPage)
+    return false;
+  std::string address = webkit_uri_request_get_uri(webkit_response_policy_decision_get_request(decision));
+  if (!engine_.IsOwnPage(shownAddress_) || engine_.IsOwnPage(Outside(address.c_str()))) return false;
+  Logger::Warning("one of the app's pages may not have a foreign one in a frame");
   return true;
 }
 

@@ -38,6 +38,7 @@ class WebKitPage : public WebPage {
   bool OnFailure(const char* address, const GError* error);
   void Fail(const std::string& address, const LoadFailure& failure);
   bool OnDecision(WebKitPolicyDecision* decision, WebKitPolicyDecisionType type);
+  bool IsForeignFrame(WebKitResponsePolicyDecision* decision) const;
   bool MayNavigate(const std::string& address);
   bool HasFocus() const;
   void ShowFailure();

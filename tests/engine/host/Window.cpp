@@ -17,6 +17,7 @@
 #include "engine/web/WebEngine.h"
 #include "engine/web/WebView.h"
 #include "support/RunUntil.h"
+#include "support/TestServer.h"
 
 namespace Engine {
 namespace {
@@ -130,6 +131,31 @@ TEST_F(WindowTest, ShowsATransparentPageOverThePictureAndReceivesItsMessage) {
   EXPECT_TRUE(waitForLog("failed -1004")) << testing::PrintToString(log);
   view.Load("file:///etc/hostname");
   EXPECT_TRUE(waitForLog("failed -1")) << testing::PrintToString(log);
+}
+
+TEST_F(WindowTest, HearsNoForeignFrameWithinAnOwnPage) {
+  TestServer own, foreign;
+  auto serve = [](TestServer& server, const char* path, const std::string& page) {
+    server.Get(path, [page](auto&, auto& response) { response.set_content(page, "text/html"); });
+  };
+  auto say = [](const std::string& name) { return "<script>location.href='mokura://" + name + "'</script>"; };
+  auto frame = [](const std::string& address) { return "<iframe src='" + address + "'></iframe>"; };
+  serve(own, "/frame", say("own"));
+  serve(foreign, "/", say("foreign") + "<p>");
+  serve(own, "/", frame(foreign.At("/")) + frame(own.At("/frame")));
+
+  app.Service<WebEngine>().IsOwnPage = [&](const std::string& page) { return page.starts_with(own.At("/")); };
+  auto& view = CreateObject("web").AddComponent<WebView>();
+  std::string heard;
+  bool isLoaded = false;
+  view.PageFinished.Subscribe(view, [&](auto&, int, auto&) { isLoaded = true; });
+  view.MessageReceived.Subscribe(view,
+                                 [&](auto&, const WebMessage& message) { heard += message.path + " "; });
+  view.AddScheme("mokura");
+  view.Load(own.At("/"));
+  view.Show();
+  EXPECT_TRUE(WaitFor([&] { return isLoaded && !heard.empty(); }));
+  EXPECT_EQ(heard, "own ");
 }
 
 TEST_F(WindowTest, GivesEscapeToThePageFirstAndLeavesNoFirstPage) {
