@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/data/Crypto.h"
-#include "engine/images/Picture.h"
+#include "engine/images/Photo.h"
 #include "engine/storage/Files.h"
 
 namespace Mokura::Site {
@@ -86,7 +86,7 @@ Result<Account> Accounts::Rename(const std::string& id, const std::string& name)
 Result<Account> Accounts::SetPicture(const std::string& id, ByteView picture) {
   auto account = Find(id);
   if (!account) return Failure{"There is no such account."};
-  auto decoded = DecodePicture(picture);
+  auto decoded = DecodePhoto(picture);
   if (!decoded) return Failure{"This is no picture."};
   int side = std::min(decoded->width, decoded->height);
   Picture square =

@@ -41,7 +41,7 @@ void ImageMenuController::Fill() {
 void ImageMenuController::ShowHint() {
   const ImageObjectLoader& picture = Picture();
   bool isOnWeb = !picture.GetImageURL().empty(), isMissing = isOnWeb && picture.IsPlaceholder;
-  hint->text = isMissing                         ? "There is no picture at this address"
+  hint->text = isMissing                         ? "There is no PNG, JPEG or GIF picture at this address"
                : isOnWeb                         ? ""
                : !picture.GetImageHash().empty() ? "The picture is from this device"
                                                  : "";
@@ -53,7 +53,7 @@ void ImageMenuController::ShowHint() {
 
 void ImageMenuController::ChooseFile() {
   if (!Edited()) return;
-  FileDialog dialog{.title = "Choose a picture", .filters = {{"Pictures", {"png", "jpg", "jpeg"}}}};
+  FileDialog dialog{.title = "Choose a picture", .filters = {{"Pictures", {"png", "jpg", "jpeg", "gif"}}}};
   auto take = [self = Ref(*this), picture = Ref(Picture())](std::optional<std::string> path) {
     if (path && self && picture) self->TakeFile(*picture, *path);
   };
@@ -68,7 +68,7 @@ void ImageMenuController::TakeFile(ImageObjectLoader& picture, const std::string
       return self->addressField->SetTextQuietly("");
     }
     auto* popups = self->GetApp().Bindings().Find<IPopupLayer>();
-    if (popups) popups->ShowNotice("This file can't be shown as a picture");
+    if (popups) popups->ShowNotice("This file can't be shown: choose a PNG, JPEG or GIF picture");
   };
   picture.IELoadImageGallery(path, onRead);
 }

@@ -1,6 +1,8 @@
+#include <gdk-pixbuf/gdk-pixbuf.h>
 #include <png.h>
 #include <turbojpeg.h>
 
+#include <algorithm>
 #include <memory>
 
 #include "engine/images/Picture.h"
@@ -9,7 +11,7 @@ namespace Engine {
 namespace {
 
 constexpr std::string_view PngStart = "\x89PNG\r\n\x1a\n";
-constexpr std::string_view JpegStart = "\xff\xd8\xff";
+constexpr std::string_view JpegStart = "\xff\xd8\xff", GifStart = "GIF8";
 
 Result<void> CheckSize(int64_t width, int64_t height, int64_t maxPixels) {
   if (width <= 0 || height <= 0) return Failure{"the picture has no size"};
@@ -66,6 +68,17 @@ void ConvertInks(Picture& picture) {
   }
 }
 
+// Cameras take more pixels than anybody needs. Reading a part of them saves the memory for the rest.
+constexpr int64_t MostJpegPixels = 1 << 28;
+
+tjscalingfactor ScaleFor(int width, int height, int64_t maxPixels) {
+  tjscalingfactor scale{1, 1};
+  while (scale.denom < 8 && int64_t(TJSCALED(width, scale)) * TJSCALED(height, scale) > maxPixels) {
+    scale.denom *= 2;
+  }
+  return scale;
+}
+
 Result<Picture> DecodeJpeg(ByteView file, int64_t maxPixels) {
   JpegCodec codec(tjInitDecompress(), tjDestroy);
   auto failure = [&] { return Failure{std::string("damaged JPEG: ") + tjGetErrorStr2(codec.get())}; };
@@ -74,6 +87,9 @@ Result<Picture> DecodeJpeg(ByteView file, int64_t maxPixels) {
       !IsHarmlessComplaint(codec.get())) {
     return failure();
   }
+  if (auto size = CheckSize(width, height, MostJpegPixels); !size) return size.AsFailure();
+  tjscalingfactor scale = ScaleFor(width, height, maxPixels);
+  width = TJSCALED(width, scale), height = TJSCALED(height, scale);
   if (auto size = CheckSize(width, height, maxPixels); !size) return size.AsFailure();
 
   bool hasInks = colors == TJCS_CMYK || colors == TJCS_YCCK;
@@ -87,12 +103,38 @@ Result<Picture> DecodeJpeg(ByteView file, int64_t maxPixels) {
   return picture;
 }
 
+struct GObjectRelease {
+  void operator()(void* object) const { g_object_unref(object); }
+};
+
+// The first picture of those that move.
+Result<Picture> DecodeGif(ByteView file, int64_t maxPixels) {
+  if (file.size() < 10) return Failure{"damaged GIF"};
+  if (auto size = CheckSize(file[6] | file[7] << 8, file[8] | file[9] << 8, maxPixels); !size) {
+    return size.AsFailure();
+  }
+  std::unique_ptr<GdkPixbufLoader, GObjectRelease> loader(gdk_pixbuf_loader_new_with_type("gif", nullptr));
+  if (!loader) return Failure{"this system reads no GIFs"};
+  bool isWhole = gdk_pixbuf_loader_write(loader.get(), file.data(), file.size(), nullptr);
+  isWhole &= bool(gdk_pixbuf_loader_close(loader.get(), nullptr));
+  GdkPixbuf* content = isWhole ? gdk_pixbuf_loader_get_pixbuf(loader.get()) : nullptr;
+  if (!content) return Failure{"damaged GIF"};
+  std::unique_ptr<GdkPixbuf, GObjectRelease> full(gdk_pixbuf_add_alpha(content, false, 0, 0, 0));
+  Picture picture(gdk_pixbuf_get_width(full.get()), gdk_pixbuf_get_height(full.get()));
+  const uint8_t* row = gdk_pixbuf_read_pixels(full.get());
+  for (int y = picture.height; y-- > 0; row += gdk_pixbuf_get_rowstride(full.get())) {
+    std::copy_n(row, size_t(picture.width) * 4, picture.Row(y));
+  }
+  return picture;
+}
+
 }  // namespace
 
 Result<Picture> DecodePicture(ByteView file, int64_t maxPixels) {
   if (AsText(file).starts_with(PngStart)) return DecodePng(file, maxPixels);
   if (AsText(file).starts_with(JpegStart)) return DecodeJpeg(file, maxPixels);
-  return Failure{"neither a PNG nor a JPEG picture"};
+  if (AsText(file).starts_with(GifStart)) return DecodeGif(file, maxPixels);
+  return Failure{"no PNG, JPEG or GIF picture"};
 }
 
 Bytes EncodePng(const Picture& picture) {

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/images/Photo.h"
 #include "engine/media/FFmpeg.h"
 #include "engine/media/MediaFrameContent.h"
 
@@ -12,23 +13,6 @@ using ScalerPtr = std::unique_ptr<SwsContext, decltype(&sws_freeContext)>;
 int ColorSpaceOf(const AVFrame& frame) {
   if (frame.colorspace != AVCOL_SPC_UNSPECIFIED) return frame.colorspace;
   return frame.height >= 720 ? SWS_CS_ITU709 : SWS_CS_ITU601;
-}
-
-Picture Turned(const Picture& picture, int quarters) {
-  if (quarters == 0) return picture;
-  bool isAcross = quarters % 2 != 0;
-  Picture turned(isAcross ? picture.height : picture.width, isAcross ? picture.width : picture.height);
-  for (int y = 0; y < picture.height; ++y) {
-    const uint8_t* from = picture.Row(y);
-    for (int x = 0; x < picture.width; ++x, from += 4) {
-      int toX = x, toY = y;
-      if (quarters == 1) toX = picture.height - 1 - y, toY = x;
-      if (quarters == 2) toX = picture.width - 1 - x, toY = picture.height - 1 - y;
-      if (quarters == 3) toX = y, toY = picture.width - 1 - x;
-      std::copy_n(from, 4, turned.Row(toY) + toX * 4);
-    }
-  }
-  return turned;
 }
 
 }  // namespace

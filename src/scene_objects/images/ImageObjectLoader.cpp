@@ -9,7 +9,7 @@
 #include "core/events/ObjectNoticeEvents.h"
 #include "core/state/GameStatic.h"
 #include "core/utilities/MokuraUtility.h"
-#include "engine/images/Picture.h"
+#include "engine/images/Photo.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "engine/tasks/Background.h"
@@ -30,7 +30,7 @@ auto PictureReader(App& app) {
     if (size < endless) limit = size;
   }
   return [limit](Bytes file) -> Result<TexturePtr> {
-    Result<Picture> picture = DecodePicture(file);
+    Result<Picture> picture = DecodePhoto(file);
     if (!picture) return picture.AsFailure();
     int longer = std::max(picture->width, picture->height);
     if (limit == 0 || longer <= limit) return std::make_shared<Texture>(picture.Take());

@@ -1,4 +1,4 @@
-#include "engine/images/Picture.h"
+#include "engine/images/Photo.h"
 
 #include <gtest/gtest.h>
 
@@ -73,6 +73,56 @@ TEST(Picture, JpegKeepsPlacesAndColors) {
   EXPECT_TRUE(Approximately(decoded->At(56, 8), Color::White, 0.03f));
   EXPECT_TRUE(Approximately(decoded->At(8, 56), Color::Green, 0.03f));
   EXPECT_TRUE(Approximately(decoded->At(56, 56), Color::Blue, 0.03f));
+}
+
+TEST(Picture, OfAGifTheFirstIsRead) {
+  // 2 x 2 pixels: red beside green, then blue. Made by another program.
+  const uint8_t file[] = {71, 73,  70,  56, 57, 97,  2, 0, 2,  0,   240, 0,   0,  255, 0,  0,  0,  255, 0,
+                          33, 249, 4,   0,  0,  0,   0, 0, 33, 255, 11,  78,  69, 84,  83, 67, 65, 80,  69,
+                          50, 46,  48,  3,  1,  0,   0, 0, 44, 0,   0,   0,   0,  2,   0,  2,  0,  0,   2,
+                          2,  68,  92,  0,  33, 249, 4, 0, 0,  0,   0,   0,   44, 0,   0,  0,  0,  2,   0,
+                          2,  0,   128, 0,  0,  255, 0, 0, 0,  2,   2,   132, 81, 0,   59};
+  auto decoded = DecodePicture(file);
+  ASSERT_TRUE(decoded) << decoded.Error();
+  EXPECT_EQ(decoded->At(0, 1), Color::Red);
+  EXPECT_EQ(decoded->At(1, 0), Color(0, 1, 0, 1));
+}
+
+TEST(Picture, PhotosStandUprightHoweverTheCameraWasHeld) {
+  auto heldAs = [](uint8_t turn) {
+    const uint8_t exif[] = {0xff, 0xe1, 0, 34, 'E', 'x', 'i', 'f', 0, 0, 'M', 'M',  0, 42, 0, 0, 0, 8,
+                            0,    1,    1, 18, 0,   3,   0,   0,   0, 1, 0,   turn, 0, 0,  0, 0, 0, 0};
+    Bytes file = EncodeJpeg(Quarters(64), 95);
+    file.insert(file.begin() + 2, std::begin(exif), std::end(exif));
+    return file;
+  };
+  struct {
+    uint8_t turn;
+    Color topLeft, topRight;
+  } const cases[] = {{0, Color::Green, Color::Blue}, {1, Color::Green, Color::Blue},
+                     {2, Color::Blue, Color::Green}, {3, Color::White, Color::Red},
+                     {4, Color::Red, Color::White},  {5, Color::Green, Color::Red},
+                     {6, Color::Red, Color::Green},  {7, Color::White, Color::Blue},
+                     {8, Color::Blue, Color::White}, {9, Color::Green, Color::Blue}};
+  for (auto& [turn, topLeft, topRight] : cases) {
+    Bytes file = heldAs(turn);
+    auto photo = DecodePhoto(file);
+    ASSERT_TRUE(photo) << photo.Error();
+    EXPECT_TRUE(Approximately(photo->At(8, 56), topLeft, 0.03f)) << int(turn);
+    EXPECT_TRUE(Approximately(photo->At(56, 56), topRight, 0.03f)) << int(turn);
+    EXPECT_EQ(*DecodePicture(file), *DecodePicture(heldAs(1)));
+  }
+  Bytes cut = heldAs(6);
+  for (size_t size = 0; size < 60; ++size)
+    EXPECT_FALSE(DecodePhoto(FirstPart(cut, double(size) / cut.size())));
+}
+
+TEST(Picture, JpegsThatAreTooLargeAreMadeSmaller) {
+  auto decoded = DecodePicture(EncodeJpeg(Quarters(64), 95), 40 * 40);
+  ASSERT_TRUE(decoded) << decoded.Error();
+  EXPECT_EQ(decoded->width, 32);
+  EXPECT_TRUE(Approximately(decoded->At(4, 28), Color::Green, 0.03f));
+  EXPECT_FALSE(DecodePicture(EncodeJpeg(Quarters(64)), 7 * 7));
 }
 
 TEST(Picture, DamagedAndHostileFilesAreRefused) {
