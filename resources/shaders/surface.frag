@@ -16,6 +16,12 @@ in vec4 pointColor;
 in vec2 textureUv;
 vec2 place;  // in the textures, after the shift by the height map
 #endif
+#ifdef HAS_SECOND_UV
+in vec2 secondPlace;
+#define PlaceOf(isSecond) mix(place, secondPlace, isSecond)
+#else
+#define PlaceOf(isSecond) place
+#endif
 
 #if defined(HAS_BumpMap) || defined(HAS_ParallaxMap)
 // The frame in which normal maps are written, from the way the texture lies on the surface.
@@ -43,7 +49,7 @@ vec2 ShiftedByHeight() {
 vec4 BaseColor() {
   vec4 base = vec4(1.0);
 #ifdef HAS_MainTex
-  base = texture(_MainTex, place);
+  base = texture(_MainTex, PlaceOf(baseColorUv));
 #endif
 #ifdef HAS_COLORS
   base *= pointColor;
@@ -61,7 +67,7 @@ vec4 LitColor(vec4 base) {
   point.position = worldPosition;
   point.normal = normalize(worldNormal) * (gl_FrontFacing ? 1.0 : -1.0);
 #ifdef HAS_BumpMap
-  vec3 bump = texture(_BumpMap, place).xyz * 2.0 - 1.0;
+  vec3 bump = texture(_BumpMap, PlaceOf(normalUv)).xyz * 2.0 - 1.0;
   bump.xy *= _BumpScale;
   point.normal = normalize(TextureFrame(point.normal) * bump);
 #endif
@@ -79,16 +85,16 @@ vec4 LitColor(vec4 base) {
   smoothness *= metalMap.a;
 #endif
 #ifdef HAS_metallicRoughnessTexture
-  vec4 roughMap = texture(metallicRoughnessTexture, place);
+  vec4 roughMap = texture(metallicRoughnessTexture, PlaceOf(metallicRoughnessUv));
   metallic *= roughMap.b;
   smoothness = 1.0 - (1.0 - smoothness) * roughMap.g;
 #endif
   point.occlusion = 1.0;
 #ifdef HAS_OcclusionMap
 #if defined(GLB) || defined(HAS_metallicRoughnessTexture)
-  point.occlusion = mix(1.0, texture(_OcclusionMap, place).r, _OcclusionStrength);
+  point.occlusion = mix(1.0, texture(_OcclusionMap, PlaceOf(occlusionUv)).r, _OcclusionStrength);
 #else
-  point.occlusion = mix(1.0, texture(_OcclusionMap, place).g, _OcclusionStrength);
+  point.occlusion = mix(1.0, texture(_OcclusionMap, PlaceOf(occlusionUv)).g, _OcclusionStrength);
 #endif
 #endif
 
@@ -103,7 +109,7 @@ vec4 LitColor(vec4 base) {
 #elif !defined(DIFFUSE)
   vec3 glow = ToLinear(_EmissionColor.rgb);
 #ifdef HAS_EmissionMap
-  glow *= ToLinear(texture(_EmissionMap, place).rgb);
+  glow *= ToLinear(texture(_EmissionMap, PlaceOf(emissiveUv)).rgb);
 #endif
   light += glow;
 #endif
@@ -121,12 +127,23 @@ vec4 LitColor(vec4 base) {
 #endif
 
 #ifdef CHROMA_KEY
-// Compares colours without their brightness.
+vec2 Chroma(vec3 color) {
+  return vec2(dot(color, vec3(-0.169, -0.331, 0.5)), dot(color, vec3(0.5, -0.419, -0.081)));
+}
+
+// Takes away what has the key's hue and is as colourful, bright or dark. Where that ends, some of it has mixed
+// with the picture: there its colour turns into grey.
 vec4 WithoutKey(vec4 base) {
-  const mat3 toChroma = mat3(0.299, -0.169, 0.5, 0.587, -0.331, -0.419, 0.114, 0.5, -0.081);
-  float away = distance((toChroma * base.rgb).yz, (toChroma * itemColor.rgb).yz);
-  base.a *= itemColor.a * smoothstep(0.12 * _Sens, 0.12 * _Sens + 0.08, away);
-  base.g = min(base.g, mix(base.g, max(base.r, base.b), step(itemColor.r, itemColor.g) * step(itemColor.b, itemColor.g)));
+  vec2 key = Chroma(itemColor.rgb), hue = normalize(key + vec2(0.0, -1e-6)), color = Chroma(base.rgb);
+  float along = dot(color, hue), across = abs(color.x * hue.y - color.y * hue.x);
+  float brightness = max(max(base.r, base.g), max(base.b, 0.1));
+  float keyBrightness = max(max(itemColor.r, itemColor.g), max(itemColor.b, 0.1));
+  float likeness = (along - across) / brightness * keyBrightness / max(length(key), 0.001);
+  float limit = max(1.0 - 0.55 * _Sens, 0.25);
+  float keyed = smoothstep(limit - 0.2, limit, likeness);
+  vec2 mixedIn = hue * max(along, 0.0) * min(keyed * 4.0, 1.0);
+  base.rgb -= vec3(1.402 * mixedIn.y, -0.344 * mixedIn.x - 0.714 * mixedIn.y, 1.772 * mixedIn.x);
+  base.a *= itemColor.a * (1.0 - keyed);
   return base;
 }
 #endif

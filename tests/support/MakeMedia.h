@@ -24,6 +24,7 @@ struct MediaRecipe {
   // Pictures of one colour each (red, green, blue); none without a codec.
   AVCodecID pictureCodec = AV_CODEC_ID_NONE;
   int width = 64, height = 48, frameRate = 10;
+  int pixelWidth = 1;  // compared to their height
   std::function<std::array<uint8_t, 3>(int frame)> color;
 };
 
@@ -78,6 +79,7 @@ class MediaMaker {
       codec.pix_fmt = AV_PIX_FMT_YUV420P;
       codec.width = recipe_.width;
       codec.height = recipe_.height;
+      codec.sample_aspect_ratio = {recipe_.pixelWidth, 1};
       codec.time_base = {1, recipe_.frameRate};
       codec.framerate = {recipe_.frameRate, 1};
       codec.gop_size = 5;
@@ -87,6 +89,7 @@ class MediaMaker {
     Check(avcodec_open2(&codec, encoder, nullptr));
     made.stream = avformat_new_stream(file_, nullptr);
     made.stream->time_base = codec.time_base;
+    made.stream->sample_aspect_ratio = codec.sample_aspect_ratio;
     Check(avcodec_parameters_from_context(made.stream->codecpar, &codec));
   }
 

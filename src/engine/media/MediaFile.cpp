@@ -47,6 +47,14 @@ int QuarterTurns(const AVStream& stream) {
   return std::isnan(degrees) ? 0 : (int(std::lround(degrees / 90)) % 4 + 4) % 4;
 }
 
+// The width at which the pictures are meant to be shown: their pixels may be oblong.
+int ShownWidth(AVFormatContext& format, AVStream& stream) {
+  constexpr double mostOblong = 8;  // more is a mistake
+  double width = av_q2d(av_guess_sample_aspect_ratio(&format, &stream, nullptr));
+  bool isKnown = width >= 1 / mostOblong && width <= mostOblong;
+  return int(std::lround(stream.codecpar->width * (isKnown ? width : 1)));
+}
+
 }  // namespace
 
 struct SoundForm {
@@ -63,6 +71,7 @@ struct MediaFile::State {
   FormatPtr format;
   CodecPtr sound, pictures;
   int soundStream = -1, pictureStream = -1;
+  int width = 0, height = 0;  // before they are turned
   int quarterTurns = 0;
   SoundForm soundForm;  // that the resampler takes
   ResamplerPtr resampler;
@@ -179,7 +188,12 @@ Result<std::unique_ptr<MediaFile>> MediaFile::Finish(std::unique_ptr<State> stat
   }
   if (!opened) return opened.AsFailure();
   if (!state->sound && !state->pictures) return Failure{"the media file has nothing to play"};
-  if (state->pictures) state->quarterTurns = QuarterTurns(*format->streams[state->pictureStream]);
+  if (state->pictures) {
+    AVStream& stream = *format->streams[state->pictureStream];
+    state->width = ShownWidth(*format, stream);
+    state->height = state->pictures->height;
+    state->quarterTurns = QuarterTurns(stream);
+  }
   for (unsigned i = 0; i < format->nb_streams; ++i) {
     bool isUsed = int(i) == state->soundStream || int(i) == state->pictureStream;
     if (!isUsed) format->streams[i]->discard = AVDISCARD_ALL;
@@ -191,15 +205,8 @@ bool MediaFile::HasSound() const { return state_->sound != nullptr; }
 int MediaFile::SampleRate() const { return state_->sampleRate; }
 int MediaFile::Channels() const { return state_->channels; }
 
-int MediaFile::Width() const {
-  if (!state_->pictures) return 0;
-  return state_->quarterTurns % 2 ? state_->pictures->height : state_->pictures->width;
-}
-
-int MediaFile::Height() const {
-  if (!state_->pictures) return 0;
-  return state_->quarterTurns % 2 ? state_->pictures->width : state_->pictures->height;
-}
+int MediaFile::Width() const { return state_->quarterTurns % 2 ? state_->height : state_->width; }
+int MediaFile::Height() const { return state_->quarterTurns % 2 ? state_->width : state_->height; }
 
 double MediaFile::FrameRate() const {
   if (!state_->pictures) return 0;

@@ -50,7 +50,7 @@ class MediaFile {
   bool HasSound() const;
   int SampleRate() const;
   int Channels() const;  // 1 or 2: more are mixed down
-  int Width() const;
+  int Width() const;  // at which the pictures are to be shown; they may have fewer or more pixels
   int Height() const;
   double FrameRate() const;
   double Length() const;  // in seconds; 0 when the file doesn't tell

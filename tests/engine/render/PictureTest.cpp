@@ -150,6 +150,38 @@ TEST_F(PictureTest, SpecialShadersDoWhatTheyAreFor) {
   Draw();
   ExpectAt(35, 150, {0.8f, 0.6f, 0.5f});
   ExpectAt(65, 150, background);
+
+  const std::pair<Color, bool> filmed[] = {{{0, 1, 0}, true},
+                                           {{0.24f, 0.67f, 0.31f}, true},
+                                           {{0.16f, 0.43f, 0.24f}, true},  // in a corner with little light
+                                           {{0.25f, 0.45f, 0.1f}, false},  // leaves
+                                           {{0, 0.5f, 0.5f}, false},
+                                           {{0.05f, 0.05f, 0.05f}, false}};
+  for (auto& [color, isKey] : filmed) {
+    keyed.GetMaterial()->SetMainTexture(Halves(color, color));
+    Draw();
+    ExpectAt(50, 150, isKey ? background : color);
+  }
+}
+
+TEST_F(PictureTest, TexturesOfAModelMayLieInTwoWays) {
+  auto mesh = std::make_shared<Mesh>(*Shapes::Quad());
+  for (Vec2 uv : mesh->uvs) mesh->secondUvs.emplace_back(1 - uv.x, uv.y);
+  mesh->MarkChanged();
+  auto add = [&](const char* shader, const char* texture, const char* way, Vec3 position) {
+    auto material = std::make_shared<Material>(shader);
+    material->SetTexture(texture, Halves(Color::Red, Color::Blue));
+    material->SetFloat(way, 1);
+    material->SetColor("_EmissionColor", Color::White);
+    stage.Add(mesh, material, position);
+  };
+  add("Mokura/GlbUnlit", "baseColorTexture", "baseColorUv", {-0.7f, 0.7f, 0});
+  add("Mokura/Glb", "emissiveTexture", "emissiveUv", {0.7f, 0.7f, 0});
+  Draw();
+  ExpectAt(35, 150, Color::Blue);
+  ExpectAt(65, 150, Color::Red);
+  EXPECT_GT(picture.At(135, 150).b, picture.At(135, 150).r);
+  EXPECT_GT(picture.At(165, 150).r, picture.At(165, 150).b);
 }
 
 TEST_F(PictureTest, AFadingModelHidesItsInsideAndLetsTheBackgroundThrough) {

@@ -32,6 +32,7 @@ class VideoPlayerTests : public testing::Test {
     recipe.pictureCodec = AV_CODEC_ID_H264;
     recipe.color = ColorOf;
     if (hasSound) recipe.soundCodec = AV_CODEC_ID_AAC;
+    recipe.pixelWidth = hasSound ? 2 : 1;
     std::string path = home.Path() + "/" + name;
     MediaMaker::Make(path, recipe);
     return path;
@@ -84,7 +85,7 @@ TEST_F(VideoPlayerTests, PicturesFollowTheClockWithAndWithoutSound) {
     player.Prepare();
     EXPECT_FALSE(isPrepared);
     ASSERT_TRUE(RunUntil([&] { return isPrepared; }));
-    EXPECT_EQ(player.Width(), 64);
+    EXPECT_EQ(player.Width(), hasSound ? 128 : 64) << "its pixels are oblong";
     EXPECT_EQ(player.Height(), 48);
     EXPECT_NEAR(player.Length(), 2, 0.1);
     EXPECT_FALSE(player.IsPlaying());
