@@ -8,6 +8,10 @@ layout(location = 5) in vec4 toWorldX;
 layout(location = 6) in vec4 toWorldY;
 layout(location = 7) in vec4 toWorldZ;
 layout(location = 8) in vec4 color;
+#ifdef HAS_SECOND_UV
+layout(location = 9) in vec2 secondUv;
+out vec2 secondPlace;
+#endif
 
 #ifndef DEPTH_ONLY
 out vec3 worldPosition;
@@ -44,6 +48,9 @@ void main() {
 #endif
 #ifdef HAS_COLORS
   pointColor = vertexColor;
+#endif
+#ifdef HAS_SECOND_UV
+  secondPlace = secondUv;
 #endif
 #ifdef USES_UV
   textureUv = uv * mainTransform.xy + mainTransform.zw;

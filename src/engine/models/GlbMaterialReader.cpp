@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "engine/base/Logger.h"
+#include "engine/data/Crypto.h"
 #include "engine/models/GlbReader.h"
 #include "engine/models/MaterialRecord.h"
 
@@ -82,6 +83,10 @@ void GlbMaterialReader::SetTexture(Material& material, const char* property, con
   if (!texture) return;
   material.SetTexture(property, std::move(texture));
   const Json& placement = reference["extensions"]["KHR_texture_transform"];
+  if (placement["texCoord"].AsInt(reference["texCoord"].AsInt()) == 1) {
+    std::string name = property;
+    material.SetFloat(name.replace(name.rfind("Texture"), name.npos, "Uv"), 1);
+  }
   if (!placement.IsObject()) return;
   Vec2 scale(placement["scale"][size_t(0)].AsFloat(1), placement["scale"][1].AsFloat(1));
   Vec2 offset(placement["offset"][size_t(0)].AsFloat(), placement["offset"][1].AsFloat());
@@ -105,9 +110,14 @@ TexturePtr GlbMaterialReader::TextureAt(const Json& index, bool isColor) {
 TexturePtr GlbMaterialReader::ReadTexture(const Json& source, bool isColor) {
   const Json& image = file_.Element("images", source["source"]);
   std::string name = image["name"].AsText();
-  if (!image.Has("bufferView"))
+  Bytes own;
+  if (std::string address = image["uri"].AsText(); address.starts_with("data:")) {
+    own = FromBase64(std::string_view(address).substr(address.find(',') + 1)).ValueOr({});
+  } else if (!image.Has("bufferView")) {
     throw BadModel("Texture \"" + name + "\" is not readable: it is another file");
-  Result<Picture> picture = DecodePicture(file_.View(image["bufferView"]), file_.Budget().Left() / 4);
+  }
+  ByteView file = own.empty() ? file_.View(image["bufferView"]) : own;
+  Result<Picture> picture = DecodePicture(file, file_.Budget().Left() / 4);
   if (!picture) throw BadModel("Texture \"" + name + "\" is not readable: " + picture.Error());
   file_.Budget().Take(picture->pixels.size());
 

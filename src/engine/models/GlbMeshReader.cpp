@@ -28,6 +28,9 @@ ModelMesh GlbMeshReader::Read(const Json& source) {
   for (const Json& primitive : source["primitives"].Elements()) AddPart(primitive);
 
   Mesh& mesh = *read_.mesh;
+  for (size_t i = 0; i < mesh.shapes.size(); ++i) {
+    mesh.shapes[i].name = source["extras"]["targetNames"][i].AsText();
+  }
   if (lacksNormals_) mesh.RecalculateNormals();
   mesh.MarkChanged();
   return std::move(read_);
@@ -37,9 +40,9 @@ void GlbMeshReader::AddPart(const Json& primitive) {
   int mode = primitive["mode"].AsInt(Triangles);
   if (mode != Lines && mode < Triangles) return;  // loose points and line strips
   if (primitive["extensions"].Has("KHR_draco_mesh_compression") && !primitive["attributes"].Has("POSITION")) {
-    throw BadModel("the model is compressed in a way that can't be read");
+    throw BadModel("the model is compressed with Draco, which can't be read");
   }
-  auto [first, count] = AddVertices(primitive["attributes"]);
+  auto [first, count] = AddVertices(primitive);
 
   SubMesh part;
   if (primitive.Has("indices")) {
@@ -85,9 +88,10 @@ void GlbMeshReader::AddList(std::vector<T>& list, const Json& accessor, T filler
   }
 }
 
-GlbMeshReader::Vertices GlbMeshReader::AddVertices(const Json& attributes) {
+GlbMeshReader::Vertices GlbMeshReader::AddVertices(const Json& primitive) {
+  const Json& attributes = primitive["attributes"];
   Mesh& mesh = *read_.mesh;
-  auto [known, isNew] = vertices_.try_emplace(attributes.Write());
+  auto [known, isNew] = vertices_.try_emplace(attributes.Write() + primitive["targets"].Write());
   if (!isNew) return known->second;
 
   std::vector<float> numbers = file_.Floats(attributes["POSITION"], 3);
@@ -99,11 +103,35 @@ GlbMeshReader::Vertices GlbMeshReader::AddVertices(const Json& attributes) {
   AddList(mesh.normals, attributes["NORMAL"], Up, [](Vec4 value) { return Mirrored::Point(value); });
   AddList(mesh.tangents, attributes["TANGENT"], Vec4(1, 0, 0, 1), Mirrored::Tangent);
   AddList(mesh.uvs, attributes["TEXCOORD_0"], Vec2(0), [](Vec4 value) { return Mirrored::Uv(value); });
+  AddList(mesh.secondUvs, attributes["TEXCOORD_1"], Vec2(0), [](Vec4 value) { return Mirrored::Uv(value); });
   AddList(mesh.colors, attributes["COLOR_0"], Color::White, [](Vec4 value) {
     return Color{value.x, value.y, value.z, value.w};
   });
   AddBoneWeights(attributes);
+  AddShapes(primitive["targets"]);
   return newest_;
+}
+
+void GlbMeshReader::AddShapes(const Json& targets) {
+  std::vector<MeshShape>& shapes = read_.mesh->shapes;
+  if (shapes.size() < targets.Count()) shapes.resize(targets.Count());
+  for (size_t k = 0; k < targets.Count(); ++k) {
+    auto read = [&](const char* list) {
+      std::vector<float> numbers(size_t(newest_.count) * 3);
+      if (targets[k].Has(list)) numbers = file_.Floats(targets[k][list], 3);
+      if (numbers.size() != size_t(newest_.count) * 3) throw BadModel("lists of different length");
+      return numbers;
+    };
+    std::vector<float> positions = read("POSITION"), normals = read("NORMAL");
+    for (uint32_t i = 0; i < newest_.count; ++i) {
+      Vec3 move(positions[i * 3], positions[i * 3 + 1], positions[i * 3 + 2]);
+      Vec3 turn(normals[i * 3], normals[i * 3 + 1], normals[i * 3 + 2]);
+      if (move == Vec3(0) && turn == Vec3(0)) continue;  // most of a face stays where it is
+      shapes[k].vertices.push_back(newest_.first + i);
+      shapes[k].positions.push_back(Mirrored::Point(move));
+      shapes[k].normals.push_back(Mirrored::Point(turn));
+    }
+  }
 }
 
 void GlbMeshReader::AddBoneWeights(const Json& attributes) {

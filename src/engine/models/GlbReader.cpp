@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/models/MirroredFrame.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 
 namespace Engine {
 namespace {
@@ -55,6 +56,9 @@ void GlbReader::CheckExtensions() const {
                                                          "KHR_mesh_quantization"};
   for (const Json& needed : file_.Root()["extensionsRequired"].Elements()) {
     if (std::find(known.begin(), known.end(), needed.AsText()) != known.end()) continue;
+    if (needed.AsText() == "KHR_draco_mesh_compression") {
+      throw BadModel("the model is compressed with Draco, which can't be read");
+    }
     throw BadModel("the model needs \"" + needed.AsText() + "\", which can't be read");
   }
 }
@@ -77,7 +81,13 @@ void GlbReader::AddNode(const Json& index, int parent, int depth) {
   node.name = source["name"].AsText();
   if (node.name.empty()) node.name = node.mesh >= 0 ? model_.meshes[node.mesh].mesh->name : "Node";
   node.name = UniqueNodeName(std::move(node.name));
-  if (node.mesh >= 0) node.skin = file_.Index("skins", source["skin"]);
+  if (node.mesh >= 0) {
+    node.skin = file_.Index("skins", source["skin"]);
+    const Json& mesh = file_.Element("meshes", source["mesh"]);
+    for (const Json& weight : (source.Has("weights") ? source : mesh)["weights"].Elements()) {
+      node.shapeWeights.push_back(weight.AsFloat());
+    }
+  }
   ReadPlacement(source, node);
   model_.nodes.push_back(std::move(node));
   for (const Json& child : source["children"].Elements()) AddNode(child, number, depth + 1);
@@ -170,33 +180,81 @@ void GlbReader::ReadClips() {
     auto clip = std::make_shared<AnimationClip>();
     clip->name = source["name"].AsText("Animation");
     if (int uses = names[clip->name]++) clip->name += "_" + std::to_string(uses);
+    std::vector<ShapeMovement> shapes;
     for (const Json& channel : source["channels"].Elements()) {
       auto node = nodes_.find(channel["target"]["node"].AsInt(-1));
-      if (node == nodes_.end() || channel["target"]["path"].AsText() == "weights") continue;
+      if (node == nodes_.end()) continue;
+      if (channel["target"]["path"].AsText() == "weights") {
+        const Json& sampler = source["samplers"][size_t(channel["sampler"].AsInt(-1))];
+        shapes.push_back(ReadShapeMovement(sampler, node->second));
+        clip->length = std::max(clip->length, shapes.back().tracks[0].times.back());
+        continue;
+      }
       ClipTrack track = ReadTrack(source, channel, node->second);
       clip->length = std::max(clip->length, track.times.back());
       clip->tracks.push_back(std::move(track));
     }
+    if (!shapes.empty()) {
+      clip->apply = [shapes](SceneObject& root, float time) { ShowShapes(shapes, root, time); };
+    }
     model_.clips.push_back(std::move(clip));
+  }
+}
+
+ClipTrack GlbReader::StartTrack(const Json& sampler, int node) {
+  ClipTrack track{.path = PathOf(node)};
+  std::string kind = sampler["interpolation"].AsText();
+  if (kind == "STEP") track.interpolation = ClipTrack::Interpolation::Step;
+  if (kind == "CUBICSPLINE") track.interpolation = ClipTrack::Interpolation::Cubic;
+  track.times = file_.Floats(sampler["input"], 1);
+  if (!IsRising(track.times)) throw BadModel("an animation with wrong times");
+  return track;
+}
+
+GlbReader::ShapeMovement GlbReader::ReadShapeMovement(const Json& sampler, int node) {
+  ClipTrack start = StartTrack(sampler, node);
+  std::vector<float> numbers = file_.Floats(sampler["output"], 1);
+  size_t moments = start.times.size() * (start.interpolation == ClipTrack::Interpolation::Cubic ? 3 : 1);
+  size_t count = numbers.size() / moments;
+  if (count == 0 || numbers.size() % moments != 0) throw BadModel("an animation with wrong times");
+  file_.Budget().Take((count + 3) / 4 * moments * sizeof(Vec4) * 2);
+  ShapeMovement movement{start.path, count, {}};
+  for (size_t first = 0; first < count; first += 4) {
+    ClipTrack& track = movement.tracks.emplace_back(start);
+    track.values.resize(moments, Vec4(0));
+    for (size_t i = 0; i < moments; ++i) {
+      for (size_t k = first; k < std::min(first + 4, count); ++k) {
+        track.values[i][int(k - first)] = numbers[i * count + k];
+      }
+    }
+  }
+  return movement;
+}
+
+void GlbReader::ShowShapes(const std::vector<ShapeMovement>& movements, SceneObject& root, float time) {
+  for (const ShapeMovement& movement : movements) {
+    SceneObject* object = root.FindChild(movement.path);
+    auto* renderer = object ? object->GetComponent<SkinnedMeshRenderer>() : nullptr;
+    if (!renderer) continue;
+    renderer->shapeWeights.resize(movement.count);
+    for (size_t i = 0; i < movement.count; ++i) {
+      renderer->shapeWeights[i] = movement.tracks[i / 4].At(time)[int(i % 4)];
+    }
   }
 }
 
 ClipTrack GlbReader::ReadTrack(const Json& animation, const Json& channel, int node) {
   int number = channel["sampler"].AsInt(-1);
   const Json& sampler = animation["samplers"][size_t(number)];
-  std::string property = channel["target"]["path"].AsText(), kind = sampler["interpolation"].AsText();
+  std::string property = channel["target"]["path"].AsText();
 
-  ClipTrack track{.path = PathOf(node)};
+  ClipTrack track = StartTrack(sampler, node);
   if (property == "rotation") track.property = ClipTrack::Property::Rotation;
   if (property == "scale") track.property = ClipTrack::Property::Scale;
-  if (kind == "STEP") track.interpolation = ClipTrack::Interpolation::Step;
-  if (kind == "CUBICSPLINE") track.interpolation = ClipTrack::Interpolation::Cubic;
-
-  track.times = file_.Floats(sampler["input"], 1);
   int components = track.property == ClipTrack::Property::Rotation ? 4 : 3;
   std::vector<float> numbers = file_.Floats(sampler["output"], components);
   size_t valuesPerTime = track.interpolation == ClipTrack::Interpolation::Cubic ? 3 : 1;
-  if (!IsRising(track.times) || numbers.size() != track.times.size() * valuesPerTime * components) {
+  if (numbers.size() != track.times.size() * valuesPerTime * components) {
     throw BadModel("an animation with wrong times");
   }
   for (size_t i = 0; i < numbers.size(); i += components) {

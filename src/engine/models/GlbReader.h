@@ -36,7 +36,8 @@ class GlbMeshReader {
   struct Vertices {
     uint32_t first, count;
   };
-  Vertices AddVertices(const Json& attributes);
+  Vertices AddVertices(const Json& primitive);
+  void AddShapes(const Json& targets);
   void AddPart(const Json& primitive);
   template <class T, class Convert>
   void AddList(std::vector<T>& list, const Json& accessor, T filler, Convert convert);
@@ -64,6 +65,14 @@ class GlbReader {
   void FitMeshToSkin(ModelNode& node, const std::vector<Matrix4>& bindPoses);
   void ReadClips();
   ClipTrack ReadTrack(const Json& animation, const Json& channel, int node);
+  ClipTrack StartTrack(const Json& sampler, int node);
+  struct ShapeMovement {
+    std::string path;
+    size_t count;
+    std::vector<ClipTrack> tracks;  // of four weights each
+  };
+  ShapeMovement ReadShapeMovement(const Json& sampler, int node);
+  static void ShowShapes(const std::vector<ShapeMovement>& movements, SceneObject& root, float time);
   std::string UniqueNodeName(std::string name);
   std::string PathOf(int node) const;
 

@@ -209,6 +209,7 @@ void GlbWriter::WriteMesh(const ModelMesh& source) {
   add("NORMAL", Converted(mesh.normals, Mirrored::Point), "VEC3", Float32);
   add("TANGENT", Converted(mesh.tangents, Mirrored::Tangent), "VEC4", Float32);
   add("TEXCOORD_0", Converted(mesh.uvs, Mirrored::Uv), "VEC2", Float32);
+  add("TEXCOORD_1", Converted(mesh.secondUvs, Mirrored::Uv), "VEC2", Float32);
   add("COLOR_0", mesh.colors, "VEC4", Float32);
   add("JOINTS_0", Converted(mesh.boneWeights, [](const BoneWeights& vertex) { return vertex.bones; }), "VEC4",
       UInt16);

@@ -28,12 +28,14 @@ void AddRenderer(const ModelData& model, const ModelNode& node, const std::vecto
     renderer.mesh = shown.mesh;
     renderer.materials = MaterialsOf(model, shown);
   };
-  if (node.skin < 0) {
+  if (node.skin < 0 && shown.mesh->shapes.empty()) {
     object.AddComponent<MeshRenderer>(setUp);
     return;
   }
   object.AddComponent<SkinnedMeshRenderer>([&](SkinnedMeshRenderer& renderer) {
     setUp(renderer);
+    renderer.shapeWeights = node.shapeWeights;
+    if (node.skin < 0) return;
     for (int bone : model.skins[node.skin].bones) renderer.bones.push_back(objects[bone]);
     if (!renderer.bones.empty()) renderer.rootBone = renderer.bones[0];
   });

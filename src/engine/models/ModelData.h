@@ -17,6 +17,7 @@ struct ModelNode {
   Vec3 scale{1};
   int mesh = -1;
   int skin = -1;
+  std::vector<float> shapeWeights;  // see SkinnedMeshRenderer
 };
 
 struct ModelMesh {

@@ -23,7 +23,8 @@ Result<ModelData> ReadModelFile(const std::string& path, TextureUse textures = T
 
 // Textures that were never decoded, as the file that holds them.
 using EncodedPictures = std::map<const Texture*, Bytes>;
-// Any GLB reader takes the result. Reading it here gives the same model again, materials included.
+// Any GLB reader takes the result. Reading it here gives the same model again, materials included, but
+// without its shapes.
 Bytes WriteGlb(const ModelData& model, const EncodedPictures& encoded = {});
 
 }  // namespace Engine

@@ -88,6 +88,11 @@ Look MakeLook(const Material& material, const ShaderPass& pass) {
     if (look.textures.back()) look.defines += " USES_UV HAS" + std::string(name[0] == '_' ? "" : "_") + name;
   }
 
+  bool usesSecond = std::any_of(shader.properties.begin(), shader.properties.end(), [&](auto& property) {
+    return property.first.ends_with("Uv") && material.GetFloat(property.first) > 0;
+  });
+  if (usesSecond) look.defines += " HAS_SECOND_UV";
+
   look.values.resize(ForEachValue(
       shader, [](auto&&...) {}, [](auto&&...) {}));
   look.values[MainTransformValue] =

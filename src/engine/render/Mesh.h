@@ -25,17 +25,26 @@ struct BoneWeights {
   std::array<float, 4> weights{};
 };
 
+// Another form that a mesh can take, wholly or in part: how far some of its vertices move for that.
+struct MeshShape {
+  std::string name;
+  std::vector<uint32_t> vertices;
+  std::vector<Vec3> positions, normals;  // differences, one for each of them
+};
+
 // Triangles to draw, shared by all renderers that show them. Lists other than `positions` may be empty.
 class Mesh {
  public:
   std::string name;
   std::vector<Vec3> positions;
   std::vector<Vec3> normals;
-  std::vector<Vec4> tangents;  // w: the side of the bitangent
-  std::vector<Vec2> uvs;       // (0, 0) is the picture's bottom left
+  std::vector<Vec4> tangents;   // w: the side of the bitangent
+  std::vector<Vec2> uvs;        // (0, 0) is the picture's bottom left
+  std::vector<Vec2> secondUvs;  // for textures that lie on the mesh in a way of their own
   std::vector<Color> colors;
   std::vector<BoneWeights> boneWeights;
   std::vector<Matrix4> bindPoses;  // for each bone: mesh space to bone space
+  std::vector<MeshShape> shapes;   // shown by SkinnedMeshRenderer
   std::vector<SubMesh> subMeshes;  // one material each
 
   // Call it after any change of the lists.

@@ -42,6 +42,10 @@ Properties Glb() {
   properties.erase("_ParallaxMap");
   properties.erase("_Parallax");
   properties["metallicRoughnessTexture"] = NoTexture;  // green: roughness, blue: metallic
+  // 1: that texture lies on the mesh as its second list of places says.
+  for (const char* name : {"baseColorUv", "normalUv", "metallicRoughnessUv", "occlusionUv", "emissiveUv"}) {
+    properties[name] = 0.0f;
+  }
   return properties;
 }
 

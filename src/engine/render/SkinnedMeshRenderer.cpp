@@ -7,17 +7,43 @@ namespace {
 
 constexpr float LeastWeight = 1e-5f;
 
+// Without bones the whole mesh counts as moved by one.
 std::vector<Bounds> BoundsOfBones(const Mesh& mesh) {
-  std::vector<Bounds> bounds(mesh.bindPoses.size());
-  for (size_t i = 0; i < std::min(mesh.positions.size(), mesh.boneWeights.size()); ++i) {
-    const BoneWeights& weights = mesh.boneWeights[i];
+  std::vector<Bounds> bounds(std::max<size_t>(mesh.bindPoses.size(), 1));
+  auto add = [&](size_t vertex, Vec3 position) {
+    if (mesh.bindPoses.empty()) return bounds[0].Add(position);
+    if (vertex >= mesh.boneWeights.size()) return;
+    const BoneWeights& weights = mesh.boneWeights[vertex];
     for (int k = 0; k < 4; ++k) {
       if (std::abs(weights.weights[k]) > LeastWeight && weights.bones[k] < bounds.size()) {
-        bounds[weights.bones[k]].Add(mesh.positions[i]);
+        bounds[weights.bones[k]].Add(position);
       }
+    }
+  };
+  for (size_t i = 0; i < mesh.positions.size(); ++i) add(i, mesh.positions[i]);
+  for (const MeshShape& shape : mesh.shapes) {
+    for (size_t i = 0; i < shape.vertices.size(); ++i) {
+      add(shape.vertices[i], mesh.positions[shape.vertices[i]] + shape.positions[i]);
     }
   }
   return bounds;
+}
+
+// The rest pose with its shapes.
+void Form(const Mesh& rest, const std::vector<float>& weights, Mesh& posed) {
+  posed.positions = rest.positions;
+  posed.normals = rest.normals;
+  posed.tangents = rest.tangents;
+  bool hasNormals = rest.normals.size() == rest.positions.size();
+  for (size_t k = 0; k < std::min(weights.size(), rest.shapes.size()); ++k) {
+    const MeshShape& shape = rest.shapes[k];
+    float weight = weights[k];
+    if (std::abs(weight) <= LeastWeight) continue;
+    for (size_t i = 0; i < shape.vertices.size(); ++i) {
+      posed.positions[shape.vertices[i]] += shape.positions[i] * weight;
+      if (hasNormals) posed.normals[shape.vertices[i]] += shape.normals[i] * weight;
+    }
+  }
 }
 
 Matrix4 Blend(const BoneWeights& weights, const std::vector<Matrix4>& bones) {
@@ -31,17 +57,16 @@ Matrix4 Blend(const BoneWeights& weights, const std::vector<Matrix4>& bones) {
   return blended;
 }
 
-void Move(const Mesh& rest, const std::vector<Matrix4>& bones, Mesh& posed) {
-  bool hasNormals = rest.normals.size() == rest.positions.size();
-  bool hasTangents = rest.tangents.size() == rest.positions.size();
-  for (size_t i = 0; i < rest.positions.size(); ++i) {
-    Matrix4 matrix = i < rest.boneWeights.size() ? Blend(rest.boneWeights[i], bones) : Matrix4(0);
-    posed.positions[i] = Vec3(matrix * Vec4(rest.positions[i], 1));
-    if (hasNormals) posed.normals[i] = Vec3(matrix * Vec4(rest.normals[i], 0));
+void Move(const std::vector<Matrix4>& bones, Mesh& posed) {
+  bool hasNormals = posed.normals.size() == posed.positions.size();
+  bool hasTangents = posed.tangents.size() == posed.positions.size();
+  for (size_t i = 0; i < posed.positions.size(); ++i) {
+    Matrix4 matrix = i < posed.boneWeights.size() ? Blend(posed.boneWeights[i], bones) : Matrix4(0);
+    posed.positions[i] = Vec3(matrix * Vec4(posed.positions[i], 1));
+    if (hasNormals) posed.normals[i] = Vec3(matrix * Vec4(posed.normals[i], 0));
     if (hasTangents)
-      posed.tangents[i] = Vec4(Vec3(matrix * Vec4(Vec3(rest.tangents[i]), 0)), rest.tangents[i].w);
+      posed.tangents[i] = Vec4(Vec3(matrix * Vec4(Vec3(posed.tangents[i]), 0)), posed.tangents[i].w);
   }
-  posed.MarkMoved();
 }
 
 }  // namespace
@@ -60,7 +85,8 @@ std::vector<Matrix4> SkinnedMeshRenderer::BoneMatrices() const {
 void SkinnedMeshRenderer::PrepareFor(const Mesh& source) const {
   Pose& pose = *pose_;
   if (pose.source == &source && pose.sourceVersion == source.Version()) return;
-  pose = {&source, source.Version(), BoundsOfBones(source), {}, std::make_shared<Mesh>(source)};
+  pose = {&source, source.Version(), BoundsOfBones(source), {}, {}, std::make_shared<Mesh>(source)};
+  pose.mesh->shapes.clear();
   pose.mesh->MarkChanged();
 }
 
@@ -70,9 +96,12 @@ const Mesh& SkinnedMeshRenderer::PosedMesh() const {
   PrepareFor(*mesh);
   Pose& pose = *pose_;
   auto matrices = BoneMatrices();
-  if (matrices != pose.boneMatrices || matrices.empty()) {
-    Move(*mesh, matrices, *pose.mesh);
+  if (matrices != pose.boneMatrices || shapeWeights != pose.shapeWeights) {
+    Form(*mesh, shapeWeights, *pose.mesh);
+    if (!matrices.empty()) Move(matrices, *pose.mesh);
+    pose.mesh->MarkMoved();
     pose.boneMatrices = std::move(matrices);
+    pose.shapeWeights = shapeWeights;
   }
   return *pose.mesh;
 }
@@ -82,6 +111,7 @@ Bounds SkinnedMeshRenderer::WorldBounds() const {
   PrepareFor(*mesh);
   Bounds bounds;
   auto matrices = BoneMatrices();
+  if (matrices.empty()) matrices.emplace_back(1);
   for (size_t i = 0; i < matrices.size(); ++i) {
     bounds.Add((*pose_).boneBounds[i].Transformed(matrices[i]));
   }

@@ -3,12 +3,13 @@
 
 namespace Engine {
 
-// Shows a mesh whose vertices follow bones.
+// Shows a mesh whose vertices follow bones, or that takes other shapes, or both.
 class SkinnedMeshRenderer : public Renderer {
  public:
   MeshPtr mesh;
   std::vector<Ref<SceneObject>> bones;  // in the order of the mesh's bind poses
   Ref<SceneObject> rootBone;
+  std::vector<float> shapeWeights;  // how much there is of each of the mesh's shapes; 1: all of it
 
   // The mesh as it stands now, in this object's own space. It changes with the next call.
   const Mesh& PosedMesh() const;
@@ -23,8 +24,9 @@ class SkinnedMeshRenderer : public Renderer {
   struct Pose {
     const Mesh* source = nullptr;
     uint32_t sourceVersion = 0;
-    std::vector<Bounds> boneBounds;  // what each bone moves, in the mesh's rest pose
+    std::vector<Bounds> boneBounds;  // what each bone moves, in the mesh's rest pose and all its shapes
     std::vector<Matrix4> boneMatrices;
+    std::vector<float> shapeWeights;
     MeshPtr mesh;
   };
   void PrepareFor(const Mesh& source) const;

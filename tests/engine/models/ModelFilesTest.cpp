@@ -5,6 +5,12 @@
 #include <cstring>
 #include <random>
 
+#include "engine/animation/ClipPlayer.h"
+#include "engine/data/Crypto.h"
+#include "engine/models/ModelBuilder.h"
+#include "engine/render/SkinnedMeshRenderer.h"
+#include "engine/scene/App.h"
+
 using namespace Engine;
 
 namespace {
@@ -153,6 +159,51 @@ TEST(ReadModel, BringsBackWhatWriteGlbWrote) {
   EXPECT_EQ(clip.tracks.at(0).path, "Body/Arm");
   EXPECT_EQ(clip.tracks[0].At(1), Vec4(0.5f, 1, 1.5f, 0));
   EXPECT_EQ(clip.tracks[1].values, written.clips[0]->tracks[1].values);
+}
+
+TEST(ReadModel, ShapesFollowTheirClip) {
+  // The shape adds to each corner what is its place already. Times and weights are the same two numbers.
+  std::string json =
+      Replaced(TriangleJson, R"("material": 0})", R"("material": 0, "targets": [{"POSITION": 0}]})");
+  json = Replaced(json, R"("type": "VEC2"})", R"("type": "VEC2"},
+    {"bufferView": 1, "componentType": 5126, "count": 2, "type": "SCALAR"})");
+  json = Replaced(json, R"("scene": 0)", R"("scene": 0, "animations": [{"name": "Grow",
+    "channels": [{"sampler": 0, "target": {"node": 0, "path": "weights"}}],
+    "samplers": [{"input": 2, "output": 2}]}])");
+  auto model = ReadModel(Glb(json, TriangleNumbers));
+  ASSERT_TRUE(model) << model.Error();
+  App app;
+  SceneObject& built = BuildModel(*model);
+  auto* renderer = built.GetComponentInChildren<SkinnedMeshRenderer>();
+  auto* player = built.GetComponent<ClipPlayer>();
+  ASSERT_TRUE(renderer && player);
+  EXPECT_EQ(renderer->PosedMesh().positions[1], Vec3(-3, 0, 0));
+  player->Play();
+  for (float time : {0.5f, 1.0f, 0.0f}) {
+    player->Find("Grow")->time = time;
+    player->Sample();
+    EXPECT_EQ(renderer->PosedMesh().positions[1], Vec3(-3 * (1 + time), 0, 0)) << time;
+    EXPECT_TRUE(renderer->WorldBounds().Contains(renderer->Owner().LocalToWorld() *
+                                                 Vec4(renderer->PosedMesh().positions[1] * 0.999f, 1)));
+  }
+}
+
+TEST(ReadModel, TexturesMayLieInAWayOfTheirOwnAndInTheFilesText) {
+  std::string picture = ToBase64(EncodePng(Picture(1, 1, Color::Red)));
+  std::string json = Replaced(TriangleJson, R"("TEXCOORD_0": 1)", R"("TEXCOORD_0": 1, "TEXCOORD_1": 1)");
+  json = Replaced(json, R"("name": "Paint")",
+                  R"("name": "Paint", "occlusionTexture": {"index": 0, "texCoord": 1})");
+  json = Replaced(json, R"("scene": 0)",
+                  R"("scene": 0, "textures": [{"source": 0}],
+    "images": [{"uri": "data:image/png;base64,)" +
+                      picture + "\"}]");
+  auto model = ReadModel(Glb(json, TriangleNumbers));
+  ASSERT_TRUE(model) << model.Error();
+  EXPECT_EQ(model->meshes[0].mesh->secondUvs, model->meshes[0].mesh->uvs);
+  const Material& paint = *model->materials[0];
+  EXPECT_EQ(paint.GetTexture("occlusionTexture")->Pixels().At(0, 0), Color::Red);
+  EXPECT_EQ(paint.GetFloat("occlusionUv"), 1);
+  EXPECT_EQ(paint.GetFloat("baseColorUv"), 0);
 }
 
 TEST(ReadModel, GivesNodesOfTheSameNameNamesOfTheirOwn) {

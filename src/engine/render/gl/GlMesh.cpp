@@ -89,6 +89,7 @@ void GlMeshes::UploadVertices(const Mesh& mesh, GlMesh& record) {
   add(PositionInput, mesh.positions);
   add(NormalInput, mesh.normals);
   add(UvInput, mesh.uvs);
+  add(SecondUvInput, mesh.secondUvs);
   add(ColorInput, mesh.colors);
   glBufferData(GL_ARRAY_BUFFER, data.size(), data.data(), record.version ? GL_DYNAMIC_DRAW : GL_STATIC_DRAW);
 }

@@ -14,6 +14,7 @@ enum VertexInput : GLuint {
   ColorInput,
   HullNormalInput,
   InstanceInput,  // three rows of the matrix, then the colour
+  SecondUvInput = InstanceInput + 4,
 };
 
 // What the graphics card has of a Mesh.
