@@ -4,6 +4,7 @@
 #include "app/scenes/AppScenes.h"
 #include "backend/Backend.h"
 #include "core/device/QualitySettingsManager.h"
+#include "core/state/AppScenes.h"
 #include "core/state/Resources.h"
 #include "core/state/SyncContext.h"
 #include "core/utilities/I18n.h"
@@ -61,18 +62,18 @@ void ComposeApp(App& app) {
   app.KeepAcrossScenes(services);
   app.CreateObject("TrackerMarkerDownloader").AddComponent<Markers::TrackerMarkerDownloader>();
 
-  app.RegisterScene("Splashscreen", BuildSplashscreen);
-  app.RegisterScene("WebInterface", BuildHomeScene);
-  app.RegisterScene("NativeBridge", BuildHostAppScene);
-  app.RegisterScene("MenuManager", SceneMenus::BuildMenuManagerScene);
+  app.RegisterScene(AppScenes::Start, BuildSplashscreen);
+  app.RegisterScene(AppScenes::Home, BuildHomeScene);
+  app.RegisterScene(AppScenes::HostApp, BuildHostAppScene);
+  app.RegisterScene(AppScenes::Menus, SceneMenus::BuildMenuManagerScene);
   RegisterLoadingScene(app);
-  app.RegisterScene("CreationViewerAR", BuildViewerScene);
-  app.RegisterScene("ARMarkerScan", BuildMarkerScanScene);
-  app.RegisterScene("StudioSimpleBuildMode_CustomInteraction", BuildEditorScene);
-  app.RegisterScene("LandingPage", Tutorials::BuildLandingPage);
-  app.RegisterScene("LetterTracing", Games::BuildLetterTracing);
-  app.RegisterScene("TreasureHunt", Games::BuildTreasureHunt);
-  app.RegisterScene("ARCollector", Games::BuildARCollector);
+  app.RegisterScene(AppScenes::Viewer, BuildViewerScene);
+  app.RegisterScene(AppScenes::Scanner, BuildMarkerScanScene);
+  app.RegisterScene(AppScenes::Editor, BuildEditorScene);
+  app.RegisterScene(AppScenes::LandingPage, Tutorials::BuildLandingPage);
+  app.RegisterScene(AppScenes::LetterTracing, Games::BuildLetterTracing);
+  app.RegisterScene(AppScenes::TreasureHunt, Games::BuildTreasureHunt);
+  app.RegisterScene(AppScenes::ARCollector, Games::BuildARCollector);
   DevTools::RegisterDevTools(app);
 }
 

@@ -5,6 +5,7 @@
 #include "app/CommandLineHost.h"
 #include "app/Composition.h"
 #include "app/ProjectOpener.h"
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "core/state/MokuraRuntimeSettings.h"
 #include "core/state/Resources.h"
@@ -39,7 +40,7 @@ void SetStart(App& app, const Arguments& arguments, ProjectOpener::PMOKDataPtr p
       std::make_shared<CommandLineHost>(Web::HostIntent{"", value, arguments.config}));
   opener.atStart = [&app] {
     GameStatic::NextScene = "";  // it was just started
-    app.LoadScene("NativeBridge");
+    app.LoadScene(AppScenes::HostApp);
   };
 }
 
@@ -72,6 +73,6 @@ int main(int count, char** words) {
   if (!host) return Fail(cannotOpen, host.Error());
   ComposeApp(app);
   SetStart(app, *arguments, project);
-  app.LoadScene("Splashscreen");
+  app.LoadScene(AppScenes::Start);
   (*host)->Run();
 }

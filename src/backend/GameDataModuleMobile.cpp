@@ -3,6 +3,7 @@
 #include "backend/Backend.h"
 #include "backend/Callbacks.h"
 #include "backend/NotImplementedError.h"
+#include "core/state/AppScenes.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
@@ -57,7 +58,7 @@ PmokLoader::PMOKDataPtr GameDataModuleMobile::LoadOfflineProjectData(const std::
   if (project) return *project;
 
   Logger::Error(path + ": " + project.Error());
-  auto loadAgain = [] { App::Current().LoadScene("LoadingScene"); };
+  auto loadAgain = [] { App::Current().LoadScene(AppScenes::Loading); };
   std::string message = "This project can't be opened. Its file is damaged.\n" + project.Error();
   WidgetProxy::Root().ShowPopup(message, {PopupButton("OK", loadAgain)});
   return nullptr;

@@ -1,5 +1,6 @@
 #include "devtools/RegisterDevTools.h"
 
+#include "core/state/AppScenes.h"
 #include "devtools/addresses/AddressScene.h"
 #include "devtools/bench/BenchScene.h"
 #include "devtools/canvas/DevModeCanvas.h"
@@ -11,8 +12,8 @@ namespace Mokura::DevTools {
 void RegisterDevTools(App& app) {
   app.RegisterTemplate("Widgets/ReportTool", BuildReportTool);
   app.RegisterTemplate("DevModeCanvas", BuildDevModeCanvas);
-  app.RegisterScene("Assetbundle", BuildBenchScene);
-  app.RegisterScene("LocalEndpoint", BuildAddressScene);
+  app.RegisterScene(AppScenes::Bench, BuildBenchScene);
+  app.RegisterScene(AppScenes::Addresses, BuildAddressScene);
   SceneObject& services = app.CreateObject("DeveloperServices");
   services.AddComponent<DevModeCanvasSpawner>();
   app.KeepAcrossScenes(services);

@@ -6,9 +6,9 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/InteractionEvents.h"
-#include "core/state/GameStatic.h"
 #include "core/state/Resources.h"
 #include "core/state/Settings.h"
+#include "engine/base/Logger.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
@@ -60,9 +60,9 @@ void InteractionMachine::LoadProgram(std::string projectID) {
     }
   }
   for (std::string name : libraryScripts) {
-    if (scripts.contains(name)) GameStatic::Logger::Warning("the app's own script stands in for " + name);
+    if (scripts.contains(name)) Logger::Warning("the app's own script stands in for " + name);
     Result<std::string> text = Files::ReadText(Resources::Path("lua/" + name + ".lua"));
-    if (!text) GameStatic::Logger::Error(text.Error());
+    if (!text) Logger::Error(text.Error());
     scripts[name] = text.ValueOr("");
   }
   OnProgramLoaded.Raise();
@@ -106,7 +106,7 @@ std::shared_ptr<LuaInterpreter> InteractionMachine::MakeInterpreter(const std::s
                                                                     const LuaRunner& runner) {
   auto print = [this](const std::string& line) {
     WriteToField(line + "\n");
-    GameStatic::Logger::Info(line);
+    Logger::Info(line);
   };
   auto interpreter = LuaInterpreter::Create(
       runner.scriptMap,
@@ -140,13 +140,13 @@ void InteractionMachine::RunRoutine(const std::string& projectId, const std::str
     if (runner->scriptHolder->IsStopped()) return;
     work.emplace(*runner->scriptHolder);
   }
-  GameStatic::Logger::Info("RunRoutine projectid: " + projectId);
-  GameStatic::Logger::Info("RunRoutine function name: " + functionName);
-  GameStatic::Logger::Info("RunRoutine param: " + TextOf(parameter));
+  Logger::Info("RunRoutine projectid: " + projectId);
+  Logger::Info("RunRoutine function name: " + functionName);
+  Logger::Info("RunRoutine param: " + TextOf(parameter));
   if (!work) return;
   LuaValue function = runner->scriptHolder->GetGlobal(functionName);
-  GameStatic::Logger::Info("dyn value function string: " + function.Text());
-  GameStatic::Logger::Info("dyn value function type: " + function.TypeName());
+  Logger::Info("dyn value function string: " + function.Text());
+  Logger::Info("dyn value function type: " + function.TypeName());
   if (!function.IsNil()) Keep(projectId, StartRoutine(IERunByName(functionName, function, parameter)));
 }
 
@@ -155,8 +155,7 @@ Routine InteractionMachine::IERunByName(std::string functionName, LuaValue funct
   while (true) {
     Result<bool> isPaused = coroutine.Resume(parameter);
     if (!isPaused) {
-      GameStatic::Logger::Error("from: " + functionName + ", param: " + TextOf(parameter) + "=" +
-                                isPaused.Error());
+      Logger::Error("from: " + functionName + ", param: " + TextOf(parameter) + "=" + isPaused.Error());
     }
     if (!isPaused || !*isPaused) co_return;
     co_await Seconds(0.1);
@@ -245,7 +244,7 @@ void InteractionMachine::CountRequest(const std::string& what, size_t most, doub
 
 void InteractionMachine::ShowError(const std::string& message) {
   WriteToField("<color=red>" + message + "</color>\n");
-  GameStatic::Logger::Error(message);
+  Logger::Error(message);
 }
 
 void InteractionMachine::WriteToField(const std::string& text) {

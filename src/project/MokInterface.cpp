@@ -5,6 +5,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/WebviewEvents.h"
 #include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
@@ -36,7 +37,7 @@ void OpenWithRecord(const std::string& projectId, const MokInterface::Done& onFi
     if (onFinished) onFinished();
   };
   auto fail = [onError](const std::string& message) {
-    GameStatic::Logger::Error(message);
+    Logger::Error(message);
     if (onError) onError(message);
     ShowFailure(message);
   };

@@ -5,7 +5,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/ProjectEvents.h"
 #include "core/project/ReadProjectFile.h"
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
@@ -23,11 +23,11 @@ using ProjectFile_V1::LoadProject;
 void ProjectManager::OnFirstFrame() {
   SceneObjectCreationExtension::ClearCreationInstances();
   auto module = Backend::Instance().GameDataModule;
-  if (!module) return GameStatic::Logger::Error("Backend instance is null || GameDataModule is null");
+  if (!module) return Logger::Error("Backend instance is null || GameDataModule is null");
   module->OnLoadBuildData.Subscribe(*this,
                                     [this](auto& roomID, auto data) { OnLoadData(roomID, std::move(data)); });
   RoomDBPtr room = module->CurrentRoom();
-  if (!room) return GameStatic::Logger::Error("Current room is null");
+  if (!room) return Logger::Error("Current room is null");
   InitializeProject(room->ID, room->HostID, room->UpdatedTime);
   module->LoadRoomBuildData();
 }
@@ -43,7 +43,7 @@ void ProjectManager::InitializeProject(const std::string& projectID, const std::
     self->roomData = std::move(room);
     if (!userID.empty()) self->roomData->HostID = userID;
     self->roomData->UpdatedTime = updatedTime;
-    GameStatic::Logger::Info("roomData " + self->roomData->Name);
+    Logger::Info("roomData " + self->roomData->Name);
     self->OnRoomDataUpdated.Raise();
   };
   auto& module = Backend::Instance().GameDataModule;
@@ -60,7 +60,7 @@ Result<void> SetAsideUnreadable(const std::string& roomID) {
   std::string damaged = *path + ".damaged";
   for (int number = 2; Files::Exists(damaged); ++number)
     damaged = *path + ".damaged" + std::to_string(number);
-  GameStatic::Logger::Error("the project file can't be read and is kept as " + damaged);
+  Logger::Error("the project file can't be read and is kept as " + damaged);
   return Files::Move(*path, damaged);
 }
 
@@ -69,7 +69,7 @@ Result<void> SetAsideUnreadable(const std::string& roomID) {
 void ProjectManager::OnLoadData(const std::string& roomID, PmokLoader::PMOKDataPtr data) {
   if (!data) {
     HideSpinner();
-    if (auto kept = SetAsideUnreadable(roomID); !kept) return GameStatic::Logger::Error(kept.Error());
+    if (auto kept = SetAsideUnreadable(roomID); !kept) return Logger::Error(kept.Error());
     return InitializeEmptyRoom();
   }
   if (auto version = data->CheckVersion(); !version) return LeaveWithMessage(version.Error());
@@ -118,7 +118,7 @@ Routine ProjectManager::IELoadLocalData(std::string path) {
   auto read = [path] { return ReadProjectFile(path); };
   Result<PmokLoader::PMOKDataPtr> project = co_await InBackground(read);
   if (!project) {
-    GameStatic::Logger::Error("file " + path + " error to load: " + project.Error());
+    Logger::Error("file " + path + " error to load: " + project.Error());
     co_return;
   }
   auto& scenes = (*project)->sceneList.scenes;

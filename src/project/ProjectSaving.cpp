@@ -3,7 +3,7 @@
 
 #include "backend/Backend.h"
 #include "backend/Fetcher.h"
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
 #include "engine/images/ReadPicture.h"
 #include "engine/scene/App.h"
@@ -107,7 +107,7 @@ Routine ProjectManager::CopyPictures() {
     if (Files::Exists(*from)) {
       auto copy = [from, to] { return Files::Copy(*from, *to); };
       Result<void> copied = co_await InBackground(copy);
-      if (!copied) GameStatic::Logger::Error(copied.Error());
+      if (!copied) Logger::Error(copied.Error());
     } else if (auto address = places.ProjectPictureAddress(owner, origin_.projectId, hash)) {
       ++*missing;
       auto done = [missing](const Result<std::string>&) { --*missing; };
@@ -178,7 +178,7 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
     if (onComplete) onComplete();
     co_return;
   }
-  GameStatic::Logger::Error("the project can't be saved: " + written.Error());
+  Logger::Error("the project can't be saved: " + written.Error());
   if (popups) {
     popups->HidePopup();
     popups->ShowNotice(file ? "Error Compress" : "Error Compress: " + file.Error());
@@ -194,7 +194,7 @@ void ProjectManager::RenameProject(const std::string& name, Done onFinish, Done 
     if (onFinish) onFinish();
   };
   auto fail = [onFail](const std::string& message) {
-    GameStatic::Logger::Error("the project can't be renamed: " + message);
+    Logger::Error("the project can't be renamed: " + message);
     if (onFail) onFail();
   };
   Backend& backend = Backend::Instance();

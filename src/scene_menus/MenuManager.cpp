@@ -4,7 +4,9 @@
 
 #include "backend/analytics/Analytics.h"
 #include "core/device/TabletDetector.h"
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
@@ -15,7 +17,7 @@ namespace Mokura::SceneMenus {
 
 namespace {
 
-constexpr const char* home = "WebInterface";
+constexpr const char* home = AppScenes::Home;
 constexpr const char* profile = "MenuProfile";
 constexpr float coverSeconds = 0.25f, uncoverSeconds = 0.5f, pollSeconds = 0.2f;
 
@@ -23,9 +25,9 @@ void AskForRating(App& app) {
   auto& preferences = app.Service<Preferences>();
   int count = preferences.GetInt("OpenProject");
   if (count <= 10) return;
-  GameStatic::Logger::Info("open project =" + std::to_string(count));
+  Logger::Info("open project =" + std::to_string(count));
   if (preferences.GetInt("NeverAskAgainRating") == 1) return;
-  GameStatic::Logger::Info(TabletDetector::TabletDevice() ? "RatingPopupTablet" : "RatingPopupMobile");
+  Logger::Info(TabletDetector::TabletDevice() ? "RatingPopupTablet" : "RatingPopupMobile");
 }
 
 }  // namespace
@@ -60,7 +62,7 @@ bool MenuManager::LeadsElsewhere(const std::string& targetScene) {
   bool isThere = GetApp().HasScene(targetScene);
   if (isThere && std::find(ManagedMenu.begin(), ManagedMenu.end(), targetScene) != ManagedMenu.end())
     return false;
-  if (!isThere) GameStatic::Logger::Info("there is no menu \"" + targetScene + "\"");
+  if (!isThere) Logger::Info("there is no menu \"" + targetScene + "\"");
   OpenScene(isThere ? targetScene : home);
   return true;
 }

@@ -3,25 +3,26 @@
 #include <vector>
 
 #include "core/Engine.h"
+#include "core/state/AppScenes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "ui/notices/Confirmation.h"
 
 namespace Mokura::SceneMenus {
 
-// The navigation of older screens, whose menus are app scenes of their own: lives in the app scene
+// The navigation among menus that are app scenes of their own: lives in the app scene
 // "MenuManager", adds one menu after the other behind a fade, and keeps the way back in GameStatic. A menu
 // that the app doesn't have leads to the home page. Other menus are panels; see ui/menus/MenuManager.
 class MenuManager final : public Component {
  public:
-  static constexpr const char* sceneName = "MenuManager";
+  static constexpr const char* sceneName = AppScenes::Menus;
 
   std::string DefaultScene = "ExplorePage";
   // Those that are added to this app scene; all others take its place.
   std::vector<std::string> ManagedMenu{"Competition",     "DailyMissionPopup", "DetailExplorePage",
                                        "ExplorePage",     "ExploreFreshPage",  "FollowScene",
-                                       "MenuProfile",     "NewsPopup",         "ARMarkerScan",
-                                       "UserProfilePage", "LoadingScene"};
+                                       "MenuProfile",     "NewsPopup",         AppScenes::Scanner,
+                                       "UserProfilePage", AppScenes::Loading};
   std::vector<Ref<Button>> Buttons;  // of the bar: profile, explore
   Color SelectedColor, NormalColor;  // of what is in them
   Wired<Confirmation> NotifPanel{"NotifPanel"}, Popup{"Popup"};

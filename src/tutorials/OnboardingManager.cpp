@@ -1,10 +1,10 @@
 #include "tutorials/OnboardingManager.h"
 
-#include "core/state/GameStatic.h"
 #include "editor/CreationManager.h"
 #include "editor/gestures/GesturesManager.h"
 #include "editor/selection/ComponentHolderManager.h"
 #include "editor/transform/TransformTool.h"
+#include "engine/base/Logger.h"
 #include "project/ProjectManager.h"
 
 namespace Mokura::Tutorials {
@@ -35,7 +35,7 @@ void OnboardingManager::StartStory(std::unique_ptr<IStory> story) {
 }
 
 void OnboardingManager::EndStory() {
-  GameStatic::Logger::Info("End story");
+  Logger::Info("End story");
   auto ended = std::move(*currentStory_);  // its routine may still hold on to it until this returns
   if (ended) ended->Destroy();
   currentSequence_.Stop();

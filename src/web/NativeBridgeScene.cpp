@@ -1,6 +1,7 @@
 #include "web/NativeBridgeScene.h"
 
 #include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/data/Json.h"
 #include "engine/device/WindowFocus.h"
 #include "engine/scene/App.h"
@@ -17,7 +18,7 @@ namespace {
 std::optional<TextArguments> ReadConfig(const std::string& config) {
   auto json = Json::Parse(config);
   if (!json) {
-    GameStatic::Logger::Error("the host app's configuration: " + json.Error());
+    Logger::Error("the host app's configuration: " + json.Error());
     return {};
   }
   TextArguments sent;
@@ -31,7 +32,7 @@ void TakeUser(const TextArguments& sent) {
   if (sent.contains("uuid")) {
     GameStatic::UserID = sent.at("uuid");
   } else {
-    GameStatic::Logger::Info("the host app names no user");
+    Logger::Info("the host app names no user");
   }
 }
 
@@ -64,7 +65,7 @@ void NativeBridgeScene::UpdateNativeData() {
 void NativeBridgeScene::Scan(const std::string& config) {
   ResetPlayerPrefsSettings();
   if (config.empty()) {
-    GameStatic::Logger::Info("the host app sent no configuration");
+    Logger::Info("the host app sent no configuration");
   } else {
     auto sent = ReadConfig(config);
     if (!sent) return;
@@ -117,7 +118,7 @@ void NativeBridgeScene::DestroyAllPersistentObjects() {
   GetApp().KeepAcrossScenes(probe);
   auto kept = probe.GetScene().Roots();
   for (SceneObject* object : kept) {
-    GameStatic::Logger::Info("destroyed: " + object->Name());
+    Logger::Info("destroyed: " + object->Name());
     Destroy(*object);
   }
 }

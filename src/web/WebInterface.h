@@ -62,7 +62,6 @@ class WebInterface final : public Component, public ISyncProgress {
   // --- Ways from and to the home page
   void SetScreenState(ScreenState state);  // the home screen says `Home` when it starts
   ScreenState LastOpenedState() const { return lastOpenedState; }
-  bool IsOpeningProject() const { return _isOnOpenProject; }
   void SetQRGenerator(Ref<IQRMarkerGenerator> generator) { qRMarkerGenerator = generator; }
   void OpenScanScene();
   void ForceBackToEditor();  // from a viewer's page to the one before

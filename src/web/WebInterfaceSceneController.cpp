@@ -7,6 +7,7 @@
 #include "core/state/GameStatic.h"
 #include "core/state/Settings.h"
 #include "core/utilities/MokuraUtility.h"
+#include "engine/base/Logger.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
@@ -172,8 +173,7 @@ void WebInterfaceSceneController::OnFirstPageOpened(const WebInterfaceEvents::Fi
 }
 
 void WebInterfaceSceneController::OnPageError(const WebInterfaceEvents::PageErrorEvent& e) {
-  GameStatic::Logger::Error("page error " + std::to_string(e.ErrorCode) + ": " +
-                            WithoutQuery(e.ErrorMessage));
+  Logger::Error("page error " + std::to_string(e.ErrorCode) + ": " + WithoutQuery(e.ErrorMessage));
   WidgetProxy::Root().HideSpinner();
   if (!IsConnectionLost(e.ErrorCode, e.ErrorMessage)) return;
   WebInterface::Instance().ForceHide();

@@ -6,7 +6,7 @@
 #include "core/events/MenuEvents.h"
 #include "core/events/ProjectEvents.h"
 #include "core/events/ShareEvents.h"
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/base/LowerCase.h"
 #include "engine/device/Screen.h"
 #include "engine/net/Http.h"
@@ -106,8 +106,7 @@ void WebShareController::OnPageFinished(WebView& view, int, const std::string& u
 }
 
 void WebShareController::OnPageErrorReceived(WebView&, int errorCode, const std::string& message) {
-  GameStatic::Logger::Error("publish page: error " + std::to_string(errorCode) + ": " +
-                            WithoutQuery(message));
+  Logger::Error("publish page: error " + std::to_string(errorCode) + ": " + WithoutQuery(message));
   ClosePage();
   failureView->SetActive(true);
   loadingView->SetActive(false);
@@ -126,8 +125,8 @@ void WebShareController::OnComponentDestroyed() {
 void WebShareController::Run(const std::string& script, const std::string& domId) {
   if (!webViewComponent) return;
   webViewComponent->Evaluate(script, [domId](const WebScriptResult& result) {
-    if (result.IsSuccess()) return GameStatic::Logger::Info("publish page: \"" + domId + "\" was clicked");
-    GameStatic::Logger::Error("publish page: \"" + domId + "\" can't be clicked");
+    if (result.IsSuccess()) return Logger::Info("publish page: \"" + domId + "\" was clicked");
+    Logger::Error("publish page: \"" + domId + "\" can't be clicked");
   });
 }
 
@@ -165,7 +164,7 @@ struct PublishMessages {
       next();
     };
     Backend::Instance().UpdateLocalProjectName(id, name, renamed, [next](const std::string& error) {
-      GameStatic::Logger::Error("the project keeps its name: " + error);
+      Logger::Error("the project keeps its name: " + error);
       next();
     });
   }
@@ -178,7 +177,7 @@ struct PublishMessages {
     Rename(previous, sent, [previous, next, version, upload] {
       Backend::Instance().UpdateProjectID(
           previous, next, version, [upload] { Raise(upload); },
-          [](const std::string& error) { GameStatic::Logger::Error("the project keeps its id: " + error); });
+          [](const std::string& error) { Logger::Error("the project keeps its id: " + error); });
     });
   }
 
@@ -212,7 +211,7 @@ struct PublishMessages {
       if (!page || !page->webViewComponent || !IsTrustedPage(page->webViewComponent->Address())) return;
       page->SendMessageToPWA("token-setter", token);
     };
-    auto fail = [] { GameStatic::Logger::Error("publish page: nobody is signed in"); };
+    auto fail = [] { Logger::Error("publish page: nobody is signed in"); };
     shell.StartRoutine(shell.GetTokenFromJavascript(give, fail));
   }
 

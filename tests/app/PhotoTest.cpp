@@ -7,9 +7,9 @@
 #include "engine/ui/Widgets.h"
 #include "ui/popups/Popup.h"
 #include "viewer/capture/CaptureResultMenuController.h"
-#include "viewer/capture/CaptureTools.h"
 #include "viewer/capture/CreationShare.h"
 #include "viewer/capture/RecordCaptureUIController.h"
+#include "viewer/resting/CaptureTools.h"
 
 namespace Mokura {
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "assets/package/PackageCapture.h"
+#include "assets/resting/PackageCapture.h"
 #include "backend/Backend.h"
 #include "core/state/Resources.h"
 #include "engine/base/LowerCase.h"

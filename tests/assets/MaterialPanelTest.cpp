@@ -1,7 +1,7 @@
-#include "assets/model/MaterialPanel.h"
+#include "assets/resting/MaterialPanel.h"
 
 #include "assets/model/MaterialManager.h"
-#include "assets/model/SwipeDetector.h"
+#include "assets/resting/SwipeDetector.h"
 #include "core/events/EventManager.h"
 #include "core/events/UIEvents.h"
 #include "engine/ui/TestScreen.h"

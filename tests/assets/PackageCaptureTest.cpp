@@ -1,4 +1,4 @@
-#include "assets/package/PackageCapture.h"
+#include "assets/resting/PackageCapture.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 #include "backend/BackendFixture.h"
-#include "backend/PromoVideoDownloader.h"
-#include "backend/RemoteConfigFetcher.h"
-#include "backend/RoomDataModuleDummyMobile.h"
-#include "backend/api/MobileDummyMarkerAPI.h"
+#include "backend/resting/MobileDummyMarkerAPI.h"
+#include "backend/resting/PromoVideoDownloader.h"
+#include "backend/resting/RemoteConfigFetcher.h"
+#include "backend/resting/RoomDataModuleDummyMobile.h"
 
 namespace Mokura {
 

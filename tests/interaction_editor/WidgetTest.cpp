@@ -4,7 +4,7 @@
 #include "engine/device/Clipboard.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
-#include "interaction_editor/widgets/ContentFitters.h"
+#include "interaction_editor/resting/ContentFitters.h"
 #include "interaction_editor/widgets/WidgetTemplates.h"
 
 namespace Mokura::InteractionEditor {

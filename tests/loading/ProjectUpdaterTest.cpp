@@ -1,4 +1,4 @@
-#include "loading/ProjectUpdater.h"
+#include "loading/resting/ProjectUpdater.h"
 
 #include "backend/BackendFixture.h"
 #include "core/events/EventManager.h"

@@ -9,10 +9,10 @@
 #include "project/ProjectWorld.h"
 #include "project/composition/LoadViewer.h"
 #include "project/local/LocalCacher.h"
-#include "project/local/ProjectLoader.h"
-#include "project/startup/BuiltInBundles.h"
+#include "project/resting/BuiltInBundles.h"
+#include "project/resting/ProjectLoader.h"
+#include "project/resting/StartUpManager.h"
 #include "project/startup/Splashscreen.h"
-#include "project/startup/StartUpManager.h"
 
 namespace Mokura {
 

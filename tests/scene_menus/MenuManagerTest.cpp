@@ -2,8 +2,8 @@
 
 #include "core/state/GameStatic.h"
 #include "engine/ui/TestScreen.h"
-#include "scene_menus/MenuCanvases.h"
 #include "scene_menus/MenuManagerScene.h"
+#include "scene_menus/resting/MenuCanvases.h"
 
 namespace Mokura::SceneMenus {
 

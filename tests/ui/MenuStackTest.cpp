@@ -6,7 +6,7 @@
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Canvas.h"
-#include "ui/menus/MenuActionReceiver.h"
+#include "ui/resting/MenuActionReceiver.h"
 
 namespace Mokura {
 

@@ -1,11 +1,11 @@
 #include "core/device/DeviceChange.h"
 #include "engine/ui/TestScreen.h"
-#include "ui/panels/MenuButton.h"
-#include "ui/panels/PullToRefresh.h"
-#include "ui/panels/ReactiveUI.h"
 #include "ui/panels/RectPointArea.h"
-#include "ui/panels/SizeUIPanel.h"
 #include "ui/panels/UIPanel.h"
+#include "ui/resting/MenuButton.h"
+#include "ui/resting/PullToRefresh.h"
+#include "ui/resting/ReactiveUI.h"
+#include "ui/resting/SizeUIPanel.h"
 
 namespace Mokura {
 

@@ -4,8 +4,8 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/TestScreen.h"
 #include "support/TemporaryHome.h"
-#include "ui/screen/CanvasTabletScaler.h"
-#include "ui/screen/Notch.h"
+#include "ui/resting/CanvasTabletScaler.h"
+#include "ui/resting/Notch.h"
 #include "ui/screen/SafeAreaController.h"
 
 namespace Mokura {

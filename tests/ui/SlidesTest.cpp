@@ -1,11 +1,11 @@
 #include "core/device/DeviceChange.h"
 #include "engine/ui/TestScreen.h"
-#include "ui/folding/FoldingPanel.h"
-#include "ui/folding/PullUpSheet.h"
-#include "ui/folding/ToggleExpand.h"
+#include "ui/resting/FoldingPanel.h"
+#include "ui/resting/PullUpSheet.h"
+#include "ui/resting/SnappingSlide.h"
+#include "ui/resting/ToggleExpand.h"
+#include "ui/resting/TutorialVideoController.h"
 #include "ui/slides/CustomBulletIndicator.h"
-#include "ui/slides/SnappingSlide.h"
-#include "ui/slides/TutorialVideoController.h"
 
 namespace Mokura {
 

@@ -3,15 +3,15 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/TestScreen.h"
 #include "ui/RegisterWidgets.h"
-#include "ui/controls/SmallControls.h"
-#include "ui/motion/BaseTweening.h"
-#include "ui/motion/LivelyParts.h"
 #include "ui/notices/Confirmation.h"
-#include "ui/notices/NotificationMessage.h"
-#include "ui/notices/UIPopupMessage.h"
-#include "ui/panels/RectTransfomSizeFollower.h"
 #include "ui/popups/StudioSettings.h"
 #include "ui/popups/WidgetProxy.h"
+#include "ui/resting/BaseTweening.h"
+#include "ui/resting/LivelyParts.h"
+#include "ui/resting/NotificationMessage.h"
+#include "ui/resting/RectTransfomSizeFollower.h"
+#include "ui/resting/SubmitForm.h"
+#include "ui/resting/UIPopupMessage.h"
 
 namespace Mokura {
 

@@ -3,8 +3,8 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/TestScreen.h"
 #include "support/TemporaryHome.h"
+#include "ui/resting/Texti18n.h"
 #include "ui/texts/CustomFontUpdater.h"
-#include "ui/texts/Texti18n.h"
 
 namespace Mokura {
 

@@ -3,6 +3,7 @@
 #include "app/scenes/AppScenes.h"
 #include "app/scenes/ProjectScreen.h"
 #include "core/device/DeviceChange.h"
+#include "core/state/AppScenes.h"
 #include "editor/menus/EditorLook.h"
 #include "editor/preview/PreviewMenuController.h"
 #include "editor/scenes/SceneListEditing.h"
@@ -96,7 +97,7 @@ void BuildEditorScene(AppScene& scene) {
   Tutorials::AddEditorTutorial(scene, safeArea);
 
   Button& back = AddLoadingPanel(scene);
-  back.Clicked.Subscribe(back, [&app = scene.GetApp()] { app.LoadScene("WebInterface"); });
+  back.Clicked.Subscribe(back, [&app = scene.GetApp()] { app.LoadScene(AppScenes::Home); });
 }
 
 }  // namespace Mokura

@@ -1,6 +1,7 @@
 #include "app/ProjectOpener.h"
 #include "app/scenes/AppScenes.h"
 #include "backend/analytics/UIAnalytics.h"
+#include "core/state/AppScenes.h"
 #include "core/state/NativeBridge.h"
 #include "core/state/Settings.h"
 #include "engine/scene/App.h"
@@ -57,7 +58,7 @@ void AddError(Canvas& canvas, Web::WebInterfaceSceneController& controller) {
       AddReportedButton(column, "Try again", ButtonLook::Primary, Icon::Refresh, "reload");
   Button& file = AddReportedButton(column, "Open a file", ButtonLook::Quiet, Icon::Folder, "open_file");
   file.Clicked.Subscribe(file, [&app] { app.Service<ProjectOpener>().ChooseFile(); });
-  if (app.HasScene("ARMarkerScan")) {
+  if (app.HasScene(AppScenes::Scanner)) {
     controller.scanMarkerButton =
         AddReportedButton(column, "Scan a marker", ButtonLook::Quiet, Icon::QrCode, "scan_marker");
   }

@@ -8,6 +8,7 @@
 #include "ui/menus/BackKey.h"
 #include "ui/menus/MenuIds.h"
 #include "ui/menus/MenuManager.h"
+#include "ui/panels/FloatingControls.h"
 #include "ui/screen/SafeAreaController.h"
 #include "ui/texts/CustomFontUpdater.h"
 #include "viewer/ar/ARKitUIController.h"
@@ -17,7 +18,6 @@
 #include "viewer/gestures/GesturesManager.h"
 #include "viewer/loader/CreationViewerManager.h"
 #include "viewer/menus/AnnotationViewerMenuController.h"
-#include "viewer/menus/FloatingControls.h"
 #include "viewer/menus/ObjectInformationMenuController.h"
 #include "viewer/menus/WatermarkController.h"
 #include "viewer/modes/ARHUDController.h"
@@ -71,9 +71,9 @@ void AddModeToggle(SceneObject& parent) {
 void AddTools(SceneObject& parent, SceneObject& screen, Viewer::ViewModeMenuController& menu) {
   VerticalLayout& column = AddColumn(parent, "Tools");
   column.Frame().Pin(Anchor::TopRight, {48, 0}, {-edge, -edge}).FitContent(false, true);
-  menu.VisualToggle = Viewer::AddRoundToggle(column.Owner(), Icon::Sun, Icon::Sun);
+  menu.VisualToggle = AddRoundToggle(column.Owner(), Icon::Sun, Icon::Sun);
   menu.VisualToggle->Owner().SetName("Surroundings");
-  menu.PhysicsToggle = Viewer::AddRoundToggle(column.Owner(), Icon::Settings, Icon::Settings);
+  menu.PhysicsToggle = AddRoundToggle(column.Owner(), Icon::Settings, Icon::Settings);
   menu.PhysicsToggle->Owner().SetName("Machines");
   menu.ARHud = Viewer::AddARHud(column.Owner(), screen).Owner();
   menu.captureContent = Viewer::AddCameraButton(column.Owner()).Owner();
@@ -87,7 +87,7 @@ void AddControls(SceneObject& parent, Viewer::CreationViewerManager& manager) {
   SceneObject& controls = AddElement(object, "Controls").Fill().Owner();
   menu.mainUIContent = controls;
 
-  Button& back = Viewer::AddRoundButton(controls, Icon::Back);
+  Button& back = AddRoundButton(controls, Icon::Back);
   back.Owner().SetName("Back");
   back.Frame().Pin(Anchor::TopLeft, back.Frame().Size(), {edge, -edge});
   back.OnClick.Add(manager, "GoBack");

@@ -4,6 +4,7 @@
 #include "backend/Fetcher.h"
 #include "core/state/GameStatic.h"
 #include "core/state/Resources.h"
+#include "engine/base/Logger.h"
 
 namespace Mokura {
 
@@ -17,7 +18,7 @@ Routine MaterialManager::initializeMatBundle(std::function<void()> OnFinished,
                        Resources::Path("AssetData/materials.mokura")};
     auto bundle = co_await app_.Service<Fetcher>().Get(source, &Bundle::Open);
     if (!bundle) {
-      GameStatic::Logger::Error("matbundle error " + bundle.Error());
+      Logger::Error("matbundle error " + bundle.Error());
       if (OnError) OnError();
       co_return;
     }

@@ -6,6 +6,7 @@
 #include "core/state/GameStatic.h"
 #include "core/state/Settings.h"
 #include "engine/base/HasAny.h"
+#include "engine/base/Logger.h"
 #include "engine/base/Meanwhile.h"
 #include "engine/bundles/Bundle.h"
 #include "engine/net/Http.h"
@@ -38,14 +39,14 @@ struct List {
 };
 
 Routine FetchList(const BundleCopying& copying, List& list) {
-  GameStatic::Logger::Info("Wait accessAssetBundleManifest");
+  Logger::Info("Wait accessAssetBundleManifest");
   while (GameStatic::accessAssetBundleManifest) co_await Seconds(0.2);
   Meanwhile access(GameStatic::accessAssetBundleManifest, true);
   for (const std::string& folder : copying.folders) {
     HttpResponse reply = co_await HttpCall(RequestFor(folder, copying.list));
     auto bundle = reply.Ok() ? Bundle::Open(reply.body) : Failure{reply.error};
     if (!bundle) {
-      GameStatic::Logger::Warning("no list of bundles at " + folder + ": " + bundle.Error());
+      Logger::Warning("no list of bundles at " + folder + ": " + bundle.Error());
       continue;
     }
     list.folder = folder;
@@ -53,7 +54,7 @@ Routine FetchList(const BundleCopying& copying, List& list) {
     for (std::string name; std::getline(names, name);) list.names.push_back(name);
     auto path = BundleCopying::PathOf(Backend::Instance().pathPlatform);
     auto kept = path ? Files::Write(*path, reply.body) : path.AsFailure();
-    if (!kept) GameStatic::Logger::Error(kept.Error());
+    if (!kept) Logger::Error(kept.Error());
     break;
   }
 }
@@ -68,7 +69,7 @@ Routine FetchFile(const List& list, std::string name, bool& isComplete) {
     problem = reply.error;
   }
   if (problem.empty()) co_return;
-  GameStatic::Logger::Warning("the bundle " + name + " can't be had: " + problem);
+  Logger::Warning("the bundle " + name + " can't be had: " + problem);
   isComplete = false;
 }
 

@@ -4,9 +4,9 @@
 #include "assets/objects/BundleCopying.h"
 #include "assets/objects/DefaultDataCopier.h"
 #include "backend/Backend.h"
-#include "core/state/GameStatic.h"
 #include "core/state/Resources.h"
 #include "core/state/Settings.h"
+#include "engine/base/Logger.h"
 #include "engine/net/Http.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
@@ -26,7 +26,7 @@ class CopyingScope {
 };
 
 void Report(const Result<void>& result) {
-  if (!result) GameStatic::Logger::Error(result.Error());
+  if (!result) Logger::Error(result.Error());
 }
 
 // What belongs to the version before.
@@ -51,7 +51,7 @@ void DefaultDataCopier::ExecuteCopyDefaultData(Component& host, bool updateVersi
 
 Routine DefaultDataCopier::copyDefaultData(bool updateVersionNative, bool forceCopy,
                                            std::function<void()> onFinish) {
-  GameStatic::Logger::Info("==================Copy Default Data");
+  Logger::Info("==================Copy Default Data");
   CopyingScope scope;
   auto& preferences = App::Current().Service<Preferences>();
   const std::string version = Settings::Text("appVersion");

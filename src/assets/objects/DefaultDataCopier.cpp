@@ -3,9 +3,9 @@
 #include <sstream>
 
 #include "backend/Backend.h"
-#include "core/state/GameStatic.h"
 #include "core/state/Resources.h"
 #include "core/state/Settings.h"
+#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
@@ -39,7 +39,7 @@ Routine DefaultDataCopier::CopySampleProjects(std::function<void()> onFinish) {
     if (copied) {
       preferences.SetText(key, version);
     } else {
-      GameStatic::Logger::Error("the sample files can't be copied: " + copied.Error());
+      Logger::Error("the sample files can't be copied: " + copied.Error());
     }
   }
   if (onFinish) onFinish();

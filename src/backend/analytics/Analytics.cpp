@@ -1,6 +1,7 @@
 #include "backend/analytics/Analytics.h"
 
 #include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 
 namespace Mokura {
 
@@ -40,10 +41,10 @@ void Analytics::LogEvent(const std::string& eventCategory, const std::string& ev
                          const std::string& userID) {
   InitializeAnalytics();
   std::string user = UserOfEvent(userID);
-  GameStatic::Logger::Info("LogEvent user = " + user);
+  Logger::Info("LogEvent user = " + user);
   for (auto& engine : analyticsList) {
     bool isReady = engine->IsInitialized();
-    GameStatic::Logger::Info(engine->Name() + " = " + (isReady ? "True" : "False"));
+    Logger::Info(engine->Name() + " = " + (isReady ? "True" : "False"));
     if (isReady) engine->LogEvent(eventCategory, eventAction, user, value);
   }
 }
@@ -65,14 +66,14 @@ void Analytics::LogCreateProject(const std::string& projectId, const std::string
 void Analytics::SetUser(const std::string& idUser, const std::string& name, const std::string& pic) {
   const std::string& user = GameStatic::customUser.empty() ? idUser : GameStatic::customUser;
   for (auto& engine : analyticsList) {
-    GameStatic::Logger::Info("set user = " + user);
+    Logger::Info("set user = " + user);
     engine->SetUser(user, name, pic);
   }
 }
 
 void Analytics::SetIndetifyId(const std::string& indetifyId) {
   for (auto& engine : analyticsList) {
-    GameStatic::Logger::Info("SetIndetifyId = " + indetifyId);
+    Logger::Info("SetIndetifyId = " + indetifyId);
     engine->SetIndetifyId(indetifyId);
   }
 }

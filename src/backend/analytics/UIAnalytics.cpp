@@ -1,7 +1,7 @@
 #include "backend/analytics/UIAnalytics.h"
 
 #include "backend/analytics/Analytics.h"
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/ui/Button.h"
 
 namespace Mokura {
@@ -10,7 +10,7 @@ namespace {
 
 void Report(const std::string& category, const std::string& action, const std::string& shown,
             int64_t value = 0) {
-  GameStatic::Logger::Info("LOG: " + category + "[" + shown + "]");
+  Logger::Info("LOG: " + category + "[" + shown + "]");
   Analytics::LogEvent(category, action, value);
 }
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/base/LowerCase.h"
 #include "engine/data/Json.h"
 #include "engine/math/Math.h"
@@ -29,7 +29,7 @@ ItemModel ReadItem(const std::string& key, const Json& value) {
   item.Description = value["Description"].AsText();
   item.DisplayName = value["DisplayName"].AsText();
   if (!ReadPrice(value["Coin"], item.Coin)) {
-    GameStatic::Logger::Error("Data coin for " + key + " can't be parsed");
+    Logger::Error("Data coin for " + key + " can't be parsed");
   }
   ReadPrice(value["Diamond"], item.Diamond);
   item.Infinite = ReadFlag(value["Infinite"], false);
@@ -48,7 +48,7 @@ Result<ItemData> ItemDataParser::ParseJSON(std::string_view json) {
     if (value.IsObject()) {
       catalogue.AddItem(key, ReadItem(key, value));
     } else {
-      GameStatic::Logger::Error("The item " + key + " of the catalogue is no record");
+      Logger::Error("The item " + key + " of the catalogue is no record");
     }
   }
   return catalogue;

@@ -8,7 +8,8 @@
 #include <random>
 #include <vector>
 
-#include "core/state/GameStatic.h"
+#include "core/Engine.h"
+#include "engine/base/Logger.h"
 #include "engine/base/LowerCase.h"
 #include "engine/base/ReplaceAll.h"
 
@@ -99,7 +100,7 @@ std::string NameUtility::GetItemID(std::string objectId) {
 std::string NameUtility::ExtractCategoryId(const std::string& objectId) {
   auto segments = Split(objectId);
   if (segments.size() < 2) {
-    GameStatic::Logger::Error("the object id has no category: " + objectId);
+    Logger::Error("the object id has no category: " + objectId);
     return "";
   }
   std::erase(segments[1], '@');
@@ -157,9 +158,7 @@ std::string NameUtility::DisplayName(const std::string& objectId) {
   return name;
 }
 
-std::string NameUtility::RemoveInstance(std::string name) {
-  return ReplaceAll(name, " (Instance)", "");
-}
+std::string NameUtility::RemoveInstance(std::string name) { return ReplaceAll(name, " (Instance)", ""); }
 
 std::string NameUtility::GenerateName() {
   using Ticks = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;

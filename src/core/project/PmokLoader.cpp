@@ -7,7 +7,7 @@
 #include "core/project/ProjectEntries.h"
 #include "core/project/ProjectFile_V0.h"
 #include "core/project/ProjectFile_V1.h"
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/storage/Files.h"
 
 namespace Mokura {
@@ -28,7 +28,7 @@ void PmokLoader::PMOKData::PopulateObjectList() {
         std::string id = NameUtility::ExtractInventoryId(object->nameObject);
         if (known.insert(id).second) objectList->objects.push_back(std::move(id));
       } catch (const NameUtility::NameLimitException& failure) {
-        GameStatic::Logger::Error(failure.what());  // one odd name must not keep the project from being saved
+        Logger::Error(failure.what());  // one odd name must not keep the project from being saved
       }
     }
   }
@@ -70,7 +70,7 @@ void PmokLoader::OpenPmok(ByteView file, const std::function<void(PMOKDataPtr)>&
   if (OnError) {
     OnError(problem);
   } else {
-    GameStatic::Logger::Error("The project file could not be opened: " + problem);
+    Logger::Error("The project file could not be opened: " + problem);
   }
 }
 
@@ -78,7 +78,7 @@ Result<Bytes> PmokLoader::EncodePmok(int version, PMOKData& input) {
   if (version <= 0) return ProjectFile_V0::EncodePmok(input);
   if (version <= 2) return ProjectFile_V1::EncodePmok(input, ProjectFile_V1::PMOKVersion);
   std::string problem = "File version " + std::to_string(version) + " is not yet supported";
-  GameStatic::Logger::Error(problem);
+  Logger::Error(problem);
   return Failure{problem};
 }
 

@@ -1,7 +1,7 @@
 #include "core/project/ProjectFile_V0.h"
 
 #include "core/project/ProjectEntries.h"
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/base/LowerCase.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Json.h"
@@ -29,7 +29,7 @@ Result<PmokLoader::PMOKDataPtr> OpenPmok(const ZipReader& archive) {
     if (!content) return content.AsFailure();
     std::string_view text = EntryText(*content);
     if (text.empty()) {
-      GameStatic::Logger::Error("projectdata is empty");
+      Logger::Error("projectdata is empty");
       continue;
     }
     auto scene = std::make_shared<GameSaveManager>();

@@ -6,8 +6,8 @@
 #include <set>
 
 #include "core/project/ProjectEntries.h"
-#include "core/state/GameStatic.h"
 #include "engine/base/LocalTime.h"
+#include "engine/base/Logger.h"
 #include "engine/base/LowerCase.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/JsonFormat.h"
@@ -33,7 +33,7 @@ std::string WithoutFolderAndExtension(const std::string& name) {
 std::string_view TextOf(ByteView content, const char* complaint) {
   if (content.size() < shortestText) return {};  // a folder
   std::string_view text = EntryText(content);
-  if (text.empty()) GameStatic::Logger::Error(complaint);
+  if (text.empty()) Logger::Error(complaint);
   return text;
 }
 
@@ -68,7 +68,7 @@ int ReadVersion(ByteView content) {
   std::string text(EntryText(content));
   int version = 0;
   if (!ParseInteger(text, version)) {
-    GameStatic::Logger::Error("Fail to parse pmokversion to int. Data was:" + text);
+    Logger::Error("Fail to parse pmokversion to int. Data was:" + text);
     return 0;
   }
   return version;
@@ -157,7 +157,7 @@ Result<PmokLoader::PMOKDataPtr> OpenPmok(const ZipReader& archive) {
     if (read) continue;
     std::string problem = "\"" + name + "\" in the project file is damaged: " + read.Error();
     if (IsNeeded(kind)) return Failure{problem};
-    GameStatic::Logger::Error(problem);
+    Logger::Error(problem);
   }
   // The oldest files, which say nothing of their version, have no settings.
   if (project->pmokversion <= 0 && project->sceneSettings) project->pmokversion = PMOKVersion;

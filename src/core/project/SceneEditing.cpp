@@ -5,7 +5,7 @@
 
 #include "core/events/EventManager.h"
 #include "core/project/SceneProjectDataManager.h"
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Regex.h"
 
@@ -53,7 +53,7 @@ void SceneProjectDataManager::RemoveScene(SceneInfoDataPtr scene, bool isRecordA
   if (!project) return;
   SceneList& scenes = project->SceneInfoList;
   if (scenes.size() <= 1 && !allowRemoveAll) {
-    GameStatic::Logger::Error("Prevented to delete all scene data");
+    Logger::Error("Prevented to delete all scene data");
     return;
   }
 
@@ -153,7 +153,7 @@ void SceneProjectDataManager::Duplicate(const std::string& sourceFileId, Duplica
   if (!GetProjectScene()) return;
   SceneInfoDataPtr source = GetSceneByFileId(sourceFileId);
   if (!source) {
-    GameStatic::Logger::Error("Target duplicate scene not found. It was:" + sourceFileId);
+    Logger::Error("Target duplicate scene not found. It was:" + sourceFileId);
     return;
   }
   auto copy = NewScene(newFileId, GetNextIncrementSceneAlias());

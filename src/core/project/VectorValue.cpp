@@ -1,6 +1,6 @@
 #include "core/project/VectorValue.h"
 
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 
 namespace Mokura {
 
@@ -24,7 +24,7 @@ Vec3 ToVector3(const VectorValue& value) {
   if (ParseNumber(value.x, vector.x) && ParseNumber(value.y, vector.y) && ParseNumber(value.z, vector.z)) {
     return vector;
   }
-  GameStatic::Logger::Error("not a vector: \"" + value.x + "\", \"" + value.y + "\", \"" + value.z + "\"");
+  Logger::Error("not a vector: \"" + value.x + "\", \"" + value.y + "\", \"" + value.z + "\"");
   return Vec3(0);
 }
 

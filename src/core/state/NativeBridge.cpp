@@ -1,5 +1,6 @@
 #include "core/state/NativeBridge.h"
 
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "engine/scene/App.h"
 
@@ -7,7 +8,7 @@ namespace Mokura {
 
 void NativeBridge::BackToNativeBridge() {
   GameStatic::NextScene = "NativeWebview";
-  App::Current().LoadScene("NativeBridge");
+  App::Current().LoadScene(AppScenes::HostApp);
 }
 
 }  // namespace Mokura

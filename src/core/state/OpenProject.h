@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 
 namespace Mokura {
@@ -9,10 +10,10 @@ struct OpenRequest {
   using Mode = GameStatic::OpenProjectMode;
 
   std::string projectId;
-  std::string scene = "CreationViewerAR";      // the app scene that shows it
+  std::string scene = AppScenes::Viewer;       // the app scene that shows it
   bool isViewMode = true;                      // else it is to be changed
   Mode mode = Mode::ThreeD;                    // in which the viewer begins
-  std::string previousScene = "WebInterface";  // the way back; empty: the one that is known already
+  std::string previousScene = AppScenes::Home;  // the way back; empty: the one that is known already
 };
 
 // Whoever opens a project says so here first: it is written into GameStatic, which leads from app scene to

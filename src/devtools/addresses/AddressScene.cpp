@@ -1,5 +1,6 @@
 #include "devtools/addresses/AddressScene.h"
 
+#include "core/state/AppScenes.h"
 #include "devtools/addresses/WebviewTestHost.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Widgets.h"
@@ -102,7 +103,7 @@ void BuildAddressScene(AppScene& scene) {
   Button& back = AddIconButton(safeArea, Icon::Back);
   AddLabel(safeArea, "Addresses", TextLook::Title).Frame().Pin(Anchor::TopLeft, {240, 44}, {60, -8});
   back.Frame().Pin(Anchor::TopLeft, Vec2(CurrentTheme().controlHeight), {8, -8});
-  back.Clicked.Subscribe(back, [&back] { back.GetApp().LoadScene("WebInterface"); });
+  back.Clicked.Subscribe(back, [&back] { back.GetApp().LoadScene(AppScenes::Home); });
 }
 
 }  // namespace Mokura::DevTools

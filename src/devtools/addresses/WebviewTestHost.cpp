@@ -1,6 +1,7 @@
 #include "devtools/addresses/WebviewTestHost.h"
 
 #include "backend/Backend.h"
+#include "core/state/AppScenes.h"
 #include "core/state/ContentConfiguration.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
@@ -13,7 +14,7 @@ namespace {
 
 constexpr const char *webKey = "LocalEndpoint", *apiKey = "LocalDjangoAPIEndpoint",
                      *libraryKey = "LibraryLocalEndpoint";
-constexpr const char* firstScene = "Splashscreen";
+constexpr const char* firstScene = AppScenes::Start;
 
 Preferences& Stored() { return App::Current().Service<Preferences>(); }
 

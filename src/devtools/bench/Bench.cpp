@@ -2,6 +2,7 @@
 
 #include <mutex>
 
+#include "core/state/AppScenes.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 
@@ -79,6 +80,6 @@ void Bench::OnUpdate() {
   log->text = text;
 }
 
-void Bench::Leave() { GetApp().LoadScene("WebInterface"); }
+void Bench::Leave() { GetApp().LoadScene(AppScenes::Home); }
 
 }  // namespace Mokura::DevTools

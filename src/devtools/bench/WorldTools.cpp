@@ -5,8 +5,9 @@
 #include "engine/device/Screen.h"
 #include "engine/physics/RigidBody.h"
 #include "games/campaign/GenerateObjects.h"
+#include "interactions/library_objects/BoundingBox.h"
+#include "interactions/library_objects/GravityDirection.h"
 #include "interactions/library_objects/LookToMove.h"
-#include "interactions/library_objects/SmallBehaviours.h"
 
 namespace Mokura::DevTools {
 

@@ -4,7 +4,7 @@
 #include "devtools/bench/Names.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
-#include "interactions/library_objects/SmallBehaviours.h"
+#include "interactions/library_objects/ColliderSnapData.h"
 
 namespace Mokura::DevTools {
 

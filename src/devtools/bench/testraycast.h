@@ -2,7 +2,7 @@
 #include "core/Engine.h"
 #include "devtools/bench/Placement.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "interactions/library_objects/SmallBehaviours.h"
+#include "interactions/library_objects/ColliderSnapData.h"
 
 namespace Mokura::DevTools {
 

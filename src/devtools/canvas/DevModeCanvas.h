@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Engine.h"
+#include "core/state/AppScenes.h"
 #include "devtools/report/ReportTool.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -28,10 +29,10 @@ class DevModeCanvasController final : public UIComponent {
 
   // What the rows do.
   void ShowReport();
-  void OpenAddresses() { OpenScene("LocalEndpoint"); }
+  void OpenAddresses() { OpenScene(AppScenes::Addresses); }
   void ShowSettings();
   void FetchBundles();
-  void OpenBench() { OpenScene("Assetbundle"); }
+  void OpenBench() { OpenScene(AppScenes::Bench); }
   void FoldScenes() { scenes->SetActive(!scenes->IsActiveSelf()); }
   void OpenScene(const std::string& name);
 

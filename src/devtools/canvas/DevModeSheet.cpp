@@ -1,4 +1,5 @@
 // How the developers' canvas looks, and what it offers.
+#include "core/state/AppScenes.h"
 #include "devtools/canvas/DevModeCanvas.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Widgets.h"
@@ -25,13 +26,11 @@ constexpr Row rows[] = {
 };
 
 // Those that nothing else opens are among them.
-constexpr const char* appScenes[] = {"Splashscreen",     "WebInterface",
-                                     "NativeBridge",     "LoadingScene",
-                                     "CreationViewerAR", "ARMarkerScan",
-                                     "MenuManager",      "LandingPage",
-                                     "LetterTracing",    "TreasureHunt",
-                                     "ARCollector",      "Assetbundle",
-                                     "LocalEndpoint",    "StudioSimpleBuildMode_CustomInteraction"};
+constexpr const char* appScenes[] = {
+    AppScenes::Start,         AppScenes::Home,         AppScenes::HostApp,     AppScenes::Loading,
+    AppScenes::Viewer,        AppScenes::Scanner,      AppScenes::Menus,       AppScenes::LandingPage,
+    AppScenes::LetterTracing, AppScenes::TreasureHunt, AppScenes::ARCollector, AppScenes::Bench,
+    AppScenes::Addresses,     AppScenes::Editor};
 
 struct RowParts {
   Button& button;

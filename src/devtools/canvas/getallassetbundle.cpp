@@ -4,6 +4,7 @@
 #include "backend/Backend.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/HasAny.h"
+#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 
 namespace Mokura::DevTools {
@@ -22,7 +23,7 @@ void getallassetbundle::OnFirstFrame() {
     Destroy(*this);
     if (hasList) return Fetched.Raise();
     txtt->text = "data not found";
-    GameStatic::Logger::Info("data not found");
+    Logger::Info("data not found");
   };
   StartRoutine(BundleCopying::Run(copying));
 }

@@ -1,13 +1,13 @@
 #include "editor/ar/ARManager.h"
 
 #include "core/events/EventManager.h"
+#include "core/utilities/HideObjects.h"
 #include "viewer/ar/ARGestures.h"
-#include "viewer/capture/CaptureTools.h"
 
 namespace Mokura::Editor {
 
 void ARManager::EnterAR(const Viewer::IARSystem::View& view) {
-  hidden_ = Viewer::HideObjects(ObjectView3D);
+  hidden_ = HideObjects(ObjectView3D);
   ARSwitch::EnterAR(view);
 }
 

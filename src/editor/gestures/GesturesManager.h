@@ -8,7 +8,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Component.h"
 #include "engine/tween/Tween.h"
-#include "viewer/gestures/CameraGlide.h"
+#include "ui/motion/CameraGlide.h"
 
 namespace Mokura::Editor {
 
@@ -58,7 +58,7 @@ class GesturesManager final : public Component {
   void ScaleCamera(float metres);  // backwards
 
   void OnFirstFrame() override;
-  void OnComponentEnabled() override { StartRoutine(Viewer::IEAnnounceCamera()); }
+  void OnComponentEnabled() override { StartRoutine(IEAnnounceCamera()); }
   void OnUpdate() override;
   void OnComponentDisabled() override;
 
@@ -117,7 +117,7 @@ class GesturesManager final : public Component {
   float pinch_ = 1;                // the factor that is still to be applied
   bool hasRotatedBefore_ = false;  // with nothing else in between
 
-  Viewer::CameraGlide glide_;
+  CameraGlide glide_;
   Vec3 posHit_{0};
   bool isFocusToAnchorObject_ = false;  // the camera has already turned to the anchor
   PerLife<Tween> focus_;

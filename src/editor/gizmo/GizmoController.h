@@ -59,7 +59,6 @@ class GizmoController final : public Component {
 
   // Whether turns are measured about the selection's centre; else about a point in front of the camera.
   bool IsRotateGizmoInsideCamera() const { return isRotateButtonInside_; }
-  void SetRotateGizmoInsideCamera(bool isInside) { isRotateButtonInside_ = isInside; }
   bool IsObjectTooBig() const { return isObjectTooBig_; }  // a corner lies out of view
   Vec3 BoundingBox() const { return boundingBox_; }        // the selection's size with a margin
   Side GetRelativeTopSide() const;

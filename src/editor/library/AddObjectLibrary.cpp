@@ -2,6 +2,7 @@
 #include "editor/EditorScene.h"
 #include "editor/library/ObjectLibrary.h"
 #include "editor/menus/EditorMenu.h"
+#include "engine/base/Logger.h"
 
 namespace Mokura::Editor {
 
@@ -76,7 +77,7 @@ void AddObjectLibrary(SceneObject& safeArea) {
     library.categories = catalogue->categories;
     library.itemData = catalogue->items;
   } else {
-    GameStatic::Logger::Error("no catalogue of objects: " + catalogue.Error());
+    Logger::Error("no catalogue of objects: " + catalogue.Error());
   }
 
   library.categoryLabel = *sheet.title;

@@ -8,6 +8,7 @@
 #include "core/project/NameUtility.h"
 #include "core/state/Resources.h"
 #include "core/utilities/MokuraUtility.h"
+#include "engine/base/Logger.h"
 #include "engine/base/LowerCase.h"
 #include "engine/bundles/Bundle.h"
 #include "engine/scene/App.h"
@@ -148,7 +149,7 @@ Routine ObjectLibrary::AddPredefinedButtons(std::string category, bool onlyRecen
     bundle = co_await GetApp().Service<Fetcher>().Get(source, &Bundle::Open);
   }
   if (!bundle) {
-    GameStatic::Logger::Error("Error: " + bundle.Error());
+    Logger::Error("Error: " + bundle.Error());
     co_return;
   }
   for (const std::string& asset : (*bundle)->Names()) {

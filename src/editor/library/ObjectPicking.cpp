@@ -7,6 +7,7 @@
 #include "core/events/MenuEvents.h"
 #include "core/project/NameUtility.h"
 #include "editor/library/ObjectLibrary.h"
+#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "ui/menus/MenuIds.h"
 #include "ui/popups/WidgetProxy.h"
@@ -117,7 +118,7 @@ void ObjectLibrary::LoadCustomComponentFromDeeplink(const std::string& itemId) {
     Announce(*loaded.sceneObjectData, loaded.sceneObjectData->Name());
   };
   auto onError = [](const std::string& message) {
-    GameStatic::Logger::Error(message);
+    Logger::Error(message);
     Raise(MenuEvents::MenuCloseEvent{MenuIds::SimpleObjectDrawerMenu});
     WidgetProxy::Root().HideProgress();
     WidgetProxy::Root().ShowNotice(message);

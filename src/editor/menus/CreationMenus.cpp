@@ -7,7 +7,7 @@
 #include "core/events/UIEvents.h"
 #include "core/utilities/I18n.h"
 #include "editor/CreationManager.h"
-#include "viewer/menus/FloatingControls.h"
+#include "ui/panels/FloatingControls.h"
 
 namespace Mokura::Editor {
 
@@ -119,7 +119,7 @@ void AddObjectMenu(SceneObject& parent) {
       Places(Icon::Video, "Video", CreationType::Video, MenuIds::VideoMenu),
       Places(Icon::Comment, "Note", CreationType::Annotation, MenuIds::AnnotationMenu)};
   for (const Command& command : commands) {
-    menu.Bind(Viewer::AddPillButton(column.Owner(), command.icon, command.label), command);
+    menu.Bind(AddPillButton(column.Owner(), command.icon, command.label), command);
   }
   Button& close = menu.Bind(AddLargeButton(corner, Icon::Close), Closes(MenuIds::ObjectMenu));
   close.Owner().SetName("Close");

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/scene/App.h"
+#include "ui/panels/FloatingControls.h"
 #include "ui/popups/GrowingScroll.h"
-#include "viewer/menus/FloatingControls.h"
 
 namespace Mokura::Editor {
 
@@ -238,7 +238,7 @@ Toggle& AddBarToggle(const Bar& bar, Icon icon, const std::string& label) {
 
 Button& AddLargeButton(Parent parent, Icon icon) {
   constexpr float size = 64;
-  Button& button = Viewer::AddRoundButton(parent.object, icon, size);
+  Button& button = AddRoundButton(parent.object, icon, size);
   button.Frame().Pin(Anchor::BottomRight, Vec2(size));
   button.GetComponent<RoundedRect>()->color = CurrentTheme().accent;
   Image& symbol = *button.Owner().GetComponentsInChildren<Image>(true).back();

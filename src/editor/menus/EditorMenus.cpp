@@ -12,9 +12,25 @@
 #include "editor/share/CaptureMenuController.h"
 #include "editor/share/ShareMenuController.h"
 #include "editor/share/SimpleWebShareMenuController.h"
-#include "editor/share/SmallMenus.h"
+#include "editor/share/LearningResourceMenuController.h"
+#include "editor/share/QRMarkerMenuController.h"
 
 namespace Mokura::Editor {
+
+namespace {
+
+// Menus for which there is only a place so far.
+void AddPlaceholderMenus(SceneObject& parent) {
+  for (auto [menuId, title] : {std::pair{MenuIds::InteractiveObjectMenu, "Interactive object"},
+                               std::pair{MenuIds::SimpleShapeDrawerMenu, "Shapes"}}) {
+    auto& menu = AddMenu(parent, menuId);
+    Sheet sheet = AddSheet(menu.Owner(), menuId, title);
+    menu.panels = {sheet.panel};
+    menu.Bind(*sheet.closeButton, Closes(menuId));
+  }
+}
+
+}  // namespace
 
 // Later ones lie above earlier ones.
 void AddMenus(SceneObject& safeArea) {

@@ -4,6 +4,7 @@
 #include "backend/IGameDataModule.h"
 #include "backend/analytics/Analytics.h"
 #include "core/events/EventManager.h"
+#include "core/state/AppScenes.h"
 #include "core/utilities/MokuraUtility.h"
 #include "core/utilities/RecordTime.h"
 #include "editor/BuildEvents.h"
@@ -134,7 +135,7 @@ float ProjectMenuController::Duration() const { return float(GetApp().Time().Rea
 void ProjectMenuController::CloseBuildMode() {
   Raise(ProjectEvents::CloseProject());
   LogEditor("duration", Duration());
-  GetApp().LoadScene("WebInterface");
+  GetApp().LoadScene(AppScenes::Home);
 }
 
 void ProjectMenuController::OnAppQuit() {

@@ -8,7 +8,7 @@
 #include "editor/menus/CreationMenus.h"
 #include "project/ProjectManager.h"
 #include "ui/menus/MenuManager.h"
-#include "viewer/menus/FloatingControls.h"
+#include "ui/panels/FloatingControls.h"
 
 namespace Mokura::Editor {
 
@@ -81,7 +81,7 @@ HorizontalLayout& AddCornerRow(SceneObject& panel, Vec2 corner) {
 }
 
 void AddSaveMarker(SimpleBuildMenuController& menu) {
-  Button& marker = Viewer::AddPillButton(menu.Owner(), Icon::Save, "Saving...");
+  Button& marker = AddPillButton(menu.Owner(), Icon::Save, "Saving...");
   marker.Frame().SetAnchors(Anchor::Top, Anchor::Top);
   marker.Frame().SetPivot(Anchor::Top);
   marker.Frame().SetAnchoredPosition({0, -topRowHeight});
@@ -102,7 +102,7 @@ void AddSimpleBuildMenu(SceneObject& parent) {
   menu.panels = {bottom.AddComponent<UIPanel>()};
 
   auto add = [&](Parent place, const Command& command) -> Button& {
-    Button& button = Viewer::AddRoundButton(place.object, command.icon, buttonSize);
+    Button& button = AddRoundButton(place.object, command.icon, buttonSize);
     button.Owner().SetName(command.label);
     return menu.Bind(button, command);
   };

@@ -3,9 +3,9 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
-#include "core/state/GameStatic.h"
 #include "editor/BuildEvents.h"
 #include "editor/CreationManager.h"
+#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "scene_objects/instances/SceneObjectCreationExtension.h"
 #include "ui/menus/MenuIds.h"
@@ -55,7 +55,7 @@ SceneObject& CreationManager::MakeCopy(SceneObject& source) {
     sourceUid = data->metaData.uid.Get();
     data->GenerateNewUID();
   } else {
-    GameStatic::Logger::Error("This game object doesn't have ComponentMetaData " + copy.Name());
+    Logger::Error("This game object doesn't have ComponentMetaData " + copy.Name());
   }
   if (auto* text = copy.GetComponent<TextBase>()) textManager_->DuplicateText(*text);
   if (auto* image = copy.GetComponent<ImageObjectLoader>()) {
@@ -174,8 +174,7 @@ bool CreationManager::RecordCreationInstanceState(CreationInstance& creationInst
   } else if (object.GetComponent<AnnotationPoint>()) {
     ActivityManager->RecordAnnotationActivity(object, scene);
   } else {
-    GameStatic::Logger::Error("Can't file instance type of " + object.Name() + " (" +
-                              creationInstance.TypeName() + ")");
+    Logger::Error("Can't file instance type of " + object.Name() + " (" + creationInstance.TypeName() + ")");
     return false;
   }
   return true;

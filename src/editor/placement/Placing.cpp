@@ -8,9 +8,9 @@
 #include "core/events/TransformEvents.h"
 #include "core/project/ComponentMetaData.h"
 #include "core/project/NameUtility.h"
-#include "core/state/GameStatic.h"
 #include "editor/BuildEvents.h"
 #include "editor/CreationManager.h"
+#include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
 #include "engine/scene/App.h"
 #include "ui/menus/MenuIds.h"
@@ -62,7 +62,7 @@ void CreationManager::RecordCreation(SceneObject& object) {
 }
 
 void CreationManager::InstantiateObject(Vec3 position) {
-  if (!selectedTemplate_) return GameStatic::Logger::Warning("No object was chosen to be placed");
+  if (!selectedTemplate_) return Logger::Warning("No object was chosen to be placed");
   std::string name = selectedTemplate_->Name();
   auto finish = [this, name](SceneObject& object) {
     SelectAnchorObject(object);

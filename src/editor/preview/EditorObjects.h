@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "core/Engine.h"
-#include "viewer/capture/CaptureTools.h"
+#include "core/utilities/HideObjects.h"
 
 namespace Mokura::Viewer {
 class LandscapeManager;
@@ -20,7 +20,7 @@ class EditorObjects final : public Component {
 
   void Constructor(TransformTool& transformTool, Ref<Viewer::LandscapeManager> landscape);
   // Until it ends. A grid that the user has switched off stays so.
-  Subscription Hide() const { return Viewer::HideObjects(objects); }
+  Subscription Hide() const { return HideObjects(objects); }
 };
 
 }  // namespace Mokura::Editor

@@ -7,8 +7,8 @@
 #include "editor/CreationManager.h"
 #include "editor/preview/ObjectInteractionController.h"
 #include "ui/menus/MenuManager.h"
+#include "ui/panels/FloatingControls.h"
 #include "viewer/menus/AnnotationViewerMenuController.h"
-#include "viewer/menus/FloatingControls.h"
 
 namespace Mokura::Editor {
 
@@ -157,18 +157,18 @@ void AddPreviewMenu(SceneObject& parent) {
   title.size = 26;
   title.alignment = TextAlignment::Center;
   title.Frame().Pin(Anchor::Center, {300, 40}, {0, 92});
-  menu.closeButton = Viewer::AddPillButton(menu.closePanel->Owner(), Icon::Close, "Cancel");
+  menu.closeButton = AddPillButton(menu.closePanel->Owner(), Icon::Close, "Cancel");
   menu.closeButton->Frame().SetAnchoredPosition({0, -104});
 
   menu.parentPanel = addPanel("Controls");
-  menu.backButton = Viewer::AddRoundButton(menu.parentPanel->Owner(), Icon::Back, buttonSize);
+  menu.backButton = AddRoundButton(menu.parentPanel->Owner(), Icon::Back, buttonSize);
   menu.backButton->Owner().SetName("Back");
   menu.backButton->Frame().Pin(Anchor::TopLeft, Vec2(buttonSize), {edge, -edge});
-  menu.resetARButton = Viewer::AddRoundButton(menu.parentPanel->Owner(), Icon::Refresh, buttonSize);
+  menu.resetARButton = AddRoundButton(menu.parentPanel->Owner(), Icon::Refresh, buttonSize);
   menu.resetARButton->Frame().Pin(Anchor::TopRight, Vec2(buttonSize), {-edge, -edge});
 
   auto& interaction = menu.parentPanel->Owner().AddComponent<ObjectInteractionController>();
-  interaction.interactButton = Viewer::AddPillButton(menu.parentPanel->Owner(), Icon::Lightning, "Interact");
+  interaction.interactButton = AddPillButton(menu.parentPanel->Owner(), Icon::Lightning, "Interact");
   interaction.interactButton->Frame().Pin(Anchor::Bottom, {0, 40}, {0, stripHeight});
 
   menu.modePanel = addPanel("ModePanel");

@@ -5,8 +5,8 @@
 #include "editor/menus/EditorLook.h"
 #include "ui/menus/MenuIds.h"
 #include "ui/menus/MenuManager.h"
+#include "ui/panels/FloatingControls.h"
 #include "ui/screen/SafeAreaController.h"
-#include "viewer/menus/FloatingControls.h"
 
 namespace Mokura::Editor {
 
@@ -46,7 +46,7 @@ UIController& AddUIController(SceneObject& canvas, SceneObject& interface) {
   controller.MainUIHolder = interface;
   SceneObject& corner = AddElement(canvas, "ShowInterface").Fill().Owner();
   corner.AddComponent<SafeAreaController>();
-  Button& button = Viewer::AddRoundButton(corner, Icon::Visible);
+  Button& button = AddRoundButton(corner, Icon::Visible);
   button.Frame().Pin(Anchor::TopRight, button.Frame().Size(), {-edge, -edge});
   controller.HideInterfaceCloseButton = button;
   return controller;

@@ -4,7 +4,7 @@
 #include "editor/CreationManager.h"
 #include "engine/scene/AppScene.h"
 #include "viewer/environment/LandscapeManager.h"
-#include "viewer/environment/SceneColors.h"
+#include "viewer/environment/SceneSky.h"
 #include "viewer/environment/Skydome.h"
 
 namespace Mokura::Editor {
@@ -40,12 +40,9 @@ void VisualController::OnViewMode(const CameraEvents::ChangeViewModeEvent&) {
 
 void VisualController::ShowBackground(const SceneProjectDataManager::ProjectScene* project) {
   SceneInfoDataPtr scene = project ? project->CurrentScene() : nullptr;
-  Color color = Color::Clear;
-  if (scene && scene->SceneData) color = scene->SceneData->cameraBackgroudColor;
-  if (scene && Viewer::IsUnset(color)) color = project->SceneSettings.cameraBackgroudColor;
-  if (!Viewer::IsUnset(color)) {
+  if (auto color = scene ? Viewer::BackgroundOf(*project, scene) : std::nullopt) {
     mainCamera->clearMode = ClearMode::Color;
-    mainCamera->background = color;
+    mainCamera->background = *color;
   } else if (landscape_) {
     // Nothing else is behind the project here.
     mainCamera->clearMode = ClearMode::Color;

@@ -2,7 +2,7 @@
 #include "editor/scenes/SceneButtonEditSigns.h"
 #include "editor/scenes/SceneListEditing.h"
 #include "engine/ui/Widgets.h"
-#include "viewer/menus/FloatingControls.h"
+#include "ui/panels/FloatingControls.h"
 #include "viewer/scenes/SceneStrip.h"
 
 namespace Mokura::Editor {
@@ -11,7 +11,7 @@ namespace {
 
 Button& AddCornerButton(SceneObject& parent, Icon icon, Vec2 corner) {
   constexpr float size = 28;
-  Button& button = Viewer::AddRoundButton(parent, icon, size);
+  Button& button = AddRoundButton(parent, icon, size);
   button.Frame().Pin(corner, Vec2(size), (Vec2(0.5f) - corner) * 6.0f);
   button.Owner().GetComponentsInChildren<Image>(true).back()->Frame().SetSize(Vec2(16));
   return button;

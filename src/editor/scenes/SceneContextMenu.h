@@ -16,7 +16,6 @@ class ContextButton final : public Component {
   Signal<> OnClick;
 
   void SetEnable(bool value);
-  bool IsOffered() const { return enabled; }
 
   void OnFirstFrame() override;
 

@@ -1,6 +1,6 @@
 #include "editor/selection/ComponentHolderManager.h"
 
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 
 namespace Mokura::Editor {
@@ -30,7 +30,7 @@ void ComponentHolderManager::EncapsulateCreation() {
     if (!holder) continue;
     for (SceneObject* child : LastFirst(*holder)) {
       if (!child->IsActiveSelf()) continue;
-      GameStatic::Logger::Info(child->Name() + " -> " + holder->Name());
+      Logger::Info(child->Name() + " -> " + holder->Name());
       childToOrigin_[child] = holder;
       child->SetParent(tempCreationHolder_.Get());
     }

@@ -3,11 +3,12 @@
 #include "backend/Backend.h"
 #include "core/events/EventManager.h"
 #include "core/events/UIEvents.h"
-#include "core/state/GameStatic.h"
+#include "core/utilities/HideObjects.h"
+#include "engine/base/Logger.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
+#include "ui/panels/FloatingControls.h"
 #include "ui/popups/WidgetProxy.h"
-#include "viewer/menus/FloatingControls.h"
 #include "viewer/scenes/SceneScrollRect.h"
 #include "web/WebInterface.h"
 
@@ -38,7 +39,7 @@ void CaptureMenuController::OnOpen(bool) {
   isMenuOpened_ = true;
   SetState(CreationState::Preview);
   Raise(UIEvents::HideNotchEvent());
-  if (sceneStrip) hiddenStrip_ = Viewer::HideObjects({sceneStrip});
+  if (sceneStrip) hiddenStrip_ = HideObjects({sceneStrip});
   OnShow();
   views->Toggles()[In3D]->SetIsOnQuietly(true);
   Show(In3D);
@@ -103,7 +104,7 @@ void CaptureMenuController::Send() {
     self->webShareController->RefreshThumbnail();
   };
   auto onError = [self = Ref(*this)](const std::string& error) {
-    GameStatic::Logger::Error("the thumbnail can't be sent: " + error);
+    Logger::Error("the thumbnail can't be sent: " + error);
     if (!self) return;
     self->EndSending();
     WidgetProxy::Root().ShowNotice("The picture can't be used now. Please try again.");
@@ -198,7 +199,7 @@ void AddCaptureMenu(SceneObject& parent, Web::WebShareController& publishPage) {
   constexpr float buttonSize = 48;
   SceneObject& controls = AddElement(all, "Controls").Fill().Owner();
   menu.panels = {controls.AddComponent<UIPanel>()};
-  Button& back = Viewer::AddRoundButton(controls, Icon::Back, buttonSize);
+  Button& back = AddRoundButton(controls, Icon::Back, buttonSize);
   back.Owner().SetName("LeaveCapture");
   back.Frame().Pin(Anchor::TopLeft, Vec2(buttonSize), {edge, -edge});
   menu.Bind(back, [&menu] { menu.Leave(); });

@@ -4,9 +4,9 @@
 #include <utility>
 
 #include "core/events/EventManager.h"
-#include "core/state/GameStatic.h"
 #include "core/state/IPopupLayer.h"
 #include "editor/CreationManager.h"
+#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 
 namespace Mokura::Editor {
@@ -105,8 +105,7 @@ Routine ActivityManager::Process(Direction direction) {
   if (!IsRecordingActivity || isProcessing_ || !LeadToScene(from)) co_return;
   Processing processing(*this);
   ActivityGroup group = from.back();
-  GameStatic::Logger::Info((isUndo ? "Undo Activity:" : "Redo activity:") +
-                           std::string(NameOf(group.front()->Activity)));
+  Logger::Info((isUndo ? "Undo Activity:" : "Redo activity:") + std::string(NameOf(group.front()->Activity)));
   co_await Apply(group, direction);
   PinAnnotations();
   std::erase(from, group);  // something else may have been recorded meanwhile

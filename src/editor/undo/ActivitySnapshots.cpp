@@ -1,9 +1,9 @@
 // How ActivityManager records what is there.
 #include <algorithm>
 
-#include "core/state/GameStatic.h"
 #include "editor/CreationManager.h"
 #include "editor/undo/ActivityManager.h"
+#include "engine/base/Logger.h"
 
 namespace Mokura::Editor {
 
@@ -162,7 +162,7 @@ void ActivityManager::RecordCreationActivity(const Objects& objects, const std::
 void ActivityManager::RecordTransformActivity(const Objects& objects, const std::string& sceneFileId) {
   if (!IsRecordingActivity) return;
   RecordObjects(objects, ActivityType::Transform, sceneFileId);
-  GameStatic::Logger::Info("Record transform activity:" + sceneFileId);
+  Logger::Info("Record transform activity:" + sceneFileId);
 }
 
 void ActivityManager::RecordDeleteActivity(const Objects& deleted, const Objects& removedFromScene,

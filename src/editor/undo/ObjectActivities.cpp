@@ -6,10 +6,10 @@
 
 #include "core/events/EventManager.h"
 #include "core/project/NameUtility.h"
-#include "core/state/GameStatic.h"
 #include "editor/CreationManager.h"
 #include "editor/contents/TextFooting.h"
 #include "editor/undo/ActivityManager.h"
+#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "scene_objects/annotations/Billboard.h"
 #include "scene_objects/objects/PredefinedObjects.h"
@@ -107,7 +107,7 @@ Routine ActivityManager::BringBack(ActivityRecordPtr record) {
   if (object) {
     replaced_.push_back(RecordActivity(*object, record->Activity, record->SceneFileId));
   } else {
-    GameStatic::Logger::Error("error: \"" + record->ObjectName + "\" can't be brought back now");
+    Logger::Error("error: \"" + record->ObjectName + "\" can't be brought back now");
     missing_.push_back(record);
   }
   co_await Breathe();

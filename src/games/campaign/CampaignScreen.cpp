@@ -3,12 +3,12 @@
 #include "core/device/DeviceSwitches.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Light.h"
-#include "interactions/library_objects/SmallBehaviours.h"
+#include "interactions/library_objects/SteadyMotion.h"
 #include "interactions/sounds/SoundLibrary.h"
+#include "ui/panels/FloatingControls.h"
 #include "ui/screen/SafeAreaController.h"
 #include "viewer/ar/ARSystem.h"
 #include "viewer/environment/ViewerBody.h"
-#include "viewer/menus/FloatingControls.h"
 
 namespace Mokura::Games {
 
@@ -113,7 +113,7 @@ Label& AddText(Parent parent, const std::string& text) {
 
 PlayControls AddPlayControls(CampaignScreen& screen, GameRound& round) {
   SceneObject& object = AddElement(screen.safeArea, "Playing").Fill().Owner();
-  Button& exit = Viewer::AddRoundButton(object, Icon::Close);
+  Button& exit = AddRoundButton(object, Icon::Close);
   exit.Owner().SetName("Exit");
   exit.Frame().Pin(Anchor::TopLeft, exit.Frame().Size(), {edge, -edge});
 
@@ -217,7 +217,7 @@ Tutorials::OnboardingTutorialContent& AddHowToPlay(SceneObject& safeArea, const 
   auto& indicator = bullets.Owner().AddComponent<CustomBulletIndicator>();
   indicator.templateObject = bullet.Frame();
   content.bulletIndicator = indicator;
-  Button& close = Viewer::AddRoundButton(root, Icon::Close);
+  Button& close = AddRoundButton(root, Icon::Close);
   close.Frame().Pin(Anchor::TopLeft, close.Frame().Size(), {edge, -edge});
   close.OnClick.Add(content, "HideOnboardingTutorial");
   return content;

@@ -3,7 +3,7 @@
 
 #include "engine/ui/Button.h"
 #include "games/campaign/GameRound.h"
-#include "interactions/library_objects/SmallBehaviours.h"
+#include "interactions/library_objects/PlacementReactions.h"
 
 namespace Mokura::Games {
 

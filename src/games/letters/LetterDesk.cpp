@@ -1,5 +1,6 @@
 #include "games/letters/LetterDesk.h"
 
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "engine/device/Screen.h"
 #include "engine/physics/Collider.h"
@@ -30,7 +31,7 @@ void LetterDesk::CloseBook() {
 void LetterDesk::Back() {
   if (game->Owner().IsActive()) return CloseBook();
   std::string former = GameStatic::GetPreviousMenu();
-  GetApp().LoadScene(GetApp().HasScene(former) ? former : "WebInterface");
+  GetApp().LoadScene(GetApp().HasScene(former) ? former : AppScenes::Home);
 }
 
 void LetterDesk::ChooseLetter(int index) {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/device/Cursor.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
@@ -262,7 +262,7 @@ void TracingHandler::CheckLetterDone() {
   auto parts = Parts();
   if (parts.empty() || !std::ranges::all_of(parts, &TracingPart::succeded)) return;
   letterDone_ = true;
-  GameStatic::Logger::Info("You done the " + CurrentLetter()->Name());
+  Logger::Info("You done the " + CurrentLetter()->Name());
 }
 
 void TracingHandler::Celebrate() {

@@ -1,7 +1,7 @@
 #include "interaction_editor/actions/TweenPreviewController.h"
 
 #include "core/events/EventManager.h"
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 
 namespace Mokura::InteractionEditor {
 
@@ -37,7 +37,7 @@ void TweenPreviewController::OnShowTweenPreview(const ShowTweenPreviewEvent& eve
 }
 
 void TweenPreviewController::ShowTween(Ease ease) {
-  GameStatic::Logger::Info("Show preview " + std::string(EaseName(ease)));
+  Logger::Info("Show preview " + std::string(EaseName(ease)));
   Container->SetActive(true);
   MovingObject->SetLocalPosition(StartPosition->LocalPosition());
   currentTween_->Kill();

@@ -3,7 +3,7 @@
 #include "backend/Backend.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/device/FileDialogs.h"
 #include "engine/net/Http.h"
 #include "engine/scene/App.h"
@@ -24,7 +24,7 @@ void ChoosePicture(BaseUI& widget, std::function<void(const std::string& path)> 
 
 void LoadPicture(BaseUI& widget, const std::string& address, std::function<void(TexturePtr)> take) {
   auto warn = [address](const std::string& error) {
-    GameStatic::Logger::Warning("no picture from " + address + ": " + error);
+    Logger::Warning("no picture from " + address + ": " + error);
   };
   widget.StartRoutine(Backend::Instance().GetTextureRequest(address, std::move(take), warn));
 }
@@ -39,7 +39,7 @@ void SavePicture(BaseUI& widget, const Image& image, const std::string& name) {
       dialog, [texture = image.sprite->texture](std::optional<std::string> path) {
         if (!path) return;
         if (auto saved = Files::Write(*path, EncodePng(texture->Pixels())); !saved)
-          GameStatic::Logger::Error("the picture isn't saved: " + saved.Error());
+          Logger::Error("the picture isn't saved: " + saved.Error());
       });
 }
 

@@ -8,6 +8,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/ProjectEvents.h"
 #include "core/project/ScriptedViewer.h"
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/LowerCase.h"
 #include "engine/base/ReplaceAll.h"
@@ -258,7 +259,7 @@ int SetUIVisible::Mokura_SetUIVisible(bool visible) {
 
 int ExitViewer::Mokura_ExitViewer() {
   Raise(ProjectEvents::CloseProject());
-  App::Current().LoadScene("WebInterface");
+  App::Current().LoadScene(AppScenes::Home);
   return 0;
 }
 

@@ -3,6 +3,7 @@
 #include "assets/objects/CustomComponentAnimationController.h"
 #include "core/project/ScriptedViewer.h"
 #include "core/utilities/MokuraUtility.h"
+#include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/App.h"
@@ -43,7 +44,7 @@ std::optional<std::string_view> CreateBody::Mokura_CreateBody(Text projectId, Te
   auto scenes = projectDataManager->GetProjectScene(project);
   auto scene = scenes ? scenes->GetSceneFromAlias(std::string(sceneAlias)) : nullptr;
   if (!scene) {
-    GameStatic::Logger::Error("no body in " + std::string(sceneAlias) + ": there is no such scene");
+    Logger::Error("no body in " + std::string(sceneAlias) + ": there is no such scene");
     return std::nullopt;
   }
   runner->CheckRoomForObject(true);
@@ -153,7 +154,7 @@ int LookAtCam::Mokura_LookAtCam(Text projectId, Text name) {
 
 int SetLayer::Mokura_SetLayer(Text projectId, Text name, Text layerName) {
   int layer = Layer::FromName(layerName);
-  if (layer < 0) GameStatic::Logger::Error("there is no layer " + std::string(layerName));
+  if (layer < 0) Logger::Error("there is no layer " + std::string(layerName));
   SceneObject* object = ByAlias(projectId, name);
   if (object && layer >= 0) MokuraUtility::SetLayerRecursively(*object, layer);
   return 0;

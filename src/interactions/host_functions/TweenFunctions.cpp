@@ -1,6 +1,6 @@
 #include "interactions/host_functions/TweenFunctions.h"
 
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 
 namespace Mokura::Interactions {
 
@@ -30,7 +30,7 @@ int TweenInteraction::Start(const Motion& motion, Finder find, Order order, floa
   if (order.vector) {
     Machine().RunEngineRoutine(order.projectId, IETween(motion, find, order, readyAfter));
   } else {
-    GameStatic::Logger::Error("no motion of " + order.name + ": a table of three numbers expected");
+    Logger::Error("no motion of " + order.name + ": a table of three numbers expected");
   }
   return 0;
 }

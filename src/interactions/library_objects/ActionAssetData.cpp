@@ -3,8 +3,8 @@
 #include "core/events/EventManager.h"
 #include "core/events/ProjectSceneEvents.h"
 #include "core/events/UIEvents.h"
-#include "core/state/GameStatic.h"
 #include "core/utilities/MokuraUtility.h"
+#include "engine/base/Logger.h"
 #include "interactions/library_objects/LiveReferences.h"
 
 namespace Mokura::Interactions {
@@ -32,7 +32,7 @@ void ActionAssetData::OnFirstFrame() {
 // --- Play mode
 
 void ActionAssetData::OnPlayMode(const BuildModeEvents::PlayModeEvent& event) {
-  GameStatic::Logger::Info(std::string("Play Mode : ") + (event.IsPlaying ? "True" : "False"));
+  Logger::Info(std::string("Play Mode : ") + (event.IsPlaying ? "True" : "False"));
   event.IsPlaying ? StartAnimation() : RestartAnimation();
 }
 

@@ -5,7 +5,11 @@
 #include "interactions/library_objects/LibraryObjectComponents.h"
 #include "interactions/library_objects/PartFinder.h"
 #include "interactions/library_objects/ProximityAnimation.h"
-#include "interactions/library_objects/SmallBehaviours.h"
+#include "interactions/library_objects/BoundingBox.h"
+#include "interactions/library_objects/ColliderSnapData.h"
+#include "interactions/library_objects/GravityDirection.h"
+#include "interactions/library_objects/PlacementReactions.h"
+#include "interactions/library_objects/SteadyMotion.h"
 #include "interactions/sounds/RegisterSounds.h"
 
 namespace Mokura::Interactions {

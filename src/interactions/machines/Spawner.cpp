@@ -1,6 +1,6 @@
 #include "interactions/machines/Spawner.h"
 
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
@@ -58,7 +58,7 @@ void Spawner::Spawn() {
 
 void Spawner::StopFunction() {
   IsFunctioning = false;
-  GameStatic::Logger::Info("stop");
+  Logger::Info("stop");
   RemoveSpawn();
 }
 

@@ -1,7 +1,7 @@
 #include "interactions/sounds/SoundLibrary.h"
 
-#include "core/state/GameStatic.h"
 #include "core/state/Resources.h"
+#include "engine/base/Logger.h"
 
 namespace Mokura::Interactions {
 
@@ -12,7 +12,7 @@ AudioClipPtr SoundLibrary::Load(const std::string& name) {
   if (clip) {
     known->second = *clip;
   } else {
-    GameStatic::Logger::Warning("the sound \"" + name + "\" is missing: " + clip.Error());
+    Logger::Warning("the sound \"" + name + "\" is missing: " + clip.Error());
   }
   return known->second;
 }

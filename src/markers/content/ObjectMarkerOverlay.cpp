@@ -5,7 +5,7 @@
 #include "engine/scene/App.h"
 #include "interactions/library_objects/LiveReferences.h"
 #include "markers/content/AssetLoaderQueue.h"
-#include "viewer/menus/FloatingControls.h"
+#include "ui/panels/FloatingControls.h"
 
 namespace Mokura::Markers {
 
@@ -95,7 +95,7 @@ void AddContentOverlay(Camera& camera, SceneObject& controls, AssetLoaderQueue& 
   CreateObject("Slot", &overlay).SetActive(false);
   queue.overlayObjectParent = overlay;
 
-  Button& close = Viewer::AddRoundButton(controls, Icon::Close);
+  Button& close = AddRoundButton(controls, Icon::Close);
   close.Owner().SetName("CloseOverlay");
   close.Frame().Pin(Anchor::Bottom, close.Frame().Size(), {0, 24});
   close.OnClick.Add(queue, "HideOverlayButton");

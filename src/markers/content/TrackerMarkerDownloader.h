@@ -6,8 +6,8 @@
 
 namespace Mokura::Markers {
 
-// Keeps the device's markers fit for use before the scanner is opened: those of an older version of the app
-// go, and the pictures of new ones can be fetched ahead. One lives as long as the app.
+// Keeps the device's markers fit for use before the scanner is opened: those that another version of the
+// app left go, and the pictures of new ones can be fetched ahead. One lives as long as the app.
 class TrackerMarkerDownloader final : public Component {
  public:
   inline static Ref<TrackerMarkerDownloader> Instance;

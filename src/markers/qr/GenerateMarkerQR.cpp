@@ -15,10 +15,10 @@
 #include "engine/ui/Widgets.h"
 #include "markers/qr/QRCaptureController.h"
 #include "markers/qr/QRMarkerController.h"
+#include "ui/panels/FloatingControls.h"
 #include "ui/popups/WidgetProxy.h"
 #include "ui/screen/SafeAreaController.h"
 #include "viewer/capture/RecordManager.h"
-#include "viewer/menus/FloatingControls.h"
 
 namespace Mokura::Markers {
 
@@ -161,7 +161,7 @@ void BuildMarkerMaker(SceneObject& root) {
     button.Clicked.Subscribe(button, [maker = Ref(maker), action] { (*maker.*action)(); });
   };
 
-  Viewer::FloatingSheet choice = Viewer::AddFloatingSheet(area, "Choice", "QR marker", true);
+  FloatingSheet choice = AddFloatingSheet(area, "Choice", "QR marker", true);
   maker.panelSelectFrame = choice.panel;
   close(*choice.closeButton);
   AddLabel(*choice.content, "Whoever scans the marker sees your project on it.").wraps = true;
@@ -173,14 +173,14 @@ void BuildMarkerMaker(SceneObject& root) {
   SceneObject& aim = AddElement(area, "Aim").Fill().Owner();
   aim.SetActive(false);
   maker.panelCaptureMarker = aim;
-  Button& shutter = Viewer::AddRoundButton(aim, Icon::Camera, shutterSize);
+  Button& shutter = AddRoundButton(aim, Icon::Camera, shutterSize);
   shutter.Frame().Pin(Anchor::Bottom, Vec2(shutterSize), {0, edge});
   on(shutter, &GenerateMarkerQR::GenerateMarkerImage);
-  Button& leave = Viewer::AddRoundButton(aim, Icon::Close);
+  Button& leave = AddRoundButton(aim, Icon::Close);
   leave.Frame().Pin(Anchor::TopRight, leave.Frame().Size(), Vec2(-edge));
   close(leave);
 
-  Viewer::FloatingSheet result = Viewer::AddFloatingSheet(area, "Result", "Your QR marker", true);
+  FloatingSheet result = AddFloatingSheet(area, "Result", "Your QR marker", true);
   maker.panelMarker = result.panel;
   close(*result.closeButton);
   auto& picture = AddPicture(*result.content, nullptr, CurrentTheme().radius);

@@ -23,7 +23,6 @@ class QRMarkerDesign final : public Component {
 
   Result<void> SetCode(const std::string& text);
   void SetBackground(TexturePtr picture);  // null: plain
-  void SetCodeShown(bool isShown) { card->SetActive(isShown); }
 
   // As of the last layout: wait for the end of the frame first.
   Picture Draw(int size);

@@ -12,10 +12,10 @@
 #include "markers/users/CustomMarkerMenus.h"
 #include "ui/menus/MenuController.h"
 #include "ui/menus/MenuManager.h"
+#include "ui/panels/FloatingControls.h"
 #include "ui/screen/SafeAreaController.h"
 #include "viewer/ar/ARKitUIController.h"
 #include "viewer/capture/CapturePanel.h"
-#include "viewer/menus/FloatingControls.h"
 #include "viewer/scenes/SceneStrip.h"
 
 namespace Mokura::Markers {
@@ -59,7 +59,7 @@ void AddLoadingPanel(AppScene& scene, TrackerMarkerLoader& loader) {
   cover.Owner().AddComponent<CameraCover>();
   UIRect& safeArea = AddElement(panel, "SafeArea").Fill();
   safeArea.Owner().AddComponent<SafeAreaController>();
-  Button& back = Viewer::AddRoundButton(safeArea.Owner(), Icon::Back);
+  Button& back = AddRoundButton(safeArea.Owner(), Icon::Back);
   back.Frame().Pin(Anchor::TopLeft, back.Frame().Size(), {edge, -edge});
   back.OnClick.Add(loader, "StopAR");
 
@@ -88,12 +88,12 @@ void PlaceRoomNote(SceneObject& controls, UIRect& note) {
 
 // How far the projects are that load, and what the user sees while there is no real camera.
 void AddNotes(SceneObject& controls, AssetLoaderQueue& queue) {
-  Viewer::FloatingNote status = Viewer::AddFloatingNote(controls);
+  FloatingNote status = AddFloatingNote(controls);
   PlaceNote(status.frame, belowTop);
   queue.statusDownload = status.text;
   status.frame.Owner().SetActive(false);
-  Viewer::FloatingNote noPicture = Viewer::AddFloatingNote(
-      controls, "The camera gives no picture. Is it connected, and not in use elsewhere?");
+  FloatingNote noPicture =
+      AddFloatingNote(controls, "The camera gives no picture. Is it connected, and not in use elsewhere?");
   noPicture.frame.Pin(Anchor::Center, {0, 0}).FitContent(true, true).StayInParent(edge);
   noPicture.frame.Owner().SetActive(false);
   controls.AddComponent<CameraWatch>().note = noPicture.frame.Owner();
@@ -104,7 +104,7 @@ void AddNotes(SceneObject& controls, AssetLoaderQueue& queue) {
 }
 
 void AddControls(SceneObject& controls, TrackerMarkerLoader& loader, AssetLoaderQueue& queue) {
-  Button& back = Viewer::AddRoundButton(controls, Icon::Back);
+  Button& back = AddRoundButton(controls, Icon::Back);
   back.Owner().SetName("Back");
   back.Frame().Pin(Anchor::TopLeft, back.Frame().Size(), {edge, -edge});
   back.OnClick.Add(loader, "StopAR");
@@ -116,10 +116,10 @@ void AddControls(SceneObject& controls, TrackerMarkerLoader& loader, AssetLoader
   layout.canvasRecord = AddElement(column, "Record").Prefer({48, 48}).Owner().AddComponent<CanvasGroup>();
   queue.OnMarkerActivePanel = layout.SetupLayoutMarkerPanel->Parent();
   queue.captureButton = Viewer::AddCameraButton(layout.canvasRecord->Owner()).Owner();
-  layout.resetARButton = Viewer::AddRoundButton(column.Owner(), Icon::Refresh);
+  layout.resetARButton = AddRoundButton(column.Owner(), Icon::Refresh);
   controls.AddComponent<TrackerUIController>().ResetARBBtn = layout.resetARButton->Owner();
 
-  Viewer::FloatingNote update = Viewer::AddFloatingNote(controls);
+  FloatingNote update = AddFloatingNote(controls);
   PlaceNote(update.frame, belowTop);
   loader.updateProgressText = update.text;
   loader.updatePanel = update.frame.Owner();

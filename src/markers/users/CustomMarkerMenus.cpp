@@ -3,8 +3,8 @@
 #include "engine/scene/App.h"
 #include "engine/ui/Widgets.h"
 #include "markers/users/CustomMarkerUIController.h"
+#include "ui/panels/FloatingControls.h"
 #include "ui/panels/Spinner.h"
-#include "viewer/menus/FloatingControls.h"
 
 namespace Mokura::Markers {
 
@@ -250,7 +250,7 @@ void AddExplanation(SceneObject& parent, CustomMarkerPanels& panels) {
 void AddScanNote(SceneObject& parent, CustomMarkerUIController& menus) {
   SceneObject& note = AddElement(parent, "ScanNote").Dock(Edge::Top, 48, {topRow, topRow, edge, 0}).Owner();
   menus.panels->scanNote = note;
-  Viewer::FloatingNote pill = Viewer::AddFloatingNote(note, "Point your camera towards a marker!");
+  FloatingNote pill = AddFloatingNote(note, "Point your camera towards a marker!");
   pill.frame.Pin(Anchor::Top, {0, 0}).FitContent(true, true).StayInParent(0);
   menus.scanInstructionText = pill.text;
 }
@@ -268,7 +268,7 @@ void AddCustomMarkerMenus(SceneObject& parent) {
   menus.search = search;
   menus.qRMarkerGenerator = QRMarkerGenerator::Build(object);
 
-  Button& open = Viewer::AddRoundButton(object, Icon::Search);
+  Button& open = AddRoundButton(object, Icon::Search);
   open.Frame().Pin(Anchor::TopLeft, open.Frame().Size(), {edge, -topRow});
   open.OnClick.Add(panels, "ShowLastOpenedPanel");
   panels.openButton = open;

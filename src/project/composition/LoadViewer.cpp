@@ -2,7 +2,9 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/WebInterfaceEvents.h"
+#include "core/state/GameStatic.h"
 #include "core/state/OpenProject.h"
+#include "engine/base/Logger.h"
 #include "engine/math/Math.h"
 #include "project/MokInterface.h"
 #include "project/ViewerOptions.h"
@@ -16,7 +18,7 @@ void Add(TextArguments& sent, const std::string& name, const std::string& text) 
   float number;
   if (text.empty()) return;
   bool isNumber = ParseNumber(text, number);
-  if (!isNumber) GameStatic::Logger::Error("the host app sent \"" + text + "\" for a number");
+  if (!isNumber) Logger::Error("the host app sent \"" + text + "\" for a number");
   sent[name] = isNumber ? text : "0";
 }
 
@@ -27,13 +29,13 @@ void LoadViewer::OpenProject(const std::string& projectID, const std::string& sl
   TextArguments sent;
   Add(sent, "slamsetting", slamsetting);
   Add(sent, "minimumareascanned", minimumareascanned);
-  GameStatic::Logger::Info("OpenProject of the host app");
+  Logger::Info("OpenProject of the host app");
   GameStatic::UserID = UID;
   ViewerOptions::WriteSurfaceSearch(sent);
   if (projectID.empty()) return;
 
   Mokura::OpenProject({.projectId = projectID});
-  GameStatic::Logger::Info("view creation");
+  Logger::Info("view creation");
   using namespace WebInterfaceEvents;
   Raise(StartLoadingEvent(LoadingTypeAnim::LiftBox));
   MokInterface::ViewProject(projectID, false);

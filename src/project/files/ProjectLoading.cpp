@@ -13,6 +13,7 @@
 #include "core/project/ProjectFile_V1.h"
 #include "core/state/GameStatic.h"
 #include "core/state/IPopupLayer.h"
+#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 #include "scene_objects/instances/CreationInstanceDummy.h"
@@ -42,7 +43,7 @@ void LoadThumbnails(SceneThumbnailManager& thumbnails, const PmokLoader::PMOKDat
   for (auto& image : project.imageList.files) {
     auto picture = DecodePicture(image->pngFile, std::min(MaxThumbnailPixels, pixelsLeft));
     if (!picture) {
-      GameStatic::Logger::Warning("the thumbnail " + image->fileId + ": " + picture.Error());
+      Logger::Warning("the thumbnail " + image->fileId + ": " + picture.Error());
       continue;
     }
     pixelsLeft -= int64_t(picture->width) * picture->height;
@@ -81,7 +82,7 @@ SceneList FillModel(SceneProjectDataManager& model, const std::string& roomID,
   for (auto& info : ScenesOf(project)) {
     auto file = project.sceneList.GetSceneFileWithFileId(info->fileId);
     if (!file) {
-      GameStatic::Logger::Error("the project file lacks the scene \"" + info->sceneAlias + "\"");
+      Logger::Error("the project file lacks the scene \"" + info->sceneAlias + "\"");
       continue;
     }
     scenes.push_back(std::make_shared<SceneInfoData>(SceneInfoData{roomID, info, file->data}));
@@ -117,7 +118,7 @@ void CountObjects(const SceneList& scenes) {
 void FinishPlacing() {
   Raise(ViewerEvents::ProjectFinishLoaded());
   Raise(ProjectEvents::PlacingObjectFinished(1));
-  GameStatic::Logger::Info("project data loaded");
+  Logger::Info("project data loaded");
   if (GameStatic::listObjectToPlace) GameStatic::listObjectToPlace->clear();
   GameStatic::placingPos = 0;
   GameStatic::totalObjectToPlace = 1;
@@ -180,7 +181,7 @@ Routine LoadOtherObjects(bool isEditor, LoadGameSettings settings, PmokLoader::M
 }
 
 bool CanLoad(const LoadGameSettings& settings) {
-  if (!settings.IsDataComplete()) GameStatic::Logger::Error("Load data not complete");
+  if (!settings.IsDataComplete()) Logger::Error("Load data not complete");
   return settings.IsDataComplete();
 }
 
@@ -188,7 +189,7 @@ bool CanLoad(const LoadGameSettings& settings) {
 
 Routine ProjectFile_V1::LoadProject(std::string roomID, bool isEditor, LoadGameSettings settings,
                                     PmokLoader::PMOKDataPtr project, std::function<void()> onFinish) {
-  GameStatic::Logger::Info("LoadProject projectfile");
+  Logger::Info("LoadProject projectfile");
   Subscription spinner = WhenOver(&IPopupLayer::HideSpinner);
   ForgetLoadedObjects(settings);
   if (!project->metadata) project->metadata = std::make_shared<PmokLoader::MetaData>();

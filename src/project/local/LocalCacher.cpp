@@ -1,7 +1,7 @@
 #include "project/local/LocalCacher.h"
 
 #include "backend/Backend.h"
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/data/Json.h"
 #include "engine/storage/Files.h"
 
@@ -15,7 +15,7 @@ Result<void> LocalCacher::SaveRecord(const RoomDB& project) {
 Result<void> LocalCacher::SaveProjectList(const std::vector<RoomDB>& projectData) {
   std::string path = Backend::Instance().Where().Home() + "/ProjectList.txt";
   auto written = Files::Write(path, ToJson(projectData));
-  if (written) GameStatic::Logger::Info("File saved successfully in " + path);
+  if (written) Logger::Info("File saved successfully in " + path);
   return written;
 }
 

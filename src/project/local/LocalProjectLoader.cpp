@@ -1,7 +1,7 @@
 #include "project/local/LocalProjectLoader.h"
 
 #include "core/project/ReadProjectFile.h"
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/device/FileDialogs.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
@@ -14,7 +14,7 @@ namespace {
 const std::vector<FileFilter> filters = {{"pmok", {"pmok"}}};
 
 void Report(const std::string& message) {
-  GameStatic::Logger::Error(message);
+  Logger::Error(message);
   auto* popups = App::Current().Bindings().Find<IPopupLayer>();
   if (popups) popups->ShowNotice(message);
 }

@@ -9,6 +9,7 @@
 #include "core/state/MokuraRuntimeSettings.h"
 #include "core/state/Settings.h"
 #include "core/utilities/MokuraUtility.h"
+#include "engine/base/Logger.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
@@ -26,12 +27,12 @@ void Splashscreen::OnComponentCreated() {
 void Splashscreen::SetLogLevel() {
   std::string debugSwitch = MokuraUtility::MD5Encryption(Settings::Text("debugSwitchWord"));
   bool isDebugging = GetApp().Service<Preferences>().Has(debugSwitch) || MokuraRuntimeSettings::isDevStart;
-  GameStatic::Logger::Info(std::string("Debug Log enable = ") + (isDebugging ? "true" : "false"));
+  Logger::Info(std::string("Debug Log enable = ") + (isDebugging ? "true" : "false"));
   if (isDebugging) return;
 #ifdef NDEBUG
-  GameStatic::Logger::SetFilter(LogLevel::Exception);
+  Logger::SetFilter(LogLevel::Exception);
 #else
-  GameStatic::Logger::SetFilter(LogLevel::Info);
+  Logger::SetFilter(LogLevel::Info);
 #endif
 }
 
@@ -47,12 +48,12 @@ void Splashscreen::SetOrientations() {
 
 void Splashscreen::OnFirstFrame() {
   auto& screen = GetApp().Service<Screen>();
-  GameStatic::Logger::Info("Refresh rate = " + std::to_string(int(screen.refreshRate)));
+  Logger::Info("Refresh rate = " + std::to_string(int(screen.refreshRate)));
   if (screen.refreshRate >= 90) {
     screen.frameRateLimit = 60;
-    GameStatic::Logger::Info("Device model high set framerate to 60fps");
+    Logger::Info("Device model high set framerate to 60fps");
   }
-  GameStatic::Logger::Info("target framerate = " + std::to_string(screen.frameRateLimit));
+  Logger::Info("target framerate = " + std::to_string(screen.frameRateLimit));
   Raise(GraphicSettingEvent::AdjustDefaultGraphicSetting());
   GameStatic::NextScene = "WebInterface";
   SetVersion();
@@ -65,7 +66,7 @@ void Splashscreen::SetVersion() { appVersion->text = SetAppVersion::VersionText(
 
 Routine Splashscreen::IECheckProcess() {
   co_await EndOfFrame();
-  GameStatic::Logger::Info("Before call next scene");
+  Logger::Info("Before call next scene");
   NextScene();
 }
 

@@ -64,19 +64,4 @@ Button& AddAnnotationCloseButton(AnnotationPanel& panel) {
   return button;
 }
 
-void AddAnnotationColors(AnnotationPanel& panel, SceneObject& parent) {
-  HorizontalLayout& row = AddRow(parent, "Colors");
-  constexpr float size = 32;
-  for (size_t i = 0; i < annotationColors.size(); ++i) {
-    SceneObject& object = AddElement(row, "Color").Prefer({size, size}).Owner();
-    auto& swatch = object.AddComponent<AnnotationMaterialButton>();
-    swatch.SelectedColor = AnnotationColor(i);
-    auto& disc = object.AddComponent<RoundedRect>();
-    disc.color = swatch.SelectedNativeColor();
-    disc.radius = size / 2;
-    swatch.Button = object.AddComponent<Button>();
-    panel.Buttons.emplace_back(swatch);
-  }
-}
-
 }  // namespace Mokura

@@ -44,7 +44,5 @@ class AnnotationPanel : public UIComponent {
 AnnotationPanel& AddAnnotationPanel(SceneObject& parent);
 // A round button that closes it, on its edge.
 Button& AddAnnotationCloseButton(AnnotationPanel& panel);
-// Adds a row with all colours to an element.
-void AddAnnotationColors(AnnotationPanel& panel, SceneObject& parent);
 
 }  // namespace Mokura

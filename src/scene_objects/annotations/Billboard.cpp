@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/events/EventManager.h"
+#include "core/state/AppScenes.h"
 #include "engine/math/Random.h"
 #include "engine/scene/App.h"
 
@@ -10,7 +11,7 @@ namespace Mokura {
 
 void Billboard::OnFirstFrame() {
   framerateDevice = 15 + RandomIndex(10);  // not all in the same step
-  if (GetApp().ActiveScene().Name() == "ARMarkerScan") is3DMode = false;
+  if (GetApp().ActiveScene().Name() == AppScenes::Scanner) is3DMode = false;
   Listen(*this, &Billboard::OnCameraChanged);
   Listen(*this, &Billboard::OnModeChanged);
   Listen(*this, &Billboard::OnPlaced);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/events/EventManager.h"
+#include "core/state/AppScenes.h"
 #include "core/utilities/MokuraUtility.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
@@ -107,7 +108,7 @@ void LineAnnotationController::ShowDetailLineAnnotation() {
 
 // `IsFade`: the annotation with that id has been closed, and all come back.
 void LineAnnotationController::OnFade(const AnnotationEditEvents::SetFadeAnnotationEvent& event) {
-  if (GetApp().ActiveScene().Name() == "ARMarkerScan") return;
+  if (GetApp().ActiveScene().Name() == AppScenes::Scanner) return;
   bool isOther = event.Id != uid;
   if (isOther) SetOpen(false);
   FadeTo(isOther && !event.IsFade ? 0.5f : 1);

@@ -1,7 +1,7 @@
 #include "scene_objects/images/ImageManager.h"
 
 #include "backend/Backend.h"
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "scene_objects/annotations/Billboard.h"
 
 namespace Mokura {
@@ -61,7 +61,7 @@ FetchSource ImageManager::ProjectPicture(const std::string& hash) const {
   if (auto path = places.ProjectPicture(roomID_, hash)) {
     source.path = *path;
   } else {
-    GameStatic::Logger::Warning(path.Error());
+    Logger::Warning(path.Error());
   }
   auto address = places.ProjectPictureAddress(hostID_, roomID_, hash);
   if (!hostID_.empty() && address) source.addresses.push_back(*address);

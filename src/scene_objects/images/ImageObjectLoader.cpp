@@ -9,6 +9,7 @@
 #include "core/events/ObjectNoticeEvents.h"
 #include "core/state/GameStatic.h"
 #include "core/utilities/MokuraUtility.h"
+#include "engine/base/Logger.h"
 #include "engine/images/Photo.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
@@ -153,7 +154,7 @@ void ImageObjectLoader::Load(FetchSource source) {
   if (!leadsSomewhere) return;
   auto done = [this](const Result<TexturePtr>& picture) {
     if (picture) return SetTexture(*picture);
-    GameStatic::Logger::Warning("no picture for " + Owner().Name() + ": " + picture.Error());
+    Logger::Warning("no picture for " + Owner().Name() + ": " + picture.Error());
     ResetImage();
   };
   *request_ = GetApp().Service<Fetcher>().Fetch(std::move(source), PictureReader(GetApp()), done);
@@ -173,7 +174,7 @@ void ImageObjectLoader::IELoadImageGallery(const std::string& path,
     if (!*isWanted) return;
     if (onRead) onRead(chosen ? Result<void>() : chosen.AsFailure());
     if (!chosen) {
-      GameStatic::Logger::Warning(chosen.Error());
+      Logger::Warning(chosen.Error());
       return loadedTexture ? SetLoading(false) : ResetImage();
     }
     SetImageURL("", true);

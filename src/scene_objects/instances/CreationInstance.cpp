@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/events/BuildModeEvents.h"
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "scene_objects/instances/Placement.h"
 
@@ -260,7 +260,7 @@ InstantiablePtr CreationInstance::AnyRecord() {
 }
 
 void CreationInstance::WriteTransformation() {
-  if (!DataManager()) return GameStatic::Logger::Warning("Data manager is null");
+  if (!DataManager()) return Logger::Warning("Data manager is null");
   if (!IsHidden && HasMoved()) UpdateSceneData(CurrentScene());
 }
 

@@ -4,6 +4,7 @@
 
 #include "core/events/ObjectNoticeEvents.h"
 #include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "scene_objects/media/YoutubeSimplifiedController.h"
 
 namespace Mokura {
@@ -22,8 +23,7 @@ void CreationInstanceVideo::OnComponentDestroyed() { Raise(VideoEvents::VideoDes
 
 YoutubeSimplifiedController* CreationInstanceVideo::Controller() {
   if (!youtubeStreamingController) youtubeStreamingController = GetComponent<YoutubeSimplifiedController>();
-  if (!youtubeStreamingController)
-    GameStatic::Logger::Error("YouTube player component not found in this object");
+  if (!youtubeStreamingController) Logger::Error("YouTube player component not found in this object");
   return youtubeStreamingController.Get();
 }
 

@@ -4,7 +4,7 @@
 
 #include <cmath>
 
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "scene_objects/annotations/Billboard.h"
 
 namespace Mokura {
@@ -15,7 +15,7 @@ float Read(const std::string& text, float fallback) {
   float number;
   if (ParseNumber(text, number) && std::isfinite(number)) return number;
   if (strcasecmp(text.c_str(), "nan") != 0) {
-    GameStatic::Logger::Warning("a placed object's record has \"" + text + "\" for a number");
+    Logger::Warning("a placed object's record has \"" + text + "\" for a number");
   }
   return fallback;
 }

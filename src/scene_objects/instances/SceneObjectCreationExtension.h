@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "scene_objects/instances/CreationInstance.h"
 
 namespace Mokura {
@@ -33,7 +33,7 @@ class SceneObjectCreationExtension {
     if (SceneInfoDataPtr scene = dataManager.GetSceneByFileId(sceneFileId)) {
       return AddCreationToScene(creation, scene);
     }
-    GameStatic::Logger::Error("No scene with id " + sceneFileId);
+    Logger::Error("No scene with id " + sceneFileId);
     return creation;
   }
 

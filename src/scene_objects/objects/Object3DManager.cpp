@@ -7,8 +7,11 @@
 #include "core/events/ProjectEvents.h"
 #include "core/events/UIEvents.h"
 #include "core/project/NameUtility.h"
+#include "core/state/AppScenes.h"
+#include "core/state/GameStatic.h"
 #include "core/state/IPopupLayer.h"
 #include "core/utilities/MokuraUtility.h"
+#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "scene_objects/objects/PredefinedObjects.h"
 
@@ -16,7 +19,7 @@ namespace Mokura {
 
 namespace {
 
-bool IsMarkerScanner(App& app) { return app.ActiveScene().Name() == "ARMarkerScan"; }
+bool IsMarkerScanner(App& app) { return app.ActiveScene().Name() == AppScenes::Scanner; }
 
 }  // namespace
 
@@ -67,7 +70,7 @@ Routine Object3DManager::IEOpen(OpeningPtr opening, std::string nameObject) {
     auto onOpen = [opening](const LoadedCustomObject& object) { opening->source = object.sceneObjectData; };
     auto onError = [opening, nameObject](const std::string& message) {
       opening->isUnsupported = message == "Unsupported Model Version";
-      GameStatic::Logger::Warning("no package for \"" + nameObject + "\": " + message);
+      Logger::Warning("no package for \"" + nameObject + "\": " + message);
     };
     auto onProgress = [this, nameObject](float progress) {
       if (!IsMarkerScanner(GetApp())) return;
@@ -102,7 +105,7 @@ void Object3DManager::ShowProgress(const std::string& nameObject) const {
 SceneObject* Object3DManager::Build(Object3DData& record, SceneObject& parent, size_t) {
   const Opening& opening = *Open(record.nameObject);
   if (!opening.source) {
-    GameStatic::Logger::Error("The object \"" + record.nameObject + "\" can't be shown");
+    Logger::Error("The object \"" + record.nameObject + "\" can't be shown");
     return showsMissingObjects ? &BuildErrorBox(record.nameObject, parent, opening.isUnsupported) : nullptr;
   }
   SceneObject& object = Instantiate(*opening.source, &parent);

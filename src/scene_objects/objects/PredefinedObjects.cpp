@@ -6,7 +6,7 @@
 #include "backend/loading/BundleVersions.h"
 #include "core/events/EventManager.h"
 #include "core/events/ObjectNoticeEvents.h"
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/storage/Files.h"
 
 namespace Mokura {
@@ -28,7 +28,7 @@ Routine PredefinedObjects::Load(std::string name, std::function<void()> onDownlo
   const Locations& places = Backend::Instance().Where();
   Result<std::string> path = places.Bundle(name), address = places.LibraryBundleAddress(name);
   if (!path || !address) {
-    GameStatic::Logger::Warning((path ? address : path).Error());
+    Logger::Warning((path ? address : path).Error());
     co_return;
   }
   FetchSource source{*path, {*address}, places.PackedBundle(name).ValueOr("")};
@@ -40,7 +40,7 @@ Routine PredefinedObjects::Load(std::string name, std::function<void()> onDownlo
   if (isOutdated) co_await Renew(*path, *address, isRenewed, onProgress);
   auto bundle = co_await app_.Service<Fetcher>().Get(source, &Bundle::Open, onProgress);
   if (!bundle) {
-    GameStatic::Logger::Warning("no built-in object \"" + name + "\": " + bundle.Error());
+    Logger::Warning("no built-in object \"" + name + "\": " + bundle.Error());
     co_return;
   }
   if (SceneObject* object = Find(name) ? nullptr : (*bundle)->LoadObject(name)) loaded_[name] = *object;
@@ -66,7 +66,7 @@ Routine PredefinedObjects::Renew(std::string path, std::string address, std::sha
   auto isAnswered = [&arrived] { return arrived.has_value(); };
   co_await Until(isAnswered);
   Result<void> moved = *arrived ? Files::Move(**arrived, path) : arrived->AsFailure();
-  if (!moved) GameStatic::Logger::Warning("the older " + path + " stays: " + moved.Error());
+  if (!moved) Logger::Warning("the older " + path + " stays: " + moved.Error());
   *isDone = moved.Ok();
 }
 

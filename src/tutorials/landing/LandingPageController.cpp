@@ -1,5 +1,6 @@
 #include "tutorials/landing/LandingPageController.h"
 
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "engine/scene/App.h"
 
@@ -20,7 +21,7 @@ void LandingPageController::OnFirstFrame() {
   };
   bind(*Skip, [this] { SkipInfo(); });
   bind(*Next, [this] { NextInfo(); });
-  bind(*QR, [this] { ChangeScene("ARMarkerScan", true); });
+  bind(*QR, [this] { ChangeScene(AppScenes::Scanner, true); });
   bind(*NoLogin, [this] { LookAround(); });
   bind(*Login, [this] { ChangeScene("LoginScene", false); });
   if (!GameStatic::PreviousScene().empty()) SkipInfo();
@@ -92,12 +93,12 @@ void LandingPageController::ShowDot() {
 }
 
 void LandingPageController::ChangeScene(const std::string& scene, bool requireMenuManager) {
-  const char* const menus = "MenuManager";
-  GameStatic::SetPreviousScene("LandingPage");
+  const char* const menus = AppScenes::Menus;
+  GameStatic::SetPreviousScene(AppScenes::LandingPage);
   GameStatic::CurrentScene = GameStatic::NextScene = scene;
   App& app = GetApp();
   std::string target = requireMenuManager && app.HasScene(menus) ? menus : scene;
-  app.LoadSceneAsync(app.HasScene(target) ? target : "WebInterface");
+  app.LoadSceneAsync(app.HasScene(target) ? target : AppScenes::Home);
 }
 
 }  // namespace Mokura::Tutorials

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/events/EventManager.h"
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/ui/Canvas.h"
 
 namespace Mokura {
@@ -19,7 +19,7 @@ void MenuManager::OnComponentCreated() {
 void MenuManager::PopulateMenusInChildren() {
   for (MenuController* menu : Owner().GetComponentsInChildren<MenuController>(true)) {
     if (Find(menu->MenuId)) {
-      GameStatic::Logger::Error("two menus have the id \"" + menu->MenuId + "\"; the first one counts");
+      Logger::Error("two menus have the id \"" + menu->MenuId + "\"; the first one counts");
       continue;
     }
     menuList_.emplace_back(menu);
@@ -152,7 +152,7 @@ void MenuManager::OpenRootMenu() {
     MenuController& menu = *GetTopMenu();
     menu.OnClose(false);
     OnTargetMenuClosed.Raise(menu);
-    GameStatic::Logger::Info("Close menu-" + std::to_string(position) + " :" + menu.MenuId);
+    Logger::Info("Close menu-" + std::to_string(position) + " :" + menu.MenuId);
     Remove(menu);
   }
   MenuController& root = *openedMenus_.front();

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
-#include "core/state/GameStatic.h"
 #include "core/state/Resources.h"
+#include "engine/base/Logger.h"
 #include "engine/device/Cursor.h"
 #include "engine/images/ReadPicture.h"
 #include "engine/scene/App.h"
@@ -38,7 +38,7 @@ void CursorManager::Initialize() {
     if (picture) {
       look.picture = picture.Take();
     } else {
-      GameStatic::Logger::Warning("no pointer " + std::string(look.path) + ": " + picture.Error());
+      Logger::Warning("no pointer " + std::string(look.path) + ": " + picture.Error());
     }
   }
 }

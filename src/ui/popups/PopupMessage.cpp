@@ -2,7 +2,7 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/UIEvents.h"
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/images/Picture.h"
 #include "engine/net/Http.h"
 #include "engine/text/Fonts.h"
@@ -48,7 +48,7 @@ Routine PopupMessage::DownloadImage(std::string address) {
   const HttpResponse& response = call.Response();
   auto picture = response.Ok() ? DecodePicture(response.body) : Failure(response.error);
   if (!picture) {
-    GameStatic::Logger::Warning("no picture for the popup: " + picture.Error());
+    Logger::Warning("no picture for the popup: " + picture.Error());
     SetImage(nullptr);
     co_return;
   }
@@ -62,7 +62,7 @@ void PopupMessage::SetFont(Label& label, const std::string& textAssetName) {
   if (Fonts::Has(textAssetName)) {
     label.font = textAssetName;
   } else {
-    GameStatic::Logger::Warning("Text asset " + textAssetName + " not found");
+    Logger::Warning("Text asset " + textAssetName + " not found");
   }
 }
 

@@ -1,6 +1,6 @@
 #include "ui/popups/PopupMessageMokUI.h"
 
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 
 namespace Mokura {
 
@@ -20,7 +20,7 @@ void PopupMessageMokUI::Show(const std::vector<PopupButtonMokUI>& popupButtons) 
 }
 
 void PopupMessageMokUI::EnableCloseButton(bool enable) {
-  GameStatic::Logger::Info(enable ? "Enable: True" : "Enable: False");
+  Logger::Info(enable ? "Enable: True" : "Enable: False");
   closeButton->Owner().SetActive(enable);
 }
 

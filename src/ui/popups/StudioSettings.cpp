@@ -1,5 +1,6 @@
 #include "ui/popups/StudioSettings.h"
 
+#include "core/state/AppScenes.h"
 #include "core/state/Settings.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
@@ -26,7 +27,7 @@ void StudioSettings::AuthURLsOnValueChanged(int index) {
 
 void StudioSettings::RestartButton_OnClick() {
   container->SetActive(false);
-  GetApp().LoadScene("WebInterface");
+  GetApp().LoadScene(AppScenes::Home);
 }
 
 void StudioSettings::DeletePreferencesButton_OnClick() {

@@ -1,6 +1,6 @@
 #include "ui/texts/CustomFontUpdater.h"
 
-#include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/base/LowerCase.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
@@ -13,7 +13,7 @@ namespace {
 // "" when there is no such font.
 std::string FindFont(const char* kind, const std::string& name) {
   if (Fonts::Has(name)) return name;
-  GameStatic::Logger::Warning("Failed to load " + std::string(kind) + " Font: " + name);
+  Logger::Warning("Failed to load " + std::string(kind) + " Font: " + name);
   return "";
 }
 

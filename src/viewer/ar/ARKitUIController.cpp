@@ -9,7 +9,7 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Widgets.h"
-#include "viewer/menus/FloatingControls.h"
+#include "ui/panels/FloatingControls.h"
 
 namespace Mokura::Viewer {
 

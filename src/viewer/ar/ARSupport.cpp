@@ -2,6 +2,7 @@
 
 #include "backend/Backend.h"
 #include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/device/Device.h"
 #include "engine/scene/App.h"
 #include "viewer/ar/ARSystem.h"
@@ -33,8 +34,8 @@ Routine ARCoreSupportChecker::CheckARCoreSupport(std::function<void(bool)> statu
   std::string message = "ARCore is not supported on this device.";
   if (wasMissing) message = isReady ? "ARCore is installed and ready to use." : "Failed to install ARCore.";
   if (isReady && !wasMissing) message = "ARCore is supported and ready.";
-  GameStatic::Logger::Info(message);
-  GameStatic::Logger::Info("memory = " + std::to_string(GetApp().Service<Device>().memoryMegabytes));
+  Logger::Info(message);
+  Logger::Info("memory = " + std::to_string(GetApp().Service<Device>().memoryMegabytes));
   status(isReady);
 }
 
@@ -50,14 +51,14 @@ void ARViewerConfig::OnFirstFrame() {
   };
   bool hasServer = !Backend::Instance().Where().Api("").empty();
   if (GameStatic::ProjectId.empty() || !hasServer) return;
-  Backend::Instance().GetViewerConfigs(GameStatic::ProjectId, apply, GameStatic::Logger::Error);
+  Backend::Instance().GetViewerConfigs(GameStatic::ProjectId, apply, Logger::Error);
 }
 
 Routine CheckSupportedARFramework::Check() {
-  GameStatic::Logger::Info("line wait checking");
+  Logger::Info("line wait checking");
   co_await PrepareAR();
   bool isSupported = GetApp().Service<ARSession>().IsAvailable();
-  GameStatic::Logger::Info(isSupported ? "line supported" : "line not supported");
+  Logger::Info(isSupported ? "line supported" : "line not supported");
   if (!isSupported) {
     if (notSupportedObject) notSupportedObject->SetActive(true);
     co_return;

@@ -4,10 +4,10 @@
 #include "core/events/MenuEvents.h"
 #include "engine/scene/App.h"
 #include "ui/menus/MenuIds.h"
+#include "ui/panels/FloatingControls.h"
 #include "viewer/capture/CaptureResultMenuController.h"
 #include "viewer/capture/RecordCaptureUIController.h"
 #include "viewer/capture/ViewModeUIController.h"
-#include "viewer/menus/FloatingControls.h"
 
 namespace Mokura::Viewer {
 

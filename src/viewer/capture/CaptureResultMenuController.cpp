@@ -8,7 +8,7 @@
 #include "engine/scene/App.h"
 #include "ui/menus/MenuIds.h"
 #include "ui/menus/MenuManager.h"
-#include "viewer/menus/FloatingControls.h"
+#include "ui/panels/FloatingControls.h"
 
 namespace Mokura::Viewer {
 

@@ -4,13 +4,13 @@
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
 #include "core/events/UIEvents.h"
-#include "core/state/GameStatic.h"
+#include "core/utilities/HideObjects.h"
 #include "core/utilities/Photographer.h"
+#include "engine/base/Logger.h"
 #include "engine/device/Screen.h"
 #include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 #include "ui/menus/MenuIds.h"
-#include "viewer/capture/CaptureTools.h"
 
 namespace Mokura::Viewer {
 
@@ -49,7 +49,7 @@ void CreationShare::CaptureCreation(std::function<void()> onCaptured, bool hideO
       return Files::Write(path, EncodeJpeg(thumbnail));
     };
     RunInBackground(*this, write, [onCaptured](const Result<void>& written) {
-      if (!written) GameStatic::Logger::Error(written.Error());
+      if (!written) Logger::Error(written.Error());
       if (onCaptured) onCaptured();
     });
   };

@@ -7,10 +7,10 @@
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
 #include "core/events/UIEvents.h"
-#include "core/state/GameStatic.h"
 #include "core/utilities/MokuraUtility.h"
 #include "core/utilities/Photographer.h"
 #include "engine/base/LocalTime.h"
+#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
@@ -35,12 +35,12 @@ void Show(const Ref<Image>& part, bool isShown) {
 
 void Share(const std::string& path) {
   if (auto* sharing = App::Current().Bindings().Find<IFileSharing>()) return sharing->Share(path);
-  GameStatic::Logger::Error("there is no way to share " + path);
+  Logger::Error("there is no way to share " + path);
 }
 
 bool Tell(const Result<std::string>& written) {
   if (written) {
-    GameStatic::Logger::Info("written: " + *written);
+    Logger::Info("written: " + *written);
   } else {
     WidgetProxy::Root().ShowNotice("The picture can't be saved. " + written.Error());
   }
@@ -124,7 +124,7 @@ Routine RecordManager::ShareScreenshot(Ref<SceneObject> control) {
   if (written) {
     Share(path);
   } else {
-    GameStatic::Logger::Error(written.Error());
+    Logger::Error(written.Error());
   }
   co_await Save(std::move(png), "Mokura", true);
 }
@@ -137,17 +137,17 @@ Routine RecordManager::Save(Bytes png, std::string fileName, bool isReported) {
   int number = ScreenShotNumber() + 1;
   App::Current().Service<Preferences>().SetInt(numberKey, number);
   std::string name = fileName + "_" + std::to_string(number) + "_" + LocalTimeText("%d-%m-%y") + ".png";
-  GameStatic::Logger::Info("Save screenshot " + name);
+  Logger::Info("Save screenshot " + name);
   auto written = co_await KeepPicture(name, std::move(png));
   if (!Tell(written) || !isReported) co_return;
   if (!ScreenshotFinishedSaving.HasListeners()) {
-    GameStatic::Logger::Warning("ScreenshotFinishedSaving callback was null");
+    Logger::Warning("ScreenshotFinishedSaving callback was null");
   }
   ScreenshotFinishedSaving.Raise();
 }
 
 Routine RecordManager::SaveExisting(std::string path, bool isReported, std::string name) {
-  GameStatic::Logger::Info("Save existing file to gallery " + path);
+  Logger::Info("Save existing file to gallery " + path);
   if (Tell(co_await KeepCopyOfPicture(path, name)) && isReported) ImageFinishedSaving.Raise();
 }
 

@@ -5,6 +5,7 @@
 
 #include "core/events/CameraEvents.h"
 #include "core/events/EventManager.h"
+#include "core/state/AppScenes.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/MainCamera.h"
@@ -24,7 +25,7 @@ constexpr float degreesPerPixel = 0.2f, metresPerPixel = 0.02f;
 void GesturesManager::OnFirstFrame() {
   SetMovingGestures(16);
   SetTapGesture();
-  isCreationViewer_ = GetApp().ActiveScene().Name().find("CreationViewerAR") != std::string::npos;
+  isCreationViewer_ = GetApp().ActiveScene().Name().find(AppScenes::Viewer) != std::string::npos;
   Listen(*this, &GesturesManager::OnPlayModeTriggered);
   Listen(*this, &GesturesManager::OnCameraPlaced);
 }

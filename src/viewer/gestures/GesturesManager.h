@@ -6,7 +6,7 @@
 #include "core/events/BuildModeEvents.h"
 #include "engine/input/GestureHost.h"
 #include "engine/render/Camera.h"
-#include "viewer/gestures/CameraGlide.h"
+#include "ui/motion/CameraGlide.h"
 
 namespace Mokura::Viewer {
 

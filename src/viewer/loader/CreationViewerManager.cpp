@@ -2,6 +2,7 @@
 
 #include "backend/analytics/Analytics.h"
 #include "core/events/EventManager.h"
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "core/state/NativeBridge.h"
 #include "engine/render/Camera.h"
@@ -67,13 +68,13 @@ void CreationViewerManager::GoBack() {
 void CreationViewerManager::SetBackToEditor() { GetApp().Service<Preferences>().SetInt("BackToEditor", 1); }
 
 void CreationViewerManager::ChangeScene(std::string scene) {
-  if (scene == "WebInterface") NativeBridge::BackToNativeBridge();
+  if (scene == AppScenes::Home) NativeBridge::BackToNativeBridge();
 }
 
 void CreationViewerManager::BackToPreviousScene() {
   editorManager_->creationHolder->SetActive(false);
   GameStatic::NextScene = GameStatic::GetPreviousMenu();
-  GetApp().LoadScene("MenuManager");
+  GetApp().LoadScene(AppScenes::Menus);
 }
 
 void CreationViewerManager::CreationViewerAnalytics() {

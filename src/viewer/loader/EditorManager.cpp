@@ -6,8 +6,10 @@
 #include "core/events/ProjectEvents.h"
 #include "core/project/NameUtility.h"
 #include "core/project/ProjectFile_V0.h"
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "core/utilities/Photographer.h"
+#include "engine/base/Logger.h"
 #include "engine/images/Picture.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
@@ -72,7 +74,7 @@ Routine EditorManager::OpenCurrentProject() {
 
 // From a project's file to what the user sees.
 Routine EditorManager::Open(std::string projectId, PMOKDataPtr project) {
-  GameStatic::Logger::Info("onloaddata");
+  Logger::Info("onloaddata");
   if (!project) {
     co_return LeaveWithMessage(
         "This project can't be opened. Its file is missing on this device, or damaged.");
@@ -91,7 +93,7 @@ Routine EditorManager::Open(std::string projectId, PMOKDataPtr project) {
 }
 
 void EditorManager::LoadGame(const std::string& roomId) {
-  GameStatic::Logger::Info("Load Game");
+  Logger::Info("Load Game");
   auto& module = *Backend::Instance().GameDataModule;
   if (roomId.find("_tmp") != std::string::npos) {
     auto fail = [self = Ref(*this)] {
@@ -103,7 +105,7 @@ void EditorManager::LoadGame(const std::string& roomId) {
   }
   if (!GameStatic::TemplateName.empty()) return IELoadGame("sampleProjects/" + GameStatic::TemplateName);
   if (module.CurrentRoom() && !module.CurrentRoom()->ID.empty()) return LoadCreationViewer();
-  GameStatic::Logger::Error("CurrentRoomID is null");
+  Logger::Error("CurrentRoomID is null");
   loadingData = false;
 }
 
@@ -112,7 +114,7 @@ void EditorManager::IELoadGame(const std::string& loadFilename) {
   auto path = GetApp().Service<Storage>().NestedPath("AssetData/" + loadFilename + ".pmok");
   auto text = path ? Files::ReadText(*path) : path;
   auto scene = text ? ProjectFile_V0::ConvertGameSaveManagerFromJson(*text) : text.AsFailure();
-  if (!scene) GameStatic::Logger::Error(scene.Error());
+  if (!scene) Logger::Error(scene.Error());
   OnLoadData(loadFilename, scene ? ProjectFile_V0::ConvertGameSaveManagerToPMOK(*scene, "", "") : nullptr);
 }
 
@@ -199,7 +201,7 @@ Routine EditorManager::LoadPreviewAsset(std::string itemId) {
     finish();
   };
   auto fail = [self = Ref(*this), finish](const std::string& message) {
-    GameStatic::Logger::Error(message);
+    Logger::Error(message);
     if (self) finish();
   };
   auto progress = [self = Ref(*this)](float share) {
@@ -213,7 +215,7 @@ Routine EditorManager::LoadPreviewAsset(std::string itemId) {
 void EditorManager::ExitEditor() {
   Raise(ProjectEvents::CloseProject());
   GetApp().Service<MaterialManager>().matBundle = nullptr;
-  GetApp().LoadScene("WebInterface");
+  GetApp().LoadScene(AppScenes::Home);
 }
 
 void EditorManager::WaitAndExitGame(std::function<void()> onFinish) {
@@ -232,7 +234,7 @@ void EditorManager::ScreenShot() {
   RoomDBPtr room = Backend::Instance().GameDataModule->CurrentRoom();
   auto path = Backend::Instance().Where().Screenshot(room && !room->ID.empty() ? room->ID : "temp");
   auto written = path ? Files::Write(*path, EncodeJpeg(picture, 100)) : path.AsFailure();
-  if (!written) GameStatic::Logger::Error(written.Error());
+  if (!written) Logger::Error(written.Error());
 }
 
 }  // namespace Mokura::Viewer

@@ -1,8 +1,8 @@
 // How the information panel looks.
 #include "engine/ui/Widgets.h"
 #include "ui/menus/MenuIds.h"
+#include "ui/panels/FloatingControls.h"
 #include "ui/popups/GrowingScroll.h"
-#include "viewer/menus/FloatingControls.h"
 #include "viewer/menus/ObjectInformationMenuController.h"
 
 namespace Mokura::Viewer {

@@ -5,7 +5,9 @@
 #include "backend/Backend.h"
 #include "core/events/EventManager.h"
 #include "core/events/WebviewEvents.h"
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Storage.h"
 #include "engine/ui/Widgets.h"
@@ -41,7 +43,7 @@ void WatermarkController::Init() {
   bool hasServer = !Backend::Instance().Where().Api("").empty();
   if (GameStatic::ProjectId.empty() || !hasServer) return;
   auto address = Backend::Instance().Where().ProjectRecordAddress(GameStatic::ProjectId);
-  if (!address) return GameStatic::Logger::Error(address.Error());
+  if (!address) return Logger::Error(address.Error());
   auto show = [this](HttpResponse& reply) {
     auto project = FromJson<ProjectInfo>(reply.Text());
     if (!project || !project->viewer_configs || project->viewer_configs->hide_watermark) {
@@ -52,12 +54,12 @@ void WatermarkController::Init() {
     GetThumbnail(project->Thumbnail);
     ShowWatermark(true);
   };
-  StartRoutine(Backend::Instance().GetRequest(*address, show, GameStatic::Logger::Error));
+  StartRoutine(Backend::Instance().GetRequest(*address, show, Logger::Error));
 }
 
 void WatermarkController::GetProfileName(const std::string& hostId) {
   auto fail = [this](const std::string& message) {
-    GameStatic::Logger::Error(message);
+    Logger::Error(message);
     creatorNameText->Owner().SetActive(false);
   };
   if (!Storage::IsPlainName(hostId)) return fail("the project's owner has no valid id");
@@ -76,7 +78,7 @@ void WatermarkController::GetThumbnail(const std::string& thumbnailPath) {
     thumbnailImage->texture = std::move(picture);
     thumbnailImage->Owner().SetActive(true);
   };
-  StartRoutine(Backend::Instance().GetTextureRequest(thumbnailPath, show, GameStatic::Logger::Error));
+  StartRoutine(Backend::Instance().GetTextureRequest(thumbnailPath, show, Logger::Error));
 }
 
 void WatermarkController::ShowWatermark(bool isShowing) {
@@ -86,7 +88,7 @@ void WatermarkController::ShowWatermark(bool isShowing) {
   watermarkGroup->SetActive(isShowing);
 }
 
-void WatermarkController::BackToMainMenu() { GetApp().LoadScene("WebInterface"); }
+void WatermarkController::BackToMainMenu() { GetApp().LoadScene(AppScenes::Home); }
 
 WatermarkController& AddWatermark(SceneObject& parent, UIRect& topGroup) {
   constexpr float widest = 560, pictureSize = 40;

@@ -4,8 +4,8 @@
 #include "engine/device/Device.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
+#include "ui/panels/FloatingControls.h"
 #include "viewer/ar/ARControl.h"
-#include "viewer/menus/FloatingControls.h"
 
 namespace Mokura::Viewer {
 

@@ -6,6 +6,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
 #include "core/state/GameStatic.h"
+#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 #include "ui/menus/MenuIds.h"
@@ -68,7 +69,7 @@ void ARManager::PausePhysics() {
 
 void ARManager::ResizeBillboardSize(float multiplier) {
   billboardSize_ += multiplier;
-  GameStatic::Logger::Info("billboard size = " + std::to_string(billboardSize_));
+  Logger::Info("billboard size = " + std::to_string(billboardSize_));
   Raise(CameraEvents::ChangeViewCameraEvent(mainCamera.Get(), billboardSize_));
 }
 

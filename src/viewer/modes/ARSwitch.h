@@ -34,7 +34,6 @@ class ARSwitch : public Component {
 
  protected:
   void SwitchTo(State state);
-  bool IsWorldInAR() const { return isWorldInAR_; }  // follows CurrentState at the end of a switch
 
   virtual void EnterAR(const IARSystem::View& view);
   virtual void LeaveAR();
@@ -52,7 +51,7 @@ class ARSwitch : public Component {
   void MindSurroundings();
   void OnARObjectPlaced(const AREvents::ARPlaceObjectEvent& event);
 
-  bool isWorldInAR_ = false;
+  bool isWorldInAR_ = false;  // follows CurrentState at the end of a switch
   bool isSwitching_ = false;
   bool isDeviceKnown_ = false;
   bool comesFromAR_ = false;  // of another kind

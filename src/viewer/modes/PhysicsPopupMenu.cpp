@@ -3,7 +3,7 @@
 #include "core/events/EventManager.h"
 #include "interactions/library_objects/LiveReferences.h"
 #include "ui/menus/MenuIds.h"
-#include "viewer/menus/FloatingControls.h"
+#include "ui/panels/FloatingControls.h"
 
 namespace Mokura::Viewer {
 

@@ -1,7 +1,7 @@
 #include "viewer/modes/VisualPopupMenu.h"
 
 #include "ui/menus/MenuIds.h"
-#include "viewer/menus/FloatingControls.h"
+#include "ui/panels/FloatingControls.h"
 
 namespace Mokura::Viewer {
 

@@ -5,12 +5,12 @@
 #include "core/device/TabletDetector.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
-#include "core/state/GameStatic.h"
 #include "core/utilities/MokuraUtility.h"
+#include "engine/base/Logger.h"
 #include "engine/device/Device.h"
 #include "engine/scene/App.h"
 #include "scene_objects/instances/ObjectFader.h"
-#include "viewer/environment/SceneColors.h"
+#include "viewer/environment/SceneSky.h"
 #include "viewer/loader/EditorManager.h"
 #include "viewer/scenes/SceneInfoPopup.h"
 
@@ -127,7 +127,7 @@ void SceneScrollRect::SetSceneInfoContainerVisible(bool isVisible) {
 void SceneScrollRect::UpdateSceneInfoContainerVisibility(const std::string& projectId) {
   auto project = dataManager_->GetProjectScene(projectId);
   if (!project) {
-    GameStatic::Logger::Info("get project scene null");
+    Logger::Info("get project scene null");
     return SetSceneInfoContainerVisible(false);
   }
   bool hasTexts = std::any_of(
@@ -265,12 +265,8 @@ void SceneScrollRect::MarkCurrent(const SceneInfoDataPtr& scene) {
 void SceneScrollRect::ShowSky(const SceneInfoDataPtr& scene) const {
   if (EditorManager::current && EditorManager::current->HasFixedSurroundings()) return;
   auto project = dataManager_->GetProjectScene();
-  Color color = project ? project->SceneSettings.cameraBackgroudColor : Color::Clear;
-  if (IsUnset(color)) return Raise(BuildModeEvents::SetSkyGradientEvent());
-  if (scene && scene->SceneData && !IsUnset(scene->SceneData->cameraBackgroudColor)) {
-    color = scene->SceneData->cameraBackgroudColor;
-  }
-  Raise(BuildModeEvents::SetSkyPlainEvent(color));
+  auto color = project ? PlainSkyOf(*project, scene) : std::nullopt;
+  color ? Raise(BuildModeEvents::SetSkyPlainEvent(*color)) : Raise(BuildModeEvents::SetSkyGradientEvent());
 }
 
 }  // namespace Mokura::Viewer

@@ -2,8 +2,8 @@
 
 #include "core/device/DeviceChange.h"
 #include "engine/ui/Widgets.h"
+#include "ui/panels/FloatingControls.h"
 #include "ui/popups/GrowingScroll.h"
-#include "viewer/menus/FloatingControls.h"
 #include "viewer/scenes/SceneInfoPopup.h"
 #include "viewer/scenes/SceneListSnapSelected.h"
 

@@ -3,7 +3,10 @@
 #include <cmath>
 
 #include "core/events/EventManager.h"
+#include "core/state/AppScenes.h"
+#include "core/state/GameStatic.h"
 #include "core/state/OpenProject.h"
+#include "engine/base/Logger.h"
 #include "engine/bundles/BundleComponents.h"
 #include "engine/input/GestureHost.h"
 #include "engine/scene/App.h"
@@ -54,9 +57,10 @@ void ConvertNegativeScale::OnFirstFrame() {
 }
 
 void MarkerProjectLoader::LoadProject() {
-  OpenProject({.projectId = TargetProject, .mode = OpenRequest::Mode::AR, .previousScene = "ARMarkerScan"});
+  OpenProject(
+      {.projectId = TargetProject, .mode = OpenRequest::Mode::AR, .previousScene = AppScenes::Scanner});
   MokInterface::ViewProject(TargetProject, true);
-  GameStatic::Logger::Info("Load " + TargetProject);
+  Logger::Info("Load " + TargetProject);
 }
 
 void ARVRManager::activeSceneObject(const std::vector<Ref<SceneObject>>& gm, bool stat) {

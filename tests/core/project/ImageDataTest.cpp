@@ -1,4 +1,4 @@
-#include "core/project/ImageData.h"
+#include "core/resting/ImageData.h"
 
 #include <gtest/gtest.h>
 

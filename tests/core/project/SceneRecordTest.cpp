@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/project/GameSaveManager.h"
-#include "core/project/JsonHelper.h"
+#include "core/resting/JsonHelper.h"
 
 namespace Mokura {
 

@@ -2,8 +2,8 @@
 
 #include "core/device/DeviceSwitches.h"
 #include "core/device/QualitySettingsManager.h"
-#include "core/device/SceneScreenOrientation.h"
 #include "core/events/EventManager.h"
+#include "core/resting/SceneScreenOrientation.h"
 #include "engine/device/Device.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/App.h"

@@ -5,8 +5,8 @@
 #include <cmath>
 
 #include "core/project/VectorValue.h"
+#include "core/resting/NonceHelper.h"
 #include "core/utilities/I18n.h"
-#include "core/utilities/NonceHelper.h"
 #include "engine/device/Device.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"

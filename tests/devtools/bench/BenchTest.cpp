@@ -2,14 +2,16 @@
 
 #include "devtools/bench/BenchDriver.h"
 #include "devtools/bench/MouseVertexSnapping.h"
-#include "devtools/bench/SmallTools.h"
+#include "devtools/bench/ClearCacheAsset.h"
 #include "devtools/bench/TextureGenerator.h"
 #include "engine/base/Logger.h"
 #include "engine/device/FileDialogs.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/EventSystem.h"
-#include "interactions/library_objects/SmallBehaviours.h"
+#include "interactions/library_objects/BoundingBox.h"
+#include "interactions/library_objects/ColliderSnapData.h"
+#include "interactions/library_objects/GravityDirection.h"
 
 namespace Mokura::DevTools {
 namespace {

@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "devtools/bench/Placement.h"
-#include "devtools/bench/SmallTools.h"
+#include "devtools/bench/AutoGeneratorExp.h"
+#include "devtools/bench/GCSignParser.h"
 #include "devtools/bench/TextureGenerator.h"
 
 namespace Mokura::DevTools {

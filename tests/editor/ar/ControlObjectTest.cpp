@@ -1,4 +1,4 @@
-#include "editor/ar/ControlObject.h"
+#include "editor/resting/ControlObject.h"
 
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"

@@ -14,7 +14,11 @@
 #include "interactions/library_objects/LabeledContent.h"
 #include "interactions/library_objects/LookToMove.h"
 #include "interactions/library_objects/ProximityAnimation.h"
-#include "interactions/library_objects/SmallBehaviours.h"
+#include "interactions/library_objects/BoundingBox.h"
+#include "interactions/library_objects/ColliderSnapData.h"
+#include "interactions/library_objects/GravityDirection.h"
+#include "interactions/library_objects/PlacementReactions.h"
+#include "interactions/library_objects/SteadyMotion.h"
 
 namespace Mokura::Interactions {
 

@@ -3,12 +3,11 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Environment.h"
 #include "viewer/ViewerScreen.h"
-#include "viewer/environment/CameraBackgroundController.h"
-#include "viewer/environment/LineSquareRenderer.h"
-#include "viewer/environment/ObjectBloom.h"
 #include "viewer/environment/Surroundings.h"
 #include "viewer/gestures/GesturesManager.h"
 #include "viewer/modes/ARManager.h"
+#include "viewer/resting/CameraBackgroundController.h"
+#include "viewer/resting/ObjectBloom.h"
 
 namespace Mokura::Viewer {
 
@@ -150,21 +149,6 @@ TEST_F(ViewerSurroundings, AGlowIsAskedForWhenTheCameraIsInside) {
   moveTo(-5);
   Raise(AREvents::ARPlaceObjectEvent(nullptr, Zero));
   EXPECT_TRUE(moveTo(0));
-}
-
-TEST_F(ViewerSurroundings, ALineRunsThroughAllPoints) {
-  auto& object = app.CreateObject("Outline");
-  auto& line = object.AddComponent<LineRenderer>();
-  auto& outline = object.AddComponent<LineSquareRenderer>();
-  std::vector<Vec3> places{{1, 0, 0}, {1, 1, 0}, {0, 1, 2}};
-  outline.faceData.resize(2);
-  for (size_t i = 0; i < places.size(); ++i) {
-    SceneObject& point = app.CreateObject("Point");
-    point.SetPosition(places[i]);
-    outline.faceData[i / 2].facePoints.push_back(point);
-  }
-  Frame();
-  EXPECT_EQ(line.points, places);
 }
 
 }  // namespace

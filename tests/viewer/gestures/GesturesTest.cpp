@@ -4,8 +4,8 @@
 #include "scene_objects/SceneObjectTemplates.h"
 #include "scene_objects/annotations/AnnotationPoint.h"
 #include "viewer/ViewerScreen.h"
-#include "viewer/gestures/CameraFollow.h"
 #include "viewer/gestures/GesturesManager.h"
+#include "viewer/resting/CameraFollow.h"
 
 namespace Mokura::Viewer {
 

@@ -2,7 +2,7 @@
 #include "engine/physics/Collider.h"
 #include "interactions/library_objects/ShowOrHideObjectByID.h"
 #include "viewer/ViewerScreen.h"
-#include "viewer/touch/ObjectRotate.h"
+#include "viewer/resting/ObjectRotate.h"
 #include "viewer/touch/ObjectTools.h"
 #include "viewer/touch/TouchTurning.h"
 
