@@ -131,18 +131,38 @@ vec2 Chroma(vec3 color) {
   return vec2(dot(color, vec3(-0.169, -0.331, 0.5)), dot(color, vec3(0.5, -0.419, -0.081)));
 }
 
-// Takes away what has the key's hue and is as colourful, bright or dark. Where that ends, some of it has mixed
-// with the picture: there its colour turns into grey.
-vec4 WithoutKey(vec4 base) {
-  vec2 key = Chroma(itemColor.rgb), hue = normalize(key + vec2(0.0, -1e-6)), color = Chroma(base.rgb);
-  float along = dot(color, hue), across = abs(color.x * hue.y - color.y * hue.x);
-  float brightness = max(max(base.r, base.g), max(base.b, 0.1));
+// 1: it has the key's hue and is as colourful, bright or dark.
+float LikeKey(vec3 color) {
+  vec2 key = Chroma(itemColor.rgb), hue = normalize(key + vec2(0.0, -1e-6)), chroma = Chroma(color);
+  float along = dot(chroma, hue), across = abs(chroma.x * hue.y - chroma.y * hue.x);
+  float brightness = max(max(color.r, color.g), max(color.b, 0.1));
   float keyBrightness = max(max(itemColor.r, itemColor.g), max(itemColor.b, 0.1));
   float likeness = (along - across) / brightness * keyBrightness / max(length(key), 0.001);
   float limit = max(1.0 - 0.55 * _Sens, 0.25);
-  float keyed = smoothstep(limit - 0.2, limit, likeness);
-  vec2 mixedIn = hue * max(along, 0.0) * min(keyed * 4.0, 1.0);
-  base.rgb -= vec3(1.402 * mixedIn.y, -0.344 * mixedIn.x - 0.714 * mixedIn.y, 1.772 * mixedIn.x);
+  return smoothstep(limit - 0.2, limit, likeness);
+}
+
+vec4 WithoutKey(vec4 base) {
+  float keyed = LikeKey(base.rgb);
+#ifdef HAS_MainTex
+  // Beside what is keyed, some of it has mixed with the picture. That share goes, and nowhere else any green.
+  vec2 reach = max(2.0 / vec2(textureSize(_MainTex, 0)), fwidth(place));
+  vec3 screen = vec3(0.0);
+  float most = 0.9;
+  for (int i = 0; i < 4 && keyed < 1.0; ++i) {
+    vec2 corner = vec2(i % 2 == 0 ? -1.0 : 1.0, i < 2 ? -1.0 : 1.0);
+    vec3 beside = textureLod(_MainTex, place + corner * reach, 0.0).rgb;
+    float likeness = LikeKey(beside);
+    if (likeness <= most) continue;
+    most = likeness;
+    screen = beside;
+  }
+  if (most > 0.9) {
+    vec2 chroma = Chroma(screen);
+    keyed = clamp(dot(Chroma(base.rgb), chroma) / dot(chroma, chroma), keyed, 1.0);
+    base.rgb = clamp((base.rgb - screen * keyed) / max(1.0 - keyed, 0.05), 0.0, 1.0);
+  }
+#endif
   base.a *= itemColor.a * (1.0 - keyed);
   return base;
 }
