@@ -79,7 +79,7 @@ std::unique_ptr<btCollisionShape> CapsuleShape(const ColliderShape& shape, Vec3 
   return std::make_unique<btCapsuleShape>(radius, middle);
 }
 
-BulletShape MeshShape(const ColliderShape& shape, Vec3 scale, bool mayBeHollow) {
+BulletShape ShapeOfMesh(const ColliderShape& shape, Vec3 scale, bool mayBeHollow) {
   if (!shape.mesh || shape.mesh->positions.empty()) return {};
   if (shape.isConvex || !mayBeHollow) return {ConvexShape(*shape.mesh, scale), nullptr};
   auto hollow = SharedHollowMesh(shape.mesh);
@@ -90,7 +90,7 @@ BulletShape MeshShape(const ColliderShape& shape, Vec3 scale, bool mayBeHollow) 
 }  // namespace
 
 BulletShape MakeBulletShape(const ColliderShape& shape, Vec3 scale, bool mayBeHollow) {
-  if (shape.kind == ColliderShape::Kind::Mesh) return MeshShape(shape, scale, mayBeHollow);
+  if (shape.kind == ColliderShape::Kind::Mesh) return ShapeOfMesh(shape, scale, mayBeHollow);
   constexpr float Thinnest = 1e-4f;
   scale = glm::abs(scale);
   switch (shape.kind) {
