@@ -1,4 +1,5 @@
-# Headers that nearly every source file includes, compiled once instead of in each of them; for tests with GoogleTest.
+# Headers that most source files include, compiled once instead of in each of them: precompiled.h for the engine,
+# precompiled_app.h for what stands on it, and both with GoogleTest for tests.
 if(NOT CMAKE_CXX_COMPILER_ID STREQUAL Clang)
   function(mokura_use_precompiled)
   endfunction()
@@ -32,12 +33,17 @@ if(NOT MOKURA_SANITIZE)
   set(quickly -O0)  # tests are compiled in half the time without optimisation
 endif()
 mokura_precompile(precompiled precompiled.h)
+mokura_precompile(precompiled_app precompiled_app.h)
 mokura_precompile(precompiled_tests precompiled.h ${quickly} -DGTEST_HAS_PTHREAD=1 -include gtest/gtest.h)
+mokura_precompile(precompiled_app_tests precompiled_app.h ${quickly} -DGTEST_HAS_PTHREAD=1 -include gtest/gtest.h)
 
 # By the folder of its sources.
 function(mokura_use_precompiled target)
   file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
   set(name precompiled)
+  if(NOT folder MATCHES "^(src|tests)/engine/")
+    string(APPEND name _app)
+  endif()
   if(folder MATCHES "^tests/")
     string(APPEND name _tests)
     target_compile_options(${target} PRIVATE ${quickly})
