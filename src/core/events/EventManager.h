@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <cstring>
 #include <functional>
 #include <map>
@@ -62,7 +63,12 @@ class EventManager {
   using ListenerKey = std::pair<const void*, std::string>;  // the object and the bytes of its method pointer
   struct Registration {
     std::type_index event;
-    Wrapper wrapper;
+    uint64_t number;
+  };
+  // Thousands of listeners often end one by one: those that are removed leave the list many at a time.
+  struct Listeners {
+    std::vector<std::pair<uint64_t, Wrapper>> calls;  // by number; null: removed
+    size_t removedCount = 0;
   };
 
   template <class Listener, class Method>
@@ -74,9 +80,11 @@ class EventManager {
   void Raise(std::type_index event, const void* value);
   bool Add(const ListenerKey& key, std::type_index event, Call call);
   void Remove(const ListenerKey& key);
+  static Listeners& ToChange(std::shared_ptr<Listeners>& list);
 
-  // Each list is replaced, never changed: a raise in progress keeps the one that it began with.
-  std::map<std::type_index, std::shared_ptr<const std::vector<Wrapper>>> delegates_;
+  // A raise in progress keeps the list that it began with: a changed copy takes its place.
+  std::map<std::type_index, std::shared_ptr<Listeners>> delegates_;
+  uint64_t lastNumber_ = 0;
   std::map<ListenerKey, Registration> delegateLookup_;
   int nextFunction_ = 0;
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -23,18 +24,10 @@ class Signal {
 
   Subscription Subscribe(Listener listener) {
     if (!entries_) entries_ = std::make_shared<Entries>();
-    auto entry = std::make_shared<Listener>(std::move(listener));
-    entries_->push_back(entry);
-    return Subscription([entries = std::weak_ptr(entries_), entry] {
-      auto all = entries.lock();
-      if (!all) return;
-      auto found = std::find(all->begin(), all->end(), entry);
-      if (found == all->end()) return;
-      if (all->raising > 0) {
-        *found = nullptr;  // the raise in progress counts by index
-      } else {
-        all->erase(found);
-      }
+    uint64_t number = ++entries_->lastNumber;
+    entries_->list.push_back({number, std::make_shared<Listener>(std::move(listener))});
+    return Subscription([entries = std::weak_ptr(entries_), number] {
+      if (auto all = entries.lock()) all->Remove(number);
     });
   }
 
@@ -47,31 +40,58 @@ class Signal {
   void Raise(Arguments... arguments) const {
     if (!entries_) return;
     auto entries = entries_;  // this signal may be destroyed by a listener
-    size_t count = entries->size();
+    size_t count = entries->list.size();
     ++entries->raising;
     struct Leave {
       Entries& entries;
       ~Leave() {
-        if (--entries.raising == 0) std::erase(entries, nullptr);
+        --entries.raising;
+        entries.Tidy();
       }
     } leave{*entries};
     for (size_t i = 0; i < count; ++i) {
-      if (auto listener = (*entries)[i]) (*listener)(arguments...);
+      if (auto listener = entries->list[i].listener) (*listener)(arguments...);
     }
   }
 
   void Clear() {
     if (!entries_) return;
-    std::fill(entries_->begin(), entries_->end(), nullptr);
-    if (entries_->raising == 0) entries_->clear();
+    auto entries = entries_;
+    std::vector<std::shared_ptr<Listener>> gone;  // what they hold may end other subscriptions
+    for (Entry& entry : entries->list) gone.push_back(std::move(entry.listener));
+    entries->removedCount = entries->list.size();
+    entries->Tidy();
   }
-  bool HasListeners() const {
-    return entries_ && std::any_of(entries_->begin(), entries_->end(), [](auto& e) { return e != nullptr; });
-  }
+  bool HasListeners() const { return entries_ && entries_->removedCount < entries_->list.size(); }
 
  private:
-  struct Entries : std::vector<std::shared_ptr<Listener>> {
+  struct Entry {
+    uint64_t number;
+    std::shared_ptr<Listener> listener;  // null: removed
+  };
+
+  // Thousands of listeners often end one by one: those that are removed leave the list many at a time.
+  struct Entries {
+    std::vector<Entry> list;  // by number
+    uint64_t lastNumber = 0;
+    size_t removedCount = 0;
     int raising = 0;
+
+    void Remove(uint64_t number) {
+      auto found =
+          std::lower_bound(list.begin(), list.end(), number,
+                           [](const Entry& entry, uint64_t wanted) { return entry.number < wanted; });
+      if (found == list.end() || found->number != number || !found->listener) return;
+      auto gone = std::move(found->listener);  // what it holds may end other subscriptions
+      ++removedCount;
+      Tidy();
+    }
+    void Tidy() {
+      // A raise in progress counts by index.
+      if (raising > 0 || removedCount * 2 < list.size() || removedCount == 0) return;
+      std::erase_if(list, [](const Entry& entry) { return !entry.listener; });
+      removedCount = 0;
+    }
   };
   std::shared_ptr<Entries> entries_;
 };

@@ -37,6 +37,19 @@ TEST(SignalTest, ListenersMayAddAndRemoveDuringARaise) {
   EXPECT_FALSE(signal.HasListeners());
 }
 
+TEST(SignalTest, ThoseThatRemainKeepTheirOrder) {
+  Signal<> signal;
+  std::string calls;
+  std::vector<Subscription> listeners;
+  for (char name = 'a'; name <= 'h'; ++name) {
+    listeners.push_back(signal.Subscribe([&calls, name] { calls += name; }));
+  }
+  for (int ended : {0, 6, 3, 1, 4, 3}) listeners[ended].End();
+  auto last = signal.Subscribe([&] { calls += "z"; });
+  signal.Raise();
+  EXPECT_EQ(calls, "cfhz");
+}
+
 TEST(SignalTest, SubscriptionsEndWithTheirOwnerAndOutliveTheSignal) {
   int heard = 0;
   Subscription late;
