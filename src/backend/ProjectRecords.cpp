@@ -69,6 +69,12 @@ Result<void> MoveIfThere(const std::string& from, const std::string& to) {
   return Files::Move(from, to);
 }
 
+// How its maker saw the project last; written with it.
+Result<std::string> LastViewOf(const Locations& where, const std::string& id) {
+  auto folder = where.ProjectFolder(id);
+  return folder ? *folder + "/" + id + ".jpg" : folder;
+}
+
 // Writes the project file under its new id, which it also holds.
 Result<void> CopyProjectFile(const std::string& from, const std::string& to, const std::string& newId,
                              const std::string& hostId) {
@@ -95,6 +101,7 @@ Result<RoomDBPtr> MoveProject(const Locations& where, const std::string& oldId, 
   if (done) done = WriteLocalRecord(where, newId, **record);
   if (done && pmokVersion == 0) done = MoveIfThere(*where.ProjectFile(oldId), *newFile);
   if (done) done = MoveIfThere(*where.ProjectData(oldId), *where.ProjectData(newId));
+  if (done) done = MoveIfThere(*LastViewOf(where, oldId), *LastViewOf(where, newId));
   if (done)
     done = MoveIfThere(*where.ProjectFolder(oldId) + "/images", *where.ProjectFolder(newId) + "/images");
   if (!done) return done.AsFailure();
@@ -188,8 +195,8 @@ void Backend::UpdateProjectID(const std::string& prevProjectID, const std::strin
 }
 
 void Backend::DeleteLocalProject(const std::string& ProjectID) {
-  for (auto& path :
-       {Where().ProjectRecord(ProjectID), Where().ProjectFile(ProjectID), Where().ProjectData(ProjectID)}) {
+  for (auto& path : {Where().ProjectRecord(ProjectID), Where().ProjectFile(ProjectID),
+                     Where().ProjectData(ProjectID), LastViewOf(Where(), ProjectID)}) {
     auto deleted = path ? Files::Delete(*path) : path.AsFailure();
     if (!deleted) Logger::Error("DeleteLocalProject: " + deleted.Error());
   }

@@ -3,9 +3,12 @@
 
 #include "backend/Backend.h"
 #include "backend/Fetcher.h"
+#include "core/project/EditorHub.h"
+#include "core/utilities/Photographer.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
 #include "engine/images/ReadPicture.h"
+#include "engine/render/Graphics.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
@@ -135,6 +138,20 @@ Routine ProjectManager::TakeFirstPicture() {
   needsPicture_ = false;
 }
 
+namespace {
+
+// Home shows the project as its maker saw it last, without the marks of a selection. Empty where nothing
+// draws.
+Picture TakeLastView(const Component& manager, const Ref<Camera>& camera) {
+  App& app = manager.GetApp();
+  if (!camera || !app.Service<Graphics>().Device()) return {};
+  auto* editor = manager.Owner().GetScene().Bindings().Find<IEditorHub>();
+  if (editor && editor->AnchorObject()) editor->DeselectAllObject();
+  return app.Service<Photographer>().Draw(*camera, 480, 360, Layer::AllButTools);
+}
+
+}  // namespace
+
 void ProjectManager::SaveGame(Done onComplete, const std::string& popupText, int pmokSaveVersion) {
   saving_ = StartRoutine(IESaveGame(saving_, pmokSaveVersion, std::move(onComplete), popupText));
 }
@@ -165,11 +182,13 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
   record.ID = projectID;
   record.UpdatedTime = LocalTimeText();
   record.Sync = false;
+  Picture view = TakeLastView(*this, Model().captureCamera);
   // The record comes first: from then on the servers' file can't take the place of this one.
-  auto write = [path, file, record]() -> Result<void> {
+  auto write = [path, file, record, view]() -> Result<void> {
     if (!file) return file.AsFailure();
     auto recorded = LocalCacher::SaveRecord(record);
-    return recorded ? Files::Write(*path, *file) : recorded;
+    auto written = recorded ? Files::Write(*path, *file) : recorded;
+    return written && !view.IsEmpty() ? LocalCacher::SaveThumbnail(record.ID, view) : written;
   };
   Result<void> written = co_await InBackground(write);
   spinner.End();

@@ -162,6 +162,7 @@ TEST_F(BackendTest, ProjectMovesToItsNewId) {
     room.HostID = "local-user";
     ASSERT_TRUE(Files::Write(OnDevice("DBrooms/old.mokura"), ToJson(room)));
     ASSERT_TRUE(Files::Write(OnDevice("Creations/old/images/a.mokura"), "picture"));
+    ASSERT_TRUE(Files::Write(OnDevice("Creations/old/old.jpg"), "its last view"));
 
     Outcome end;
     backend().UpdateProjectID("old", "new", 1, end.Finished(), end.Failed());
@@ -177,6 +178,7 @@ TEST_F(BackendTest, ProjectMovesToItsNewId) {
     EXPECT_EQ(end.text, "finished");
     EXPECT_EQ(backend().GameDataModule->CurrentRoom()->ID, "new");
     EXPECT_TRUE(Files::Exists(OnDevice("Creations/new/images/a.mokura")));
+    EXPECT_TRUE(Files::Exists(OnDevice("Creations/new/new.jpg")));
     EXPECT_FALSE(Files::Exists(OnDevice("Creations/old/old.pmok")));
     EXPECT_EQ(Files::Exists(OnDevice("DBrooms/old.mokura")), version == 0);
     auto moved = PmokLoader::Read(Files::Read(OnDevice("Creations/new/new.pmok")).Take());
