@@ -3,6 +3,7 @@
 #include "backend/Backend.h"
 #include "backend/Callbacks.h"
 #include "backend/NotImplementedError.h"
+#include "core/project/ReadProjectFile.h"
 #include "core/state/AppScenes.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
@@ -59,8 +60,7 @@ PmokLoader::PMOKDataPtr GameDataModuleMobile::LoadOfflineProjectData(const std::
 
   Logger::Error(path + ": " + project.Error());
   auto loadAgain = [] { App::Current().LoadScene(AppScenes::Loading); };
-  std::string message = "This project can't be opened. Its file is damaged.\n" + project.Error();
-  WidgetProxy::Root().ShowPopup(message, {PopupButton("OK", loadAgain)});
+  WidgetProxy::Root().ShowPopup(ExplainUnreadable(project.Error()), {PopupButton("OK", loadAgain)});
   return nullptr;
 }
 

@@ -246,7 +246,8 @@ void ProjectDownloader::ShowLoadError(const std::string& message) {
   auto reload = [self = Ref(*this)] {
     if (self) self->LoadProject(self->projectID);
   };
-  WidgetProxy::Root().ShowPopup(message, {PopupButton("Reload", reload), PopupButton("Close")});
+  WidgetProxy::Root().ShowPopup(ExplainUnreadable(message),
+                                {PopupButton("Reload", reload), PopupButton("Close")});
   message_ = WidgetProxy::Root().OwnPopup();
 }
 

@@ -52,7 +52,8 @@ class Opening : public BackendFixture {
   ProjectDownloader* downloader;
 };
 
-constexpr const char* unreadable = "Cannot read that as a ZipFile";
+constexpr const char* unreadable =
+    "This project can't be opened. Its file is damaged.\nCannot read that as a ZipFile";
 constexpr const char* missing = "Project failed to open or project does not exists";
 
 TEST_F(Opening, OnlineThenFromTheDevice) {

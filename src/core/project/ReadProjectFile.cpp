@@ -9,4 +9,8 @@ Result<PmokLoader::PMOKDataPtr> ReadProjectFile(const std::string& path) {
   return file ? PmokLoader::Read(*file) : file.AsFailure();
 }
 
+std::string ExplainUnreadable(const std::string& failure) {
+  return "This project can't be opened. Its file is damaged.\n" + failure;
+}
+
 }  // namespace Mokura
