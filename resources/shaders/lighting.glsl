@@ -72,22 +72,23 @@ float SunShadow(vec3 position, vec3 normal) {
   float turn = GRAIN * 2.0 - 1.0;
   vec2 start = vec2(turn, sqrt(1.0 - turn * turn));
 
-  // Loops end early where all pixels that are drawn together are done.
-  const int searches = 12;
+  // Written out: in software renderers a loop costs as much as three taps. The map knows no depth beyond 1.
   float radius = clamp(deepest * place.softness, 1.2, WidestBlur), sum = 0.0, found = 0.0;
   vec2 way = start * radius;
-  for (int i = 0; i < (deepest > 0.0 ? searches : 0); ++i) {
-    vec2 aside = way * sqrt((float(i) + 0.5) / float(searches));
-    way = next * way;
-    float depth = texelFetch(shadowDepth, ivec2(place.texel + aside), 0).r;
-    float hides = step(depth, place.depth + dot(aside, place.slope) - place.slack);
-    sum += depth * hides;
-    found += hides;
+#define SEARCH(share) {                                                                  \
+    vec2 aside = way * share;                                                            \
+    way = next * way;                                                                    \
+    float depth = texelFetch(shadowDepth, ivec2(place.texel + aside), 0).r;              \
+    float hides = step(depth, min(place.depth + dot(aside, place.slope), 1.0) - place.slack); \
+    sum += depth * hides;                                                                \
+    found += hides;                                                                      \
   }
-  if (found == 0.0) return 1.0;
+  SEARCH(0.29) SEARCH(0.5) SEARCH(0.65) SEARCH(0.76) SEARCH(0.87) SEARCH(0.96)
 
-  radius = clamp((place.depth - sum / found) * place.softness, 1.2, WidestBlur);
-  int taps = int(5.0 + radius);
+  // Only soft edges need a closer look. The loop ends early where all pixels that are drawn together are done.
+  bool isSure = (found == 0.0 || found == 6.0) && radius < 4.0;
+  if (found > 0.0) radius = clamp((place.depth - sum / found) * place.softness, 1.2, WidestBlur);
+  int taps = deepest == 0.0 || isSure ? 0 : int(5.0 + radius);
   vec2 scale = vec2(0.5, 1.0) / shadowTexels.y;
   float lit = 0.0;
   way = start * radius;
@@ -96,7 +97,8 @@ float SunShadow(vec3 position, vec3 normal) {
     way = next * way;
     lit += textureLod(shadowMap, vec3((place.texel + aside) * scale, place.depth + dot(aside, place.slope)), 0.0);
   }
-  return 1.0 - (1.0 - lit / float(taps)) * towardsSun.w;
+  float hidden = deepest == 0.0 ? 0.0 : taps == 0 ? found / 6.0 : 1.0 - lit / float(taps);
+  return 1.0 - hidden * towardsSun.w;
 }
 
 vec3 AmbientLight(vec3 n) {
