@@ -19,6 +19,38 @@ struct PairFilter : btOverlapFilterCallback {
   }
 };
 
+// Rather in the other one's place than beside it.
+bool IsAmid(const PhysicsActor& actor, const btBroadphaseProxy& other) {
+  if (!actor.IsDynamic()) return false;
+  const btBroadphaseProxy& own = *actor.bullet->getBroadphaseHandle();
+  btVector3 low = own.m_aabbMin, high = own.m_aabbMax, size = high - low;
+  low.setMax(other.m_aabbMin);
+  high.setMin(other.m_aabbMax);
+  btVector3 shared = high - low;
+  return shared.x() * shared.y() * shared.z() > 0.3f * size.x() * size.y() * size.z();
+}
+
+constexpr int FewNeighbours = 4;
+
+// Looks for what is in a fast body's way; in a crowd that would be everything.
+void StopAtWalls(const PhysicsActor& actor) {
+  bool isCrowded = actor.crowd > FewNeighbours;
+  actor.bullet->setCcdMotionThreshold(isCrowded ? 0 : actor.bullet->getCcdSweptSphereRadius() * 2);
+}
+
+// Where hundreds of things stand in the same place, a few of them are enough to push a body out.
+void CollideWithFew(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
+  PhysicsActor &first = ActorOf(pair.m_pProxy0), &second = ActorOf(pair.m_pProxy1);
+  bool canPush = !first.isTrigger && !second.isTrigger;
+  bool isCrowded = canPush && IsAmid(first, *pair.m_pProxy1) && ++first.crowd > FewNeighbours;
+  isCrowded |= canPush && IsAmid(second, *pair.m_pProxy0) && ++second.crowd > FewNeighbours;
+  if (!isCrowded) return btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+  for (PhysicsActor* actor : {&first, &second}) StopAtWalls(*actor);
+  if (!pair.m_algorithm) return;
+  pair.m_algorithm->~btCollisionAlgorithm();  // with the contacts of earlier steps
+  dispatcher.freeCollisionAlgorithm(std::exchange(pair.m_algorithm, nullptr));
+}
+
 // Where an object stands in another one above it, as if that one had no scale.
 Placement PlaceIn(const SceneObject& ancestor, const SceneObject& object) {
   Placement place;
@@ -74,6 +106,7 @@ Bounds PhysicsPart::WorldBounds() const {
 
 PhysicsSimulation::PhysicsSimulation() : pairFilter_(std::make_unique<PairFilter>()) {
   broadphase_.getOverlappingPairCache()->setOverlapFilterCallback(pairFilter_.get());
+  dispatcher_.setNearCallback(CollideWithFew);
 }
 
 PhysicsSimulation::~PhysicsSimulation() {
@@ -285,8 +318,8 @@ void PhysicsSimulation::ApplySettings(PhysicsActor& actor) {
     actor.shape.getAabb(btTransform::getIdentity(), low, high);
     btVector3 size = high - low;
     float thinnest = size[size.minAxis()];
-    bullet.setCcdMotionThreshold(thinnest / 2);  // one that is faster in a step could jump through a wall
-    bullet.setCcdSweptSphereRadius(thinnest / 4);
+    bullet.setCcdSweptSphereRadius(thinnest /
+                                   4);  // one that moves twice as far in a step could jump through a wall
   } else {
     inertia *= settings.mass;
   }
@@ -359,7 +392,11 @@ void PhysicsSimulation::WakeAll() {
 
 void PhysicsSimulation::Step(float seconds) {
   Synchronize();
-  for (auto& actor : actors_) actor->velocityBefore = FromBullet(actor->bullet->getLinearVelocity());
+  for (auto& actor : actors_) {
+    actor->velocityBefore = FromBullet(actor->bullet->getLinearVelocity());
+    StopAtWalls(*actor);
+    actor->crowd = 0;
+  }
   ++step_;
   world_.stepSimulation(seconds, 0);
   LetMoversRest();

@@ -137,6 +137,22 @@ TEST_F(PhysicsTest, BodiesFallAndComeToRest) {
   EXPECT_LT(tower.Position().y, -0.5f) << "what stood on it falls";
 }
 
+TEST_F(PhysicsTest, ManyBodiesInOnePlaceComeApart) {
+  Ground();
+  std::vector<SceneObject*> boxes;
+  for (int i = 0; i < 30; ++i) {
+    boxes.push_back(&Box("Box", {0, 0.5f, 0}));
+    Fall(*boxes.back());
+  }
+  app.Run(10);
+  for (SceneObject* box : boxes) {
+    EXPECT_GT(box->Position().y, 0.4f);
+    for (SceneObject* other : boxes) {
+      if (box != other) EXPECT_GT(glm::distance(box->Position(), other->Position()), 0.9f);
+    }
+  }
+}
+
 TEST_F(PhysicsTest, AWallOnAKinematicTableStandsUntilTheTableMoves) {
   SceneObject& table = Box("Table", {0, -0.5f, 0}, {6, 1, 6});
   Fall(table).isKinematic = true;
