@@ -93,10 +93,13 @@ struct HomeMessages {
     if (LowerCase(TextArgument(sent, "mode")) == "ar") page += "&playAR=true";
     return page;
   }
-  static void ViewHere(Shell& shell, Sent sent) {
-    ViewerOptions::Reset();
+  static void IgnoreFurtherTaps(Shell& shell) {
     shell._isOnOpenProject = true;
     shell.openGuard_ = shell.After(5, [&shell] { shell._isOnOpenProject = false; });
+  }
+  static void ViewHere(Shell& shell, Sent sent) {
+    ViewerOptions::Reset();
+    IgnoreFurtherTaps(shell);
     if (!ViewerOptions::Write(sent) || !sent.contains("projectId")) return;
     if (!ViewerOptions::PrepareViewer(sent)) return;
     shell.ForceHide();
@@ -117,6 +120,8 @@ struct HomeMessages {
   static void Edit(Shell& shell, Sent sent) {
     auto* editing = App::Current().Bindings().Find<IProjectEditing>();
     if (!editing) return Logger::Error("there is no editor");
+    if (shell._isOnOpenProject) return;
+    IgnoreFurtherTaps(shell);
     Stored().SetInt("onlyAR", 0);  // it would lead to the viewer
     shell.lastOpenedState = ScreenState::Edit;
     shell.ForceHide();

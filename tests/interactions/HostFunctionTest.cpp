@@ -202,6 +202,10 @@ const std::vector<Row> tweenFunctions = {
      "local y = Mokura_GetObjectRotation(P, 'Cube')[2] Wait.seconds(0.6)"
      "Tell(y > 340 and y < 350, string.format('%.2f', Mokura_GetObjectRotation(P, 'Cube')[2]))",
      "true\t30.00"},
+    {"Mokura_TweenRotation(P, 'Cube', {0, -360, 0}, 1, 0, 'Linear', 'Relative') Wait.seconds(0.25)"
+     "local y = Mokura_GetObjectRotation(P, 'Cube')[2] Wait.seconds(0.85)"
+     "Tell(y > 255 and y < 285, string.format('%.2f', Mokura_GetObjectRotation(P, 'Cube')[2] % 360))",
+     "true\t0.00"},
     {"Mokura_TweenRotation(P, 'Cube', {0, 90, 0}, 0.1) Wait.seconds(0.2)"
      "Tell(string.format('%.2f', Mokura_GetObjectRotation(P, 'Cube')[2]))",
      "90.00"},

@@ -149,6 +149,7 @@ void GizmoController::UpdateButtonPositions() {
   GizmoCorners corners = CornersOf(size, topSide);
   for (auto* handle : {globalRotate.Get(), scaleButton.Get()}) {
     handle->InitializeRotation({0, 0, corners.angle});
+    handle->largestSize = 0.4f * glm::length(Vec2(frameSize_));  // they leave room to touch what they are for
   }
   globalRotate->InitializePosition(corners.rotate);
   scaleButton->InitializePosition(corners.scale);

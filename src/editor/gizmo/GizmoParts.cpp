@@ -25,7 +25,7 @@ TransformButton& AddHandle(SceneObject& parent, const char* name, TransformMode 
   SceneObject& object = CreateObject(name, &parent);
   MeshRenderer& look = AddShape(CreateObject("Look", &object), std::move(mesh), std::move(material));
   look.sortingOrder = 2;  // above the frame
-  auto& touchArea = object.AddComponent<SphereCollider>();
+  auto& touchArea = object.AddComponent<CapsuleCollider>();
   touchArea.isTrigger = true;
   auto& handle = object.AddComponent<TransformButton>();
   handle.transformMode = mode;
@@ -67,6 +67,8 @@ void AddHandles(GizmoController& gizmo) {
   auto& lift = AddHandle(upright, "Lift", TransformMode::Move, LiftArrow(), HandleMaterial(Color::White));
   lift.facesCamera = false;
   lift.touchCenter = {0, 0.65f, 0};
+  lift.touchRadius = 0.35f;
+  lift.touchHeight = 1.3f;
   lift.transformDirection = Axis::Y;
   gizmo.liftButton = lift;
 

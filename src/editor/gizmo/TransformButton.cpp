@@ -1,5 +1,7 @@
 #include "editor/gizmo/TransformButton.h"
 
+#include <algorithm>
+
 #include "core/events/EventManager.h"
 #include "editor/CreationManager.h"
 #include "editor/gizmo/GizmoGeometry.h"
@@ -53,7 +55,8 @@ void TransformButton::InitializePosition(Vec3 position) {
 
 float TransformButton::TargetSize() const {
   Camera* camera = creationManager_->GetCurrentCamera();
-  return glm::distance(camera->Owner().Position(), Owner().Position()) / sizeModifier;
+  float size = glm::distance(camera->Owner().Position(), Owner().Position()) / sizeModifier;
+  return std::clamp(largestSize, size / 2, size);
 }
 
 void TransformButton::ForceUpdateSize() {
@@ -88,6 +91,7 @@ void TransformButton::OnLateUpdate() {
   // Half way to the camera, at half its size: there a ray finds it before the frame and the selection.
   touchArea->center = Owner().ToLocal((Owner().ToWorld(touchCenter) + camera->Owner().Position()) * 0.5f);
   touchArea->radius = touchRadius * 0.5f;
+  touchArea->height = touchHeight * 0.5f;
   touchArea->SetEnabled(Interactable);  // one that rests doesn't keep the finger from what lies behind it
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <limits>
+
 #include "core/Engine.h"
 #include "core/events/CameraEvents.h"
 #include "core/events/CreationTypes.h"
@@ -19,11 +21,12 @@ class TransformButton final : public Component {
  public:
   Axis gestureDirection = Axis::X, transformDirection = Axis::X;
   TransformMode transformMode = TransformMode::Rotate;
-  float sizeModifier = 20;   // its size is its distance from the camera, divided by this
-  float touchRadius = 0.8f;  // where a finger hits it, in sizes
+  float sizeModifier = 20;  // its size is its distance from the camera, divided by this
+  float largestSize = std::numeric_limits<float>::max();  // in metres; it shrinks at most to half its size
+  float touchRadius = 0.5f, touchHeight = 1;              // of what is drawn, in sizes
   Vec3 touchCenter{0};
   Wired<MeshRenderer> look{"look"};
-  Wired<SphereCollider> touchArea{"touchArea"};
+  Wired<CapsuleCollider> touchArea{"touchArea"};
   bool facesCamera = true;                      // its look does
   MaterialPtr xMaterial, yMaterial, zMaterial;  // of those that show an axis
   Reactive<bool> Interactable{true}, Triggered{false};

@@ -110,7 +110,16 @@ void AddObjectMenu(SceneObject& parent) {
   VerticalLayout& column = AddColumn(corner, "Column");
   column.expandWidth = false;
   column.alignment = Anchor::BottomRight;
-  column.Frame().Pin(Anchor::BottomRight, {0, 0}, {0, 78}).FitContent(true, true);
+  column.Frame().FitContent(true, true);
+  // Above the button, or beside it on a screen that is too low for that.
+  auto place = [&menu, frame = Ref(column.Frame())] {
+    constexpr float besideButton = 78, lowest = 480;
+    bool isLow = menu.GetComponent<UIRect>()->Size().y < lowest;
+    Vec2 offset = isLow ? Vec2(-besideButton, edge - stripHeight) : Vec2(0, besideButton);
+    frame->Pin(Anchor::BottomRight, frame->SizeDelta(), offset);
+  };
+  menu.GetComponent<UIRect>()->Resized.Subscribe(menu, place);
+  place();
 
   const Command commands[] = {
       {Icon::Cube, "3D object", OpenLibrary, MenuIds::SimpleObjectDrawerMenu},

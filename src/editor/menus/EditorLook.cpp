@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/events/EventManager.h"
+#include "editor/menus/ScrollEdges.h"
 #include "engine/scene/App.h"
 #include "ui/panels/FloatingControls.h"
 #include "ui/popups/GrowingScroll.h"
@@ -30,11 +32,34 @@ class FittingForm : public UIComponent {
   }
 };
 
+struct SheetsChangedEvent {};
+
 // On the area in which a sheet may grow.
 class SheetForm final : public FittingForm {
  public:
   Edge side = Edge::Right;
   Ref<UIPanel> panel;
+
+  void CoverPicture() {
+    coversPicture_ = true;
+    Fit(menu->Size());
+  }
+
+  void OnComponentCreated() override {
+    FittingForm::OnComponentCreated();
+    auto tell = [] { Raise(SheetsChangedEvent{}); };
+    panel->OnShowDelegate.Subscribe(*this, tell);
+    panel->OnHideDelegate.Subscribe(*this, tell);
+    panel->Frame().Resized.Subscribe(*this, tell);
+  }
+
+  // Of the screen, from the left, the right and below.
+  Vec3 Taken() const {
+    if (!panel->IsShow() || pull_) return Vec3(0);
+    Vec2 size = panel->Frame().Size();
+    if (menu->Size().x < sheetsBelow) return {0, 0, size.y - outOfSight};
+    return side == Edge::Left ? Vec3(size.x + edge, 0, 0) : Vec3(0, size.x + edge, 0);
+  }
 
   void LetPullUp(HierarchicalScroll& scroll, UIRect& room) {
     pull_ = scroll;
@@ -54,9 +79,9 @@ class SheetForm final : public FittingForm {
       return Place(*panel, {0, -160});
     }
     if (isFromBelow) {
-      Frame().SetAnchors({0, 0}, {1, 0.5f});
+      Frame().SetAnchors({0, 0}, {1, coversPicture_ ? 1 : 0.5f});
       Frame().SetOffsetMin({0, -outOfSight});
-      Frame().SetOffsetMax({0, 0});
+      Frame().SetOffsetMax({0, coversPicture_ ? -topRowHeight : 0});
       panel->Frame().SetAnchors(Anchor::BottomLeft, Anchor::BottomRight);
       panel->Frame().SetPivot(Anchor::Bottom);
       panel->Frame().SetSizeDelta({0, panel->Frame().SizeDelta().y});
@@ -87,24 +112,46 @@ class SheetForm final : public FittingForm {
     frame.SetSizeDelta({0, whole + outOfSight});
   }
 
+  bool coversPicture_ = false;
   Ref<HierarchicalScroll> pull_;
   Ref<UIRect> room_;
 };
 
-// On a bar, which is as wide as its row if there is room.
+// On the area around a bar: what sheets leave free. The bar is as wide as its row if there is room.
 class BarForm final : public FittingForm {
  public:
-  Ref<UIRect> row;
+  Ref<UIRect> bar, row;
 
   void OnComponentCreated() override {
     row->Resized.Subscribe(*this, [this] { Fit(menu->Size()); });
+    Own(Listen<SheetsChangedEvent>([this](auto&) { MakeRoom(); }));
     FittingForm::OnComponentCreated();
   }
 
  protected:
   void Fit(Vec2 screen) override {
-    Frame().SetWidth(std::min({row->Size().x + 2 * barPadding, widestBar, screen.x - 2 * edge}));
+    float free = screen.x - taken_.x - taken_.y;
+    Frame().Fill({taken_.x, taken_.y, 0, std::max(taken_.z - stripHeight + gap, 0.0f)});
+    bar->SetWidth(std::min({row->Size().x + 2 * barPadding, widestBar, free - 2 * edge}));
   }
+
+ private:
+  static constexpr float gap = 8;
+
+  void MakeRoom() {
+    Vec3 taken(0);
+    for (auto* sheet : GetApp().FindComponents<SheetForm>()) taken = glm::max(taken, sheet->Taken());
+    if (taken == target_) return;
+    target_ = taken;
+    move_->Kill();
+    move_ = Tween::Between(*this, taken_, taken, 0.25f, [this](Vec3 now) {
+      taken_ = now;
+      Fit(menu->Size());
+    });
+  }
+
+  Vec3 taken_{0}, target_{0};
+  PerLife<Tween> move_;
 };
 
 constexpr float narrowestButton = 56;  // so narrow that the longest bar still fits a wide screen
@@ -150,6 +197,7 @@ Sheet AddSheet(SceneObject& menu, const std::string& name, const std::string& ti
   sheet.closeButton = AddIconButton(head, Icon::Close);
   ScrollView& scroll = AddScrollView(column, "Content");
   scroll.Owner().AddComponent<GrowingScroll>();
+  AddScrollEdges(scroll, CurrentTheme().panel);
   sheet.content = scroll.content->GetComponent<VerticalLayout>();
   sheet.content->padding = {0, 12, 4, 4};  // the bar's room lies at the right
 
@@ -159,6 +207,10 @@ Sheet AddSheet(SceneObject& menu, const std::string& name, const std::string& ti
     form.panel = sheet.panel;
   });
   return sheet;
+}
+
+void LetCoverPicture(const Sheet& sheet) {
+  sheet.panel->Owner().Parent()->GetComponent<SheetForm>()->CoverPicture();
 }
 
 HierarchicalScroll& LetPullUp(const Sheet& sheet) {
@@ -196,7 +248,8 @@ HorizontalLayout& AddScrollingRow(SceneObject& view, float spacing) {
 
 Bar AddBar(SceneObject& menu, const std::string& name) {
   const Theme& theme = CurrentTheme();
-  SceneObject& object = AddElement(menu, name).Pin(Anchor::Bottom, {widestBar, barHeight}).Owner();
+  SceneObject& area = AddElement(menu, name + "Area").Fill().Owner();
+  SceneObject& object = AddElement(area, name).Pin(Anchor::Bottom, {widestBar, barHeight}).Owner();
   AddSurface(object, theme.panel, theme.panelRadius).shadow = theme.shadowBlur;
   Bar bar;
   bar.panel = object.AddComponent<UIPanel>();
@@ -205,10 +258,12 @@ Bar AddBar(SceneObject& menu, const std::string& name) {
 
   SceneObject& view = AddElement(object, "View").Fill(barPadding).Owner();  // inside the round corners
   HorizontalLayout& row = AddScrollingRow(view, 0);
+  AddScrollEdges(*view.GetComponent<ScrollView>(), theme.panel);
   bar.row = row;
 
-  object.AddComponent<BarForm>([&](BarForm& form) {
+  area.AddComponent<BarForm>([&](BarForm& form) {
     form.menu = menu.GetComponent<UIRect>();
+    form.bar = object.GetComponent<UIRect>();
     form.row = row.Frame();
   });
   return bar;

@@ -19,6 +19,8 @@ struct Sheet {
   Ref<Label> title;
 };
 Sheet AddSheet(SceneObject& menu, const std::string& name, const std::string& title, Edge side = Edge::Right);
+// One for which the picture doesn't matter: on a phone it is as high as it needs.
+void LetCoverPicture(const Sheet& sheet);
 // One with a long list: on a phone it can be pulled up over the picture, and down to close it.
 HierarchicalScroll& LetPullUp(const Sheet& sheet);
 

@@ -3,6 +3,8 @@
 #include "backend/Backend.h"
 #include "backend/IGameDataModule.h"
 #include "core/project/NameUtility.h"
+#include "engine/input/Input.h"
+#include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "project/ProjectManager.h"
 #include "ui/menus/MenuManager.h"
@@ -12,6 +14,17 @@ namespace Mokura::Editor {
 
 void RenameMenuController::Constructor(ProjectManager& projectManager) { projectManager_ = projectManager; }
 void SetNameMenuController::Constructor(ProjectManager& projectManager) { projectManager_ = projectManager; }
+
+namespace {
+
+// Ready to be written over.
+void Offer(TextInput& input, const std::string& name) {
+  input.SetText(name);
+  input.Focus();
+  input.SelectAll();
+}
+
+}  // namespace
 
 void RenameMenuController::OnOpen(bool) {
   OnShow();
@@ -24,7 +37,7 @@ Routine RenameMenuController::IEFill() {
     Subscription popup = WidgetProxy::Root().OwnPopup();
     co_await Until([this] { return bool(projectManager_->RoomData()); });
   }
-  inputField->SetText(projectManager_->RoomData()->Name);
+  Offer(*inputField, projectManager_->RoomData()->Name);
 }
 
 void RenameMenuController::Rename() {
@@ -36,7 +49,11 @@ void RenameMenuController::Rename() {
 
 void SetNameMenuController::OnOpen(bool) {
   OnShow();
-  inputField->SetText(NameUtility::GenerateName());
+  // The one that it has when nobody changes it.
+  auto& module = Backend::Instance().GameDataModule;
+  RoomDBPtr room = projectManager_->RoomData();
+  if (!room && module) room = module->CurrentRoom();
+  Offer(*inputField, room && !room->Name.empty() ? room->Name : NameUtility::GenerateName());
 }
 
 void SetNameMenuController::OnFirstFrame() {
@@ -63,6 +80,9 @@ void AddNamingMenu(SceneObject& parent, const char* menuId, const char* title, c
   menu.panels = {dialog.veil, dialog.panel};
   menu.inputField = AddTextInput(*dialog.content, "Name");
   menu.inputField->Submitted.Subscribe(menu, [&menu](auto&) { menu.Rename(); });
+  menu.inputField->EndEdit.Subscribe(menu, [&menu, menuId](auto&) {
+    if (menu.GetApp().template Service<Input>().WasKeyPressed("Escape")) Closes(menuId)();
+  });
   HorizontalLayout& buttons = AddRow(*dialog.content);
   Button& leave = menu.Bind(AddButton(buttons, wayOut, ButtonLook::Quiet), Closes(menuId));
   leave.Frame().Grow();

@@ -180,6 +180,7 @@ void AddProjectMenu(SceneObject& parent) {
   menu.Bind(outside, Closes(MenuIds::ProjectMenu));
 
   Sheet sheet = AddSheet(menu.Owner(), "ProjectSheet", "", Edge::Left);
+  LetCoverPicture(sheet);
   menu.panels = {veil.Owner().AddComponent<UIPanel>(), sheet.panel};
   menu.Bind(*sheet.closeButton, Closes(MenuIds::ProjectMenu));
   menu.projectName = *sheet.title;

@@ -123,12 +123,11 @@ void AddSelectionMenu(SceneObject& parent) {
   AddContentButtons(menu, bar);
   add({Icon::Lightning, "Interactions", Opens(MenuIds::InteractionMenu), MenuIds::InteractionMenu});
   add({Icon::Copy, "Duplicate", [&menu] { menu.Creation().DuplicateObject(); }});
-  menu.flipButton = AddBarToggle(bar, Icon::Flip, "Flip");
-  add({Icon::SelectMore, "Select more", Opens(MenuIds::MultiselectMenu)});
-  add({Icon::Marquee, "Rectangle", [] { SetState(CreationState::RectangleSelect); }});
-  add({Icon::SelectAll, "Select all", [&menu] { menu.Creation().SelectAllObject(); }});
-  add({Icon::SelectNone, "Deselect", [&menu] { menu.Creation().DeselectAllObject(); }});
   add({Icon::Delete, "Delete", [&menu] { menu.Creation().DeleteObject(); }});
+  menu.flipButton = AddBarToggle(bar, Icon::Flip, "Flip");
+  add({Icon::SelectNone, "Deselect", [&menu] { menu.Creation().DeselectAllObject(); }});
+  add({Icon::SelectMore, "Select more", Opens(MenuIds::MultiselectMenu)});
+  add({Icon::SelectAll, "All 3D objects", [&menu] { menu.Creation().SelectAllObject(); }});
   AddFlipPanel(menu);
 }
 

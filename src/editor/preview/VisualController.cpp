@@ -29,8 +29,8 @@ void VisualController::OnFirstFrame() {
 
 void VisualController::OnCurrentSceneSet(const CurrentSceneSetEvent&) {
   auto project = dataManager_->GetProjectScene();
-  ShowBackground(project.get());
   if (project && skyDome) skyDome->SetActive(project->SceneSettings.skyDome);
+  ShowBackground(project.get());
 }
 
 // The sky begins anew after AR.
@@ -43,6 +43,8 @@ void VisualController::ShowBackground(const SceneProjectDataManager::ProjectScen
   if (auto color = scene ? Viewer::BackgroundOf(*project, scene) : std::nullopt) {
     mainCamera->clearMode = ClearMode::Color;
     mainCamera->background = *color;
+  } else if (skyDome && skyDome->IsActive()) {
+    mainCamera->clearMode = ClearMode::Sky;
   } else if (landscape_) {
     // Nothing else is behind the project here.
     mainCamera->clearMode = ClearMode::Color;

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Widgets.h"
+#include "ui/menus/BackKey.h"
 
 namespace Mokura::Editor {
 
@@ -33,6 +34,7 @@ ContextButton& SceneContextMenu::CreateButton(const std::string& label, bool ena
 void SceneContextMenu::Show(Vec3 position) {
   constexpr float margin = 8;
   Owner().SetActive(true);
+  backKey_ = CloseByBackKey(GetApp(), [this] { Hide(); });
   Owner().MoveToFront();
   Owner().SetPosition({position.x, position.y, Owner().Position().z});
   Frame().Rebuild();
@@ -48,6 +50,7 @@ void SceneContextMenu::Hide() {
     if (button) Destroy(button->Owner());
   }
   contextButtons.clear();
+  backKey_->End();
   Owner().SetActive(false);
 }
 
@@ -65,6 +68,7 @@ SceneContextMenu& AddSceneContextMenu(SceneObject& parent) {
   panel.spacing = 0;
   panel.Frame().SetPivot(Anchor::BottomLeft);
   panel.Frame().FitContent(true, true);
+  panel.Owner().AddComponent<Canvas>().order = 5;  // above the panels of other menus
   auto& menu = panel.Owner().AddComponent<SceneContextMenu>();
   Button& button = AddButton(panel, "", ButtonLook::Plain);
   button.Owner().SetActive(false);

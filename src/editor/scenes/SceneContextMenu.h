@@ -38,6 +38,7 @@ class SceneContextMenu final : public UIComponent {
 
  private:
   std::vector<Ref<ContextButton>> contextButtons;
+  PerLife<Subscription> backKey_;
 };
 
 SceneContextMenu& AddSceneContextMenu(SceneObject& parent);

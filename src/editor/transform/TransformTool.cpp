@@ -30,9 +30,11 @@ float TransformTool::StepCounter::Add(float value, float step) {
 void TransformTool::Move(Vec3 target) {
   target = glm::clamp(target, -worldBoundary, worldBoundary);
   if (creationManager_->Snap) {
+    Vec3 present = creationManager_->MSelectManager.CenterPoint();
     int acrossGizmo = int(globalGizmo->CurrentAxis.Get()) % 3;
     for (int axis = 0; axis < 3; ++axis) {
-      if (axis != acrossGizmo) target[axis] = Round(target[axis], moveSnapValue, 0.5f);
+      bool stays = std::abs(target[axis] - present[axis]) < 0.001f;  // as a table's height while it slides
+      if (axis != acrossGizmo && !stays) target[axis] = Round(target[axis], moveSnapValue, 0.5f);
     }
   }
   creationManager_->MSelectManager.MoveByAnchor(target);

@@ -94,6 +94,7 @@ void TextInput::FollowCaret() {
   Vec2 corner = textLabel->TopLeft(*layout) - frame.Area().Min();
   Vec2 low = corner + caret.Min(), high = corner + caret.Max() + Vec2(CaretWidth, 0), room = window->Size();
   Vec2 textSize = layout->Size() + Vec2(CaretWidth, 0);
+  room_ = room;
   for (int axis : {0, 1}) {
     bool isAlongLine = axis == 0;
     if (isAlongLine != (lineType == LineType::SingleLine) || textSize[axis] <= room[axis]) {
@@ -272,6 +273,8 @@ bool TextInput::UseClipboard(const KeyPress& press) {
 
 void TextInput::OnLateUpdate() {
   if (!*isEditing_) return;
+  auto* window = textLabel ? textLabel->Owner().Parent()->GetComponent<UIRect>() : nullptr;
+  if (window && window->Size() != room_) FollowCaret();
   const std::string& composed = GetApp().Service<Input>().Composition();
   if (composed == composition_ || readOnly) return;
   composition_ = composed;

@@ -70,6 +70,7 @@ class TextInput final : public Control, public DragHandler {
   std::string before_;       // what Escape brings back
   PerLife<bool> isEditing_;
   double lastPress_ = -1, caretSince_ = 0;
+  Vec2 room_{0};  // for which the text was last moved
 };
 
 }  // namespace Engine

@@ -44,22 +44,17 @@ void Toggle::Report(bool doesReport) {
 void Toggle::Show(bool isImmediate) {
   if (mark) mark->Owner().SetActive(isOn_);
   if (!knob) return;
-  const Theme& theme = CurrentTheme();
-  Vec2 side = isOn_ ? Anchor::Right : Anchor::Left;
-  Color below = isOn_ ? theme.accent : theme.line;
-  auto place = [knob = knob, track = track](float share, Color color) {
+  auto place = [knob = knob, track = track](float share) {
     if (knob) {
       knob->SetAnchors({share, 0.5f}, {share, 0.5f});
       knob->SetPivot({share, 0.5f});
     }
-    if (track) track->color = color;
+    if (track) track->color = Lerp(CurrentTheme().line, CurrentTheme().accent, share);
   };
   move_->Kill();
-  if (isImmediate) return place(side.x, below);
-  Color from = track ? track->color : below;
-  *move_ = Tween::Between(*this, knob->Pivot().x, side.x, 0.15f, [place, from, below](float share) {
-             place(share, Lerp(from, below, share));
-           }).IgnoreTimeScale();
+  float side = isOn_ ? 1 : 0;
+  if (isImmediate) return place(side);
+  *move_ = Tween::Between(*this, knob->Pivot().x, side, 0.15f, place).IgnoreTimeScale();
 }
 
 void Toggle::HandleClick(PointerEvent&) {

@@ -1,16 +1,32 @@
 #include "interactions/host_functions/TweenFunctions.h"
 
+#include <cmath>
+
 #include "engine/base/Logger.h"
 
 namespace Mokura::Interactions {
 
 using Text = std::string_view;
 
-const TweenInteraction::Motion TweenInteraction::position{&SceneObject::LocalPosition, &Tween::LocalPosition};
+const TweenInteraction::Motion TweenInteraction::position{
+    &Tween::LocalPosition, [](SceneObject& object, Vec3 by, float seconds) {
+      return Tween::LocalPosition(object, object.LocalPosition() + by, seconds);
+    }};
+const TweenInteraction::Motion TweenInteraction::scale{
+    &Tween::LocalScale, [](SceneObject& object, Vec3 by, float seconds) {
+      return Tween::LocalScale(object, object.LocalScale() + by, seconds);
+    }};
+// The shortest way, but for whole turns, which would end before they began.
 const TweenInteraction::Motion TweenInteraction::rotation{
-    &SceneObject::LocalEulerAngles,
-    [](SceneObject& object, Vec3 to, float seconds) { return Tween::LocalRotation(object, to, seconds); }};
-const TweenInteraction::Motion TweenInteraction::scale{&SceneObject::LocalScale, &Tween::LocalScale};
+    [](SceneObject& object, Vec3 to, float seconds) { return Tween::LocalRotation(object, to, seconds); },
+    [](SceneObject& object, Vec3 by, float seconds) {
+      bool goesRound = false;
+      for (int axis = 0; axis < 3; ++axis) {
+        goesRound = goesRound || (by[axis] != 0 && std::fmod(by[axis], 360.0f) == 0);
+      }
+      return Tween::LocalRotation(object, object.LocalEulerAngles() + by, seconds,
+                                  goesRound ? RotateMode::AllTurns : RotateMode::ShortestWay);
+    }};
 
 TweenInteraction::Order::Order(Text projectId, Text name, Vector vector, float duration, float delay,
                                Text ease, Text change)
@@ -42,8 +58,8 @@ Routine TweenInteraction::IETween(const Motion& motion, Finder find, Order order
   if (order.delay > 0) co_await Seconds(order.delay);
   LuaRunner* runner = Runner(order.projectId);
   if (!object || !runner) co_return;
-  Vec3 target = order.isRelative ? (*object.*motion.present)() + *order.vector : *order.vector;
-  runner->tweens.Add(motion.start(*object, target, order.duration).SetEase(order.ease));
+  Motion::Start start = order.isRelative ? motion.by : motion.to;
+  runner->tweens.Add(start(*object, *order.vector, order.duration).SetEase(order.ease));
 }
 
 int TweenPosition::Mokura_TweenPosition(Text projectId, Text name, Vector to, float duration, float delay,

@@ -10,8 +10,8 @@ class TweenInteraction : public BaseInteraction {
  protected:
   using Vector = std::optional<Vec3>;  // none: it was no vector
   struct Motion {
-    Vec3 (SceneObject::*present)() const;
-    Tween (*start)(SceneObject& object, Vec3 to, float seconds);
+    using Start = Tween (*)(SceneObject& object, Vec3 vector, float seconds);
+    Start to, by;
   };
   static const Motion position, rotation, scale;
 

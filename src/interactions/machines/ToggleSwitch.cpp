@@ -8,7 +8,7 @@ namespace Mokura::Interactions {
 void ToggleSwitch::AddMechanical(BaseMechanical* mechanical) {
   if (!mechanical || mechanical == this) return;
   Mechanicals.emplace_back(*mechanical);
-  IsFunctioning = mechanical->AutoFunctioning;
+  IsFunctioning = mechanical->AutoFunctioning || mechanical->IsFunctioning;
 }
 
 void ToggleSwitch::RemoveMechanical(BaseMechanical* mechanical) {

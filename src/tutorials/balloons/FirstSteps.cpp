@@ -53,8 +53,8 @@ std::vector<OnBoardingController::OnBoardingData> Steps() {
                {-besideAdd, stripHeight + largeButton / 2}, Anchor::Right),
           Step("Your scenes. Things move from one to the next.", "Next", Anchor::Bottom,
                {0, stripHeight + gap + half.y}, Anchor::Bottom),
-          Step("See your project as others will.", "Next", Anchor::TopRight, {-toTheSide, -belowTop},
-               Anchor::TopRight),
+          Step("Look at it in 3D or AR. Interactions run when you open it at home.", "Next", Anchor::TopRight,
+               {-toTheSide, -belowTop}, Anchor::TopRight),
           Step("Save it here. The tutorial is here, too.", "Got it", Anchor::TopLeft, {toTheSide, -belowTop},
                Anchor::TopLeft)};
 }

@@ -56,6 +56,22 @@ TEST_F(EditorGestures, TheSelectionStaysBelowTheFinger) {
   EXPECT_FALSE(tool->IsTransforming);
 }
 
+TEST_F(EditorGestures, SmallThingsAreMovedBetweenTheirHandles) {
+  auto& cube = Place({0, 0, 0});
+  cube.SetLocalScale(Vec3(0.4f));
+  Select(cube);
+  Vec2 start = PointOf(cube);
+  for (Vec2 aside : {Vec2(-6, 0), Vec2(0, 0), Vec2(6, 0)}) {
+    cube.SetPosition({0, 0.5f, 0});
+    manager->UpdateSelectedObject();
+    Rest();
+    DragAndLift(start + aside, start + aside + Vec2(100, 0), 20);
+    EXPECT_GT(glm::distance(cube.Position(), Vec3(0, 0.5f, 0)), 1) << aside.x;
+    EXPECT_EQ(cube.LocalScale(), Vec3(0.4f)) << aside.x;
+    EXPECT_EQ(cube.Rotation(), Identity) << aside.x;
+  }
+}
+
 TEST_F(EditorGestures, EachHandleChangesItsOwn) {
   struct {
     const char* name;
@@ -88,7 +104,7 @@ TEST_F(EditorGestures, EachHandleChangesItsOwn) {
     Gizmo().Refresh();
     Rest();
     Vec3 view = Eye().Position();
-    Vec2 at = PointOf(each.handle.Owner());
+    Vec2 at = PointOf(each.handle.Owner().ToWorld(each.handle.touchCenter));
     DragAndLift(at, at + each.by, 20);
     EXPECT_TRUE(each.hasChanged(cube)) << each.name;
     EXPECT_EQ(Eye().Position(), view) << each.name;

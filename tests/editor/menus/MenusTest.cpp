@@ -98,7 +98,7 @@ TEST_F(EditorMenus, WhatIsAddedIsChosenFirst) {
   Press("Video");
   EXPECT_EQ(Top(), MenuIds::CreationMenu);
   EXPECT_EQ(manager->CurrentState(), CreationState::Create);
-  EXPECT_EQ(Menu<CreationMenuController>().label->text, "Placing video");
+  EXPECT_EQ(Menu<CreationMenuController>().label->text, "Placing video: tap the ground");
   Press("Cancel");
   EXPECT_EQ(Top(), MenuIds::SimpleBuildMenu);
   EXPECT_EQ(manager->CurrentState(), CreationState::Select);
@@ -187,10 +187,11 @@ TEST_F(EditorMenus, ANewNameIsNotTakenBackByTheServers) {
   EXPECT_FALSE(stored->Sync);
 
   OpenMenu(MenuIds::SetNameMenu);
-  std::string proposal = Menu<SetNameMenuController>().inputField->Text();
-  EXPECT_NE(proposal.find('-'), std::string::npos);
-  Press("Use this name");
-  EXPECT_EQ(Project().RoomData()->Name, proposal);
+  EXPECT_EQ(Menu<SetNameMenuController>().inputField->Text(), "Village") << "which it keeps after Escape";
+  Type("Island");
+  TestScreen::Press("Return");
+  EXPECT_EQ(Project().RoomData()->Name, "Island");
+  EXPECT_NE(Top(), MenuIds::SetNameMenu);
 }
 
 TEST_F(EditorMenus, SettingsActAtOnce) {

@@ -22,7 +22,7 @@ TEST_F(Transforming, MovesStayInTheWorldAndOnTheGrid) {
     bool snaps;
     Vec3 to, expected;
   } cases[] = {{false, {12, -7, 3}, {10, -5, 3}},
-               {false, {1.26f, 0.73f, -0.24f}, {1.26f, 0.73f, -0.24f}},
+               {false, {1.16f, 0.73f, -0.14f}, {1.16f, 0.73f, -0.14f}},
                {true, {1.26f, 0.73f, -0.24f}, {1.5f, 0.73f, 0}},
                {true, {-0.25f, 0, 0.25f}, {0, 0, 0.5f}}};
   for (auto& row : cases) {
@@ -30,6 +30,13 @@ TEST_F(Transforming, MovesStayInTheWorldAndOnTheGrid) {
     tool->Move(row.to);
     EXPECT_LT(glm::distance(cube.Position(), row.expected), 1e-4f) << row.to.x;
   }
+  tool->globalGizmo->CurrentAxis = Axis::Z;
+  float height = cube.Position().y + 0.1f;
+  manager->Snap = false;
+  tool->Move({0, height, 0});
+  manager->Snap = true;
+  tool->Move({1.26f, height, 0});
+  EXPECT_LT(glm::distance(cube.Position(), Vec3(1.5f, height, 0)), 1e-4f) << "slid over the floor";
 }
 
 TEST_F(Transforming, TurnsInSteps) {

@@ -84,6 +84,7 @@ TEST_F(Switches, HaveRowsWithTheShortNamesOfTheirMachines) {
                {"mechanical_thing", "", "", "", "", false}};
   for (auto& test : cases) {
     BaseMechanical& machine = Machine(test.name, test.isRunning);
+    machine.AutoFunctioning = false;  // somebody has started it
     if (*test.parent) machine.Owner().SetParent(&app.CreateObject(test.parent));
     EXPECT_EQ(SwitchManager::ShortName(machine), test.shown);
     size_t before = manager.Mechanicals.size();
