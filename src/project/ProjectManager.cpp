@@ -92,10 +92,6 @@ void ProjectManager::LoadData(PmokLoader::PMOKDataPtr data) {
 
 void ProjectManager::InitializeEmptyRoom() {
   if (!roomData) return;
-  needsPicture_ = true;
-  Own(Listen<CaptureSceneThumbnailEvent>([this](auto&) {
-    if (!IsEmpty()) needsPicture_ = false;  // the user has taken one
-  }));
   Model().AddNewScene(roomData->ID, false);
   Model().CaptureCurrentSceneThumbnail();
   Raise(ProjectEvents::CloseLoadingPopup());

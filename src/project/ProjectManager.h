@@ -58,15 +58,13 @@ class ProjectManager : public Component {
   void HideSpinner();
   Routine IELoadLocalData(std::string path);
   Result<Bytes> EncodeProject(int pmokVersion);
-  bool IsEmpty() const;  // the scene that is shown
-  Routine TakeFirstPicture();
+  Routine TakeFirstPictures();
   Routine IESaveGame(RoutineHandle previous, int pmokVersion, Done onComplete, std::string popupText);
 
   LoadGameSettings settings_;
   Ref<IInteractionCompiler> interactions_;
   RoomDBPtr roomData;
   RoutineHandle saving_;         // the one that was started last
-  bool needsPicture_ = false;    // a new project has one of nothing
   PmokLoader::MetaData origin_;  // the project under whose id the open file's pictures lie
 };
 

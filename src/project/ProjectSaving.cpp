@@ -122,20 +122,15 @@ Routine ProjectManager::CopyPictures() {
   co_await Until(haveArrived);
 }
 
-bool ProjectManager::IsEmpty() const {
-  auto project = Model().GetProjectScene();
-  auto scene = project ? project->CurrentScene() : nullptr;
-  return !scene || !scene->SceneData || scene->SceneData->GetAllInstantiables().empty();
-}
-
-// By it the user finds the project at home.
-Routine ProjectManager::TakeFirstPicture() {
-  constexpr double longestWait = 1.5;
-  if (!needsPicture_ || IsEmpty()) co_return;
-  Model().CaptureCurrentSceneThumbnail();
+// By them the user finds the scenes.
+Routine ProjectManager::TakeFirstPictures() {
+  constexpr double longestWait = 1.5;  // for what still fades in
   double latest = GetApp().Time().Now() + longestWait;
-  co_await Until([this, latest] { return !needsPicture_ || GetApp().Time().Now() > latest; });
-  needsPicture_ = false;
+  co_await Until([this, latest] {
+    return !Model().NeedsFirstPicture() || !Model().AreCreationsTweening() || GetApp().Time().Now() > latest;
+  });
+  Model().TakeFirstPicture();
+  Model().KeepPictures();
 }
 
 namespace {
@@ -174,7 +169,7 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
   show(0, "Compressing Project");
   co_await NextFrame();
   co_await CopyPictures();
-  co_await TakeFirstPicture();
+  co_await TakeFirstPictures();
 
   auto path = Backend::Instance().Where().ProjectFile(projectID);
   auto file = path ? EncodeProject(pmokVersion) : path.AsFailure();

@@ -38,13 +38,39 @@ Routine SceneProjectDataManager::IECaptureThumbnail(std::string sceneId) {
     creationManager_->DeselectAllObject();
   }
   co_await Seconds(transitionSeconds);
-  co_await Until([this] {
-    return std::none_of(TweeningCreations.begin(), TweeningCreations.end(),
-                        [](auto& creation) { return bool(creation); });
-  });
+  co_await Until([this] { return !AreCreationsTweening(); });
   if (scene != project->CurrentScene()) co_return;  // the user has gone on
   Picture picture = CaptureArea();
-  if (!picture.IsEmpty()) SetSceneThumbnail(scene->SceneInfo->fileId, picture);
+  if (picture.IsEmpty()) co_return;
+  SetSceneThumbnail(scene->SceneInfo->fileId, picture);
+  if (!IsEmpty(*scene)) picturesOfNothing_.erase(scene->SceneInfo->fileId);
+}
+
+bool SceneProjectDataManager::AreCreationsTweening() const {
+  return std::ranges::any_of(TweeningCreations, [](auto& creation) { return bool(creation); });
+}
+
+bool SceneProjectDataManager::IsEmpty(const SceneInfoData& scene) {
+  return !scene.SceneData || scene.SceneData->GetAllInstantiables().empty();
+}
+
+bool SceneProjectDataManager::NeedsFirstPicture() const {
+  auto project = GetProjectScene();
+  SceneInfoDataPtr scene = project ? project->CurrentScene() : nullptr;
+  return scene && !IsEmpty(*scene) && picturesOfNothing_.contains(project->currentSceneFileId);
+}
+
+void SceneProjectDataManager::TakeFirstPicture() {
+  if (!captureCamera || isPreviewing || !NeedsFirstPicture()) return;
+  Picture picture = CaptureArea();
+  if (!picture.IsEmpty()) SetSceneThumbnail(GetProjectScene()->currentSceneFileId, picture);
+}
+
+void SceneProjectDataManager::KeepPictures() {
+  std::erase_if(picturesOfNothing_, [this](auto& fileId) {
+    SceneInfoDataPtr scene = GetSceneByFileId(fileId);
+    return !scene || !IsEmpty(*scene);
+  });
 }
 
 void SceneProjectDataManager::SetSceneThumbnail(const std::string& sceneId, const Picture& picture) {

@@ -108,7 +108,10 @@ void SceneProjectDataManager::SetCurrentScene(const SceneInfoDataPtr& scene, boo
 void SceneProjectDataManager::SetCurrentScene(ProjectScene& project, const std::string& projectId,
                                               const SceneInfoDataPtr& scene, bool immediate) {
   SceneInfoDataPtr previous = project.CurrentScene();
-  if (scene != previous && creationManager_) creationManager_->DeselectAllObject();
+  if (scene != previous && creationManager_) {
+    creationManager_->DeselectAllObject();
+    TakeFirstPicture();
+  }
   if (scene && scene->SceneInfo && !scene->SceneInfo->fileId.empty()) {
     project.currentSceneFileId = scene->SceneInfo->fileId;
   }
@@ -170,6 +173,8 @@ void SceneProjectDataManager::OnChangeScene(const TriggerChangeScene& event) {
 
 void SceneProjectDataManager::OnCurrentSceneSet(const CurrentSceneSetEvent& event) {
   if (!event.ProjectId.empty()) currentProjectID_ = event.ProjectId;
+  const SceneInfoDataPtr& scene = event.SceneInfoData;
+  if (scene && scene->SceneInfo && IsEmpty(*scene)) picturesOfNothing_.insert(scene->SceneInfo->fileId);
 }
 
 }  // namespace Mokura

@@ -99,6 +99,12 @@ class SceneProjectDataManager : public Component {
   // --- Thumbnails; they arrive in a later frame
   void CaptureSceneThumbnail(const std::string& sceneId);
   void CaptureCurrentSceneThumbnail();
+  // A scene that was still empty when its picture was taken gets one of what is in it: whenever it is left,
+  // until it is saved.
+  bool NeedsFirstPicture() const;  // the current one
+  void TakeFirstPicture();
+  void KeepPictures();
+  bool AreCreationsTweening() const;
   void SetSceneThumbnail(const std::string& sceneId, const Picture& picture);
 
   void OnComponentCreated() override;
@@ -116,12 +122,14 @@ class SceneProjectDataManager : public Component {
     SetSceneIndex(event.ProjectId, event.SceneIndex);
   }
   void OnCurrentSceneSet(const CurrentSceneSetEvent& event);
+  static bool IsEmpty(const SceneInfoData& scene);
   Picture CaptureArea();
   Routine IECaptureThumbnail(std::string sceneId);
 
   Ref<IEditorHub> creationManager_;
   Ref<SceneThumbnailManager> thumbnails_;
   std::string currentProjectID_;
+  std::set<std::string> picturesOfNothing_;  // the file ids of their scenes
 };
 
 }  // namespace Mokura

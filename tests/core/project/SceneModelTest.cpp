@@ -341,4 +341,24 @@ TEST_F(SceneModel, TakesThumbnailsThatScenesMayShare) {
   EXPECT_EQ(store.Images().size(), 1u);
 }
 
+TEST_F(SceneModel, ShowsWhatWasMadeInANewSceneUntilItIsSaved) {
+  auto device = std::make_unique<PlainPictures>();
+  Color& color = device->color;
+  app.Service<Graphics>().UseDevice(std::move(device));
+  model->captureCamera = CreateObject("camera").AddComponent<Camera>();
+  auto pictureAfter = [&](Color now) {
+    color = now;
+    model->SetCurrentScene(Scene(0), true);
+    model->SetCurrentScene(Scene(1), true);
+    return Scene(0)->SceneInfo->imageThumbnail;
+  };
+  EXPECT_EQ(pictureAfter(Color::Red), "") << "there is nothing in it";
+  PlaceImage("a", Scene(0));
+  std::string first = pictureAfter(Color::Red), second = pictureAfter(Color::Blue);
+  EXPECT_NE(first, "");
+  EXPECT_NE(second, first);
+  model->KeepPictures();
+  EXPECT_EQ(pictureAfter(Color::Red), second);
+}
+
 }  // namespace Mokura

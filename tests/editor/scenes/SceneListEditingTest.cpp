@@ -1,5 +1,6 @@
 #include "editor/scenes/SceneListEditing.h"
 
+#include "ui/menus/BackKey.h"
 #include "viewer/ViewerScreen.h"
 
 namespace Mokura::Editor {
@@ -48,6 +49,11 @@ TEST_F(SceneList, IsChangedByTheMenuOfAScene) {
   ASSERT_TRUE(editing->sceneContextMenu->Owner().IsActive());
   Tap(Vec2(500, 2000));
   EXPECT_FALSE(editing->sceneContextMenu->Owner().IsActive()) << "a touch elsewhere";
+
+  canvas->Owner().AddComponent<BackKey>();
+  strip->GetSceneButtons()[1]->contextButton->Click();
+  Press("Escape");
+  EXPECT_FALSE(editing->sceneContextMenu->Owner().IsActive());
 }
 
 TEST_F(SceneList, GrowsByCopiesAndAtItsEnd) {
