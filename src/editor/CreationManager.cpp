@@ -6,6 +6,7 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
+#include "core/events/PictureEvents.h"
 #include "core/events/TransformEvents.h"
 #include "core/project/NameUtility.h"
 #include "core/project/ObjectActions.h"
@@ -41,6 +42,12 @@ void CreationManager::OnFirstFrame() {
 
   Listen(*this, &CreationManager::OnState);
   Listen(*this, &CreationManager::OnCameraMoved);
+  Own(Listen<PictureEvents::PictureBeginEvent>([this](auto&) {
+    for (SceneObject* object : Selection()) ResetHighlightObject(object);
+  }));
+  Own(Listen<PictureEvents::PictureEndEvent>([this](auto&) {
+    for (SceneObject* object : Selection()) HighlightObject(*object);
+  }));
   Listen(*this, &CreationManager::OnCreationType);
   Listen(*this, &CreationManager::OnColor);
   Listen(*this, &CreationManager::OnLibraryObject);

@@ -3,7 +3,6 @@
 
 #include "backend/Backend.h"
 #include "backend/Fetcher.h"
-#include "core/project/EditorHub.h"
 #include "core/utilities/Photographer.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
@@ -135,13 +134,10 @@ Routine ProjectManager::TakeFirstPictures() {
 
 namespace {
 
-// Home shows the project as its maker saw it last, without the marks of a selection. Empty where nothing
-// draws.
+// Home shows the project as its maker saw it last. Empty where nothing draws.
 Picture TakeLastView(const Component& manager, const Ref<Camera>& camera) {
   App& app = manager.GetApp();
   if (!camera || !app.Service<Graphics>().Device()) return {};
-  auto* editor = manager.Owner().GetScene().Bindings().Find<IEditorHub>();
-  if (editor && editor->AnchorObject()) editor->DeselectAllObject();
   return app.Service<Photographer>().Draw(*camera, 480, 360, Layer::AllButTools);
 }
 

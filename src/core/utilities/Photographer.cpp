@@ -1,5 +1,7 @@
 #include "core/utilities/Photographer.h"
 
+#include "core/events/EventManager.h"
+#include "core/events/PictureEvents.h"
 #include "engine/base/Meanwhile.h"
 #include "engine/render/Graphics.h"
 
@@ -22,7 +24,9 @@ Picture Photographer::Draw(Camera& camera, int width, int height, uint32_t layer
     Meanwhile wholePicture(camera.viewport, Rect{0, 0, 1, 1});
     Meanwhile ownProjection(camera.projection, std::optional<Matrix4>());
     Meanwhile chosenLayers(camera.cullingMask, camera.cullingMask & layers);
+    Raise(PictureEvents::PictureBeginEvent{});
     camera.Render();
+    Raise(PictureEvents::PictureEndEvent{});
   }
   return Opaque(graphics.Read(*target));
 }
