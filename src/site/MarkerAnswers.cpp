@@ -1,10 +1,12 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/base/Logger.h"
+#include "site/MarkerPicture.h"
 #include "site/Replies.h"
 #include "site/Website.h"
 
-// Users' markers: whoever has published a project has one, with the project's picture.
+// Users' markers: whoever has published a project has one, with the project's picture in it.
 namespace Mokura::Site {
 
 void Website::AddMarkers(httplib::Server& server) {
@@ -39,19 +41,29 @@ void Website::AddMarkers(httplib::Server& server) {
   });
 }
 
+bool Website::KeepMarkerPicture(const Publication& publication) const {
+  std::string file = MarkerPictureOf(publication.id);
+  if (Files::Exists(file)) return true;
+  auto picture = PictureOf(publication.id);
+  auto decoded = picture ? DecodePicture(*picture) : picture.AsFailure();
+  auto written = decoded ? Files::Write(file, EncodeJpeg(MakeMarkerPicture(*decoded, publication.id), 86))
+                         : Result<void>(decoded.AsFailure());
+  if (!written) Logger::Warning("the marker of " + publication.id + ": " + written.Error());
+  return bool(written);
+}
+
 // Null for a project that wasn't published.
 Json Website::DescribeMarker(const DeviceProject& project, const std::string& address) const {
   auto publication = publications_.Find(project.record.ID);
-  if (!publication) return {};
-  Json described = Describe(project);
-  std::string picture = described["picture"].AsText(), owner = described["ownerId"].AsText();
+  if (!publication || !KeepMarkerPicture(*publication)) return {};
+  std::string owner = Describe(project)["ownerId"].AsText();
   return Json::Object({{"id_marker", publication->id},
                        {"id_project", publication->id},
                        {"title", project.record.Name},
                        {"base_rotation", "y"},
-                       {"path", address + picture},
+                       {"path", address + "/picture/marker/" + UrlEncode(publication->id)},
                        {"marker_bundle_id", owner},
-                       {"update_at", picture.substr(picture.rfind('?') + 1)},  // when it was changed
+                       {"update_at", "1"},  // it stays as it is
                        {"fixed_layout", false},
                        {"multi_marker", true},
                        {"owner", owner}});

@@ -180,7 +180,7 @@ void Website::AddProjects(httplib::Server& server) {
   server.Post("/site/publish", [this](auto& request, auto& response) { Publish(request, response); });
   server.Post("/site/thumbnail/([^/]+)",
               [this](auto& request, auto& response) { TakeThumbnail(request, response); });
-  server.Get("/picture/(account|project|sample|thumbnail)/([^/]+)",
+  server.Get("/picture/(account|marker|project|sample|thumbnail)/([^/]+)",
              [this](auto& request, auto& response) { SendPicture(request, response); });
 
   // What the pages show as chosen; the app has its own record of them.
@@ -239,6 +239,10 @@ std::string Website::ReplacedPictureOf(const std::string& id) const {
   return files_.Path({"thumbnails", id + ".replaced"}).ValueOr("");
 }
 
+std::string Website::MarkerPictureOf(const std::string& id) const {
+  return files_.Path({"markers", id + ".jpg"}).ValueOr("");
+}
+
 Json Website::Describe(const DeviceProject& project) const {
   const std::string& id = project.record.ID;
   auto publication = publications_.Find(id);
@@ -291,6 +295,7 @@ void Website::Publish(const Request& request, Response& response) {
     if (copied) copied = Files::Write(ReplacedPictureOf(publication->id), MarkOfPicture(*project));
     if (!copied) return Refuse(response, 500, copied.Error());
   }
+  KeepMarkerPicture(*publication);
   Send(response, Json::Object({{"previousId", project->record.ID}, {"id", publication->id}}));
 }
 
@@ -302,12 +307,16 @@ void Website::SendPicture(const Request& request, Response& response) const {
       if (sample.record.ID == id) return SendPictureFile(DeviceProjects::PictureOf(sample), response);
     }
   }
+  if (kind == "marker") return SendPictureFile(Files::Read(MarkerPictureOf(id)), response);
+  SendPictureFile(kind == "thumbnail" ? Files::Read(ThumbnailOf(id)) : PictureOf(id), response);
+}
+
+Result<Bytes> Website::PictureOf(const std::string& id) const {
   auto project = FindProject(id);
   // A picture that was taken for publishing holds until the project is saved with another one of its own.
   auto replaced = Files::ReadText(ReplacedPictureOf(id));
-  bool isTakenOne = project && replaced && *replaced == MarkOfPicture(*project);
-  if (kind == "thumbnail" || isTakenOne) return SendPictureFile(Files::Read(ThumbnailOf(id)), response);
-  SendPictureFile(project ? DeviceProjects::PictureOf(*project) : project.AsFailure(), response);
+  if (project && replaced && *replaced == MarkOfPicture(*project)) return Files::Read(ThumbnailOf(id));
+  return project ? DeviceProjects::PictureOf(*project) : project.AsFailure();
 }
 
 void Website::TakeThumbnail(const Request& request, Response& response) const {

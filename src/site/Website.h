@@ -37,8 +37,13 @@ class Website {
   std::string ThumbnailOf(const std::string& id) const;        // that the user took; may be missing
   std::string ReplacedPictureOf(const std::string& id) const;  // a mark of the one that it was taken for
 
+  std::string MarkerPictureOf(const std::string& id) const;
+  Result<Bytes> PictureOf(const std::string& id) const;  // of a project, as the pages show it
+
   Json Describe(const DeviceProject& project) const;
   Json DescribeHome() const;
+  // The picture stays as it was at first: there may be prints of it. False when there is none.
+  bool KeepMarkerPicture(const Publication& publication) const;
   Json DescribeMarker(const DeviceProject& project, const std::string& address) const;
   void Publish(const Request& request, Response& response);
   void SendPicture(const Request& request, Response& response) const;

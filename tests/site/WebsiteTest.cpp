@@ -258,7 +258,12 @@ TEST_F(WebsiteTest, PublishedProjectsAreMarkersOfTheirOwners) {
   EXPECT_EQ(Ask("/api/v2/markers/detail/" + garden), markers[0]);
   std::string picture = markers[0]["path"].AsText();
   ASSERT_TRUE(picture.starts_with(server.At("/"))) << picture;
-  EXPECT_TRUE(DecodePicture(AsBytes(Get(picture.substr(server.At("").size())))));
+  std::string printed = Get(picture.substr(server.At("").size()));
+  EXPECT_TRUE(DecodePicture(AsBytes(printed)));
+  Bytes red = EncodePng(Picture(64, 64, Color::Red));
+  EXPECT_NE(Post("/site/thumbnail/" + garden, std::string(red.begin(), red.end())), "refused");
+  EXPECT_EQ(Ask("/api/v2/markers/detail/" + garden), markers[0]);
+  EXPECT_EQ(Get(picture.substr(server.At("").size())), printed) << "there may be prints of it";
 
   Json featured = Ask("/api/marker/featured/usermarker/app/");
   ASSERT_EQ(featured.Count(), 1);

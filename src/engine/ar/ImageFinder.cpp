@@ -15,14 +15,17 @@
 namespace Engine {
 namespace {
 
-constexpr int LookedAt = 640;        // pixels of the longer side, of what the camera shows
-constexpr int TargetSize = 420;      // the same of targets
-constexpr int Features = 800;        // in a picture
-constexpr size_t EnoughToFind = 12;  // points that agree about where a target is
-constexpr size_t EnoughToFollow = 10;
+constexpr int LookedAt = 640;       // pixels of the longer side, of what the camera shows
+constexpr int TargetSize = 420;     // the same of targets
+constexpr int Features = 800;       // in a picture
+constexpr size_t EnoughToFind = 8;  // points that agree about where a target is
+constexpr size_t EnoughToFollow = 7;
 constexpr float PartToFind = 0.28f;      // of all pairs that agrees; on other pictures, few do by chance
 constexpr int LooksBetweenSearches = 3;  // while something is being followed
 constexpr float LargestError = 3;        // pixels
+constexpr int LookSize = 48;             // pixels of a target that is compared as a whole
+constexpr double AlikeToFind = 0.6;      // 1: the same
+constexpr double AlikeToFollow = 0.4;    // also with a hand before it
 
 cv::Mat GreyOf(const Picture& picture, int longerSide) {
   cv::Mat colors(picture.height, picture.width, CV_8UC4, const_cast<uint8_t*>(picture.pixels.data()));
@@ -81,6 +84,19 @@ FeatureSet SeenFromTheSide(const cv::Mat& grey, float degrees, float factor) {
   return features;
 }
 
+// In turns those of the whole picture, and of its middle at twice the size: small codes need it when they are
+// seen from the side.
+std::vector<SeenCode> ReadCodes(const Picture& picture, int time) {
+  if (time % 2) return ReadQRCodes(picture);
+  Vec2 corner(picture.width / 4, picture.height / 4);
+  Picture middle = Cropped(picture, int(corner.x), int(corner.y), picture.width / 2, picture.height / 2);
+  std::vector<SeenCode> codes = ReadQRCodes(Resized(middle, middle.width * 2, middle.height * 2));
+  for (SeenCode& code : codes) {
+    for (Vec2& each : code.corners) each = corner + each * 0.5f;
+  }
+  return codes;
+}
+
 struct Pairs {  // what belongs together
   std::vector<cv::Point2f> onTarget, inPicture;
 
@@ -133,18 +149,19 @@ Pairs Match(const FeatureSet& target, const FeatureSet& picture) {
   return pairs;
 }
 
-// Only pairs that agree stay. False when there are too few, or the target would be folded over.
-bool Agree(Pairs& pairs, size_t enough, cv::Size target) {
-  if (pairs.onTarget.size() < enough) return false;
+// Only pairs that agree stay. The way from the target to the picture; empty when there are too few, or the
+// target would be folded over.
+cv::Mat Agree(Pairs& pairs, size_t enough, cv::Size target) {
+  if (pairs.onTarget.size() < enough) return {};
   std::vector<uchar> isGood;
   cv::Mat toPicture = cv::findHomography(pairs.onTarget, pairs.inPicture, cv::RANSAC, LargestError, isGood);
-  if (toPicture.empty()) return false;
+  if (toPicture.empty()) return {};
   pairs.Keep(isGood);
-  if (pairs.onTarget.size() < enough) return false;
+  if (pairs.onTarget.size() < enough) return {};
   float width = float(target.width), height = float(target.height);
   std::vector<cv::Point2f> corners{{0, 0}, {width, 0}, {width, height}, {0, height}}, seen;
   cv::perspectiveTransform(corners, seen, toPicture);
-  return cv::isContourConvex(seen) && cv::contourArea(seen, true) > 300;
+  return cv::isContourConvex(seen) && cv::contourArea(seen, true) > 300 ? toPicture : cv::Mat();
 }
 
 // A part of a target tells little of where the rest is, and may be on other pictures too.
@@ -171,9 +188,32 @@ ARPose ToPose(const cv::Mat& turn, const cv::Mat& place) {
 struct ImageFinder::Known {
   cv::Size size;          // pixels
   float width;            // metres
-  bool isCode;            // then there are no features
+  bool isCode;            // then there is nothing more
+  cv::Mat look{};         // small and square
   FeatureSet features{};  // also as seen from the side
+
+  // How much that place in a picture looks like the target, in whatever light: 1 is the same, 0 is chance.
+  // Points alone don't tell it, since patterns have many that are alike.
+  double LikenessAt(const cv::Mat& toPicture, const cv::Mat& grey) const;
 };
+
+double ImageFinder::Known::LikenessAt(const cv::Mat& toPicture, const cv::Mat& grey) const {
+  constexpr int finer = 4, enough = LookSize * LookSize / 8;  // pixels
+  auto straightened = [&](const cv::Mat& picture, int side, int way) {
+    cv::Mat toTarget(cv::Matx33d::diag({double(size.width) / side, double(size.height) / side, 1})), straight;
+    cv::warpPerspective(picture, straight, toPicture * toTarget, {side, side}, way | cv::WARP_INVERSE_MAP);
+    return straight;
+  };
+  cv::Mat seen, product, isSeen = straightened(cv::Mat(grey.size(), CV_8U, 255), LookSize, cv::INTER_NEAREST);
+  if (cv::countNonZero(isSeen) < enough) return 0;
+  cv::resize(straightened(grey, LookSize * finer, cv::INTER_LINEAR), seen, look.size(), 0, 0, cv::INTER_AREA);
+  cv::Scalar middle, spread, lookMiddle, lookSpread;
+  cv::meanStdDev(seen, middle, spread, isSeen);
+  cv::meanStdDev(look, lookMiddle, lookSpread, isSeen);
+  cv::multiply(seen, look, product, 1, CV_32F);
+  double together = cv::mean(product, isSeen)[0] - middle[0] * lookMiddle[0];
+  return together / std::max(spread[0] * lookSpread[0], 1.0);
+}
 
 struct ImageFinder::State {
   struct Target {
@@ -184,7 +224,8 @@ struct ImageFinder::State {
     std::optional<Quaternion> turn{};  // in the world, when it was seen last
 
     bool IsFollowed() const { return !followed.onTarget.empty(); }
-    bool IsAtPlaceOf(const Target& other) const;
+    bool IsAt(const cv::Rect2f& place) const;
+    bool Outranks(const Target& other) const;
   };
 
   std::vector<Target> targets;
@@ -193,11 +234,11 @@ struct ImageFinder::State {
   int searches = 0;
 
   void Take(const std::vector<KnownPtr>& wanted);
-  void Follow(const cv::Mat& grey);
-  void SearchImages(const FeatureSet& seen);
+  void Follow(const cv::Mat& grey, bool isTimeToCheck);
+  void SearchImages(const cv::Mat& grey, const FeatureSet& seen);
   void SearchCodes(const Picture& picture, cv::Size lookedAt);
   void LeaveOneInEachPlace();
-  Target* TargetFor(const std::string& code);
+  Target* TargetFor(const std::string& code, const cv::Rect2f& place);
   static std::optional<ARPose> PoseOf(Target& target, const ARSnapshot& snapshot, const ARLens& lens);
 };
 
@@ -207,7 +248,9 @@ ImageFinder::~ImageFinder() = default;
 ImageFinder::KnownPtr ImageFinder::Learn(const ImageTarget& target) {
   if (target.isCode) return std::make_shared<Known>(Known{{TargetSize, TargetSize}, target.width, true});
   cv::Mat grey = GreyOf(*target.picture, TargetSize);
-  Known known{grey.size(), target.width, false, FeaturesOf(grey, Features)};
+  cv::Mat look;
+  cv::resize(grey, look, {LookSize, LookSize}, 0, 0, cv::INTER_AREA);
+  Known known{grey.size(), target.width, false, look, FeaturesOf(grey, Features)};
   for (float degrees : {0.0f, 45.0f, 90.0f, 135.0f}) {
     FeatureSet more = SeenFromTheSide(grey, degrees, 0.55f);
     known.features.points.insert(known.features.points.end(), more.points.begin(), more.points.end());
@@ -226,7 +269,7 @@ void ImageFinder::State::Take(const std::vector<KnownPtr>& wanted) {
   targets = std::move(now);
 }
 
-void ImageFinder::State::Follow(const cv::Mat& grey) {
+void ImageFinder::State::Follow(const cv::Mat& grey, bool isTimeToCheck) {
   for (Target& target : targets) {
     Pairs& pairs = target.followed;
     if (pairs.inPicture.empty()) continue;
@@ -238,48 +281,63 @@ void ImageFinder::State::Follow(const cv::Mat& grey) {
     pairs.Keep(isGood);
     // Few of many that still agree are chance: the camera looks at something else.
     size_t enough = std::max(EnoughToFollow, had / 3);
-    if (!Agree(pairs, enough, target.known->size) || !IsSpread(pairs, target.known->size, 0.2f)) pairs = {};
+    cv::Mat toPicture = Agree(pairs, enough, target.known->size);
+    bool isThere = !toPicture.empty() && IsSpread(pairs, target.known->size, 0.2f);
+    if (isThere && isTimeToCheck && !target.known->isCode) {
+      isThere = target.known->LikenessAt(toPicture, grey) > AlikeToFollow;
+    }
+    if (!isThere) pairs = {};
   }
 }
 
-void ImageFinder::State::SearchImages(const FeatureSet& seen) {
+void ImageFinder::State::SearchImages(const cv::Mat& grey, const FeatureSet& seen) {
   cv::parallel_for_({0, int(targets.size())}, [&](const cv::Range& range) {
     for (int i = range.start; i < range.end; ++i) {
       Target& target = targets[i];
       if (target.known->isCode) continue;
       Pairs best = Match(target.known->features, seen);
       size_t enough = std::max(EnoughToFind, size_t(float(best.onTarget.size()) * PartToFind));
-      if (!Agree(best, enough, target.known->size) || !IsSpread(best, target.known->size, 0.3f)) continue;
+      cv::Mat toPicture = Agree(best, enough, target.known->size);
+      if (toPicture.empty() || !IsSpread(best, target.known->size, 0.3f)) continue;
+      if (target.known->LikenessAt(toPicture, grey) < AlikeToFind) continue;
       // What is being followed well has the better places.
       if (best.onTarget.size() > target.followed.onTarget.size()) target.followed = std::move(best);
     }
   });
 }
 
-bool ImageFinder::State::Target::IsAtPlaceOf(const Target& other) const {
-  if (!IsFollowed() || !other.IsFollowed()) return false;
-  cv::Rect2f here = cv::boundingRect(followed.inPicture), there = cv::boundingRect(other.followed.inPicture);
-  return (here & there).area() > 0.5f * std::min(here.area(), there.area());
+bool ImageFinder::State::Target::IsAt(const cv::Rect2f& place) const {
+  if (!IsFollowed()) return false;
+  cv::Rect2f here = cv::boundingRect(followed.inPicture);
+  return (here & place).area() > 0.5f * std::min(here.area(), place.area());
 }
 
-// Pictures that are alike in parts are found on each other's prints: the best one stays.
+bool ImageFinder::State::Target::Outranks(const Target& other) const {
+  if (known->isCode != other.known->isCode) return known->isCode;
+  return followed.onTarget.size() > other.followed.onTarget.size();
+}
+
+// Pictures that are alike in parts are found on each other's prints: the best one stays, and a code that was
+// read in any case.
 void ImageFinder::State::LeaveOneInEachPlace() {
   for (Target& target : targets) {
     bool isSurpassed = std::any_of(targets.begin(), targets.end(), [&](const Target& other) {
-      return &other != &target && other.followed.onTarget.size() > target.followed.onTarget.size() &&
-             target.IsAtPlaceOf(other);
+      return &other != &target && other.Outranks(target) && other.IsFollowed() &&
+             target.IsAt(cv::boundingRect(other.followed.inPicture));
     });
     if (isSurpassed) target.followed = {};
   }
 }
 
-// The one that had it before, else the one that is out of use for the longest time.
-ImageFinder::State::Target* ImageFinder::State::TargetFor(const std::string& code) {
+// The one that had it before, else the one that is out of use for the longest time, or whose code made way
+// for this one.
+ImageFinder::State::Target* ImageFinder::State::TargetFor(const std::string& code, const cv::Rect2f& place) {
   Target* free = nullptr;
   for (Target& target : targets) {
     if (!target.known->isCode || target.lastRead == searches) continue;
     if (target.code == code) return &target;
-    if (!target.IsFollowed() && (!free || target.lastRead < free->lastRead)) free = &target;
+    if ((!target.IsFollowed() || target.IsAt(place)) && (!free || target.lastRead < free->lastRead))
+      free = &target;
   }
   return free;
 }
@@ -288,14 +346,15 @@ void ImageFinder::State::SearchCodes(const Picture& picture, cv::Size lookedAt) 
   if (std::none_of(targets.begin(), targets.end(), [](auto& target) { return target.known->isCode; })) return;
   cv::Mat grey;
   float factor = float(lookedAt.width) / float(picture.width);
-  for (const SeenCode& code : ReadQRCodes(picture)) {
-    Target* target = TargetFor(code.text);
-    if (!target) continue;
-    if (grey.empty()) grey = GreyOf(picture, std::max(picture.width, picture.height));
+  for (const SeenCode& code : ReadCodes(picture, searches)) {
     std::vector<cv::Point2f> corners;
     for (Vec2 corner : code.corners) {
       corners.emplace_back(corner.x - 0.5f, float(picture.height) - corner.y - 0.5f);
     }
+    cv::Rect2f place = cv::boundingRect(corners);
+    Target* target = TargetFor(code.text, {place.tl() * factor, place.br() * factor});
+    if (!target) continue;
+    if (grey.empty()) grey = GreyOf(picture, std::max(picture.width, picture.height));
     CodeCorners found = FindCodeCorners(grey, corners);
     Pairs pairs;
     for (size_t i = 0; i < found.onCode.size(); ++i) {
@@ -303,7 +362,7 @@ void ImageFinder::State::SearchCodes(const Picture& picture, cv::Size lookedAt) 
       cv::Point2f half(0.5f, 0.5f);  // to the pixel's middle
       pairs.inPicture.push_back((found.inPicture[i] + half) * factor - half);
     }
-    if (!Agree(pairs, EnoughToFind, target->known->size)) continue;
+    if (Agree(pairs, EnoughToFind, target->known->size).empty()) continue;
     target->followed = std::move(pairs);
     target->code = code.text;
     target->lastRead = searches;
@@ -366,18 +425,19 @@ std::vector<ImageFinder::Sighting> ImageFinder::Look(const ARSnapshot& snapshot,
   cv::Mat grey = GreyOf(snapshot.picture, LookedAt);
   float factor = float(grey.cols) / snapshot.lens.size.x;
   ARLens lens{snapshot.lens.size * factor, snapshot.lens.focalLength * factor, snapshot.lens.center * factor};
-  if (state.last.size() == grey.size()) state.Follow(grey);
+  bool isTimeToSearch = ++state.sinceSearch >= LooksBetweenSearches;
+  if (state.last.size() == grey.size()) state.Follow(grey, isTimeToSearch);
   bool isFollowing = std::any_of(state.targets.begin(), state.targets.end(),
                                  [](auto& target) { return target.IsFollowed(); });
-  if (!isFollowing || ++state.sinceSearch >= LooksBetweenSearches) {
+  if (!isFollowing || isTimeToSearch) {
     ++state.searches;
     bool areImages = std::any_of(state.targets.begin(), state.targets.end(),
                                  [](auto& target) { return !target.known->isCode; });
     // In turns all of it, and a part at twice the size, for what is farther away.
     if (areImages) {
-      state.SearchImages(state.searches % 2
-                             ? FeaturesOf(grey, Features)
-                             : FeaturesOfPart(snapshot.picture, grey.cols, state.searches / 2));
+      state.SearchImages(grey, state.searches % 2
+                                   ? FeaturesOf(grey, Features)
+                                   : FeaturesOfPart(snapshot.picture, grey.cols, state.searches / 2));
     }
     state.SearchCodes(snapshot.picture, grey.size());
     state.LeaveOneInEachPlace();

@@ -57,10 +57,20 @@ void ImageTracker::AddTarget(ImageTarget target) {
   RunInBackground(
       *this, [target]() -> Result<ImageFinder::KnownPtr> { return ImageFinder::Learn(target); },
       [work, number, name = target.name](const Result<ImageFinder::KnownPtr>& known) {
-        if (!known) return Logger::Error("The picture of " + name + ": " + known.Error());
-        Target* added = work->Find([&](const Target& each) { return each.number == number; });
-        if (added) added->known = *known;
+        if (known) {
+          Target* added = work->Find([&](const Target& each) { return each.number == number; });
+          if (added) added->known = *known;
+        } else {
+          Logger::Error("The picture of " + name + ": " + known.Error());
+          std::erase_if(work->targets, [&](const Target& each) { return each.number == number; });
+        }
       });
+}
+
+bool ImageTracker::IsLearning(const std::string& name) const {
+  if (!*work_) return false;
+  Target* target = (*work_)->Find([&](const Target& each) { return each.source.name == name; });
+  return target && !target->known;
 }
 
 void ImageTracker::RemoveTarget(const std::string& name) {

@@ -39,6 +39,7 @@ class ImageTracker : public Component {
   void AddTarget(ImageTarget target);
   void RemoveTarget(const std::string& name);         // loses it first when it is in sight
   void SetTargets(std::vector<ImageTarget> targets);  // in place of all
+  bool IsLearning(const std::string& name) const;     // it can't be found yet
 
   // Those of the targets that were ever found.
   const std::vector<TrackedImage>& Images() const { return *images_; }

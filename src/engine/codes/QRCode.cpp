@@ -30,13 +30,18 @@ std::vector<SeenCode> ReadQRCodes(const Picture& picture) {
 
 Result<Picture> MakeQRCode(const std::string& text) {
   if (text.empty()) return Failure{"a QR code needs a text"};
-  constexpr int mediumCorrection = 2;  // of ZXing's levels, so that it stays coarse enough to read from afar
+  // Of ZXing's levels. Medium, so that it stays coarse enough to read from afar; but the smallest codes lack
+  // the mark by which they are read from the side, and more correction makes them larger.
+  constexpr int mediumCorrection = 2, mostCorrection = 8, smallest = 21;
   try {
-    auto writer = ZXing::MultiFormatWriter(ZXing::BarcodeFormat::QRCode)
-                      .setEncoding(ZXing::CharacterSet::UTF8)
-                      .setEccLevel(mediumCorrection)
-                      .setMargin(0);
-    ZXing::BitMatrix modules = writer.encode(text, 0, 0);
+    ZXing::BitMatrix modules;
+    for (int level = mediumCorrection; level <= mostCorrection && modules.width() <= smallest; level += 3) {
+      modules = ZXing::MultiFormatWriter(ZXing::BarcodeFormat::QRCode)
+                    .setEncoding(ZXing::CharacterSet::UTF8)
+                    .setEccLevel(level)
+                    .setMargin(0)
+                    .encode(text, 0, 0);
+    }
     Picture picture(modules.width(), modules.height(), Color::White);
     for (int y = 0; y < picture.height; ++y) {
       for (int x = 0; x < picture.width; ++x) {

@@ -14,6 +14,8 @@
 #include "engine/base/ReplaceAll.h"
 #include "engine/net/Http.h"
 #include "engine/scene/App.h"
+#include "markers/targets/TrackerImageTargetController.h"
+#include "ui/popups/WidgetProxy.h"
 
 namespace Mokura::Markers {
 
@@ -22,6 +24,18 @@ namespace {
 // ".../<id>?action=scan&origin=shorten"
 std::string ProjectOf(const std::string& address) {
   return Locations::WithoutQuery(address.substr(address.rfind('/') + 1));
+}
+
+// The site of this computer may have had another port when the code was made.
+bool IsShortLink(const std::string& text) {
+  std::string link = LowerCase(text), shortLinks = LowerCase(Settings::Text("shortLinks"));
+  if (!shortLinks.empty() && HasAny(link, {shortLinks})) return true;
+  for (std::string host : {"http://127.0.0.1", "http://localhost"}) {
+    size_t path = link.find('/', host.size());
+    bool isHost = link.starts_with(host + ":") || path == host.size();
+    if (isHost && path != link.npos && link.compare(path, 3, "/s/") == 0) return true;
+  }
+  return false;
 }
 
 }  // namespace
@@ -47,23 +61,25 @@ void TrackerQRCodeScan::OnQRMarker(const MarkerScanEvents::MarkerQREvent& event)
   if (event.found) {
     if (event.Object) markerQRActive = *event.Object;
   } else if (!event.Object || markerQRActive.Get() == event.Object) {
-    markerQRActive = nullptr;
+    // One that gets another project stays in sight.
+    auto* target = event.Object ? event.Object->GetComponent<TrackerImageTargetController>() : nullptr;
+    if (!target || !target->Tracked) markerQRActive = nullptr;
   }
 }
 
 void TrackerQRCodeScan::OnUpdate() {
-  if (pendingScan || !markerQRActive) return;
+  if (!markerQRActive) return;
   const auto& images = tracker->Images();
   auto seen = std::find_if(images.begin(), images.end(),
                            [this](auto& image) { return image.name == markerQRActive->Name(); });
-  if (seen != images.end() && !seen->code.empty()) Examine(*markerQRActive, std::string(seen->code));
+  if (seen == images.end() || seen->code.empty() || seen->code == examinedCode) return;
+  Examine(*markerQRActive, std::string(seen->code));
 }
 
 void TrackerQRCodeScan::Examine(SceneObject& marker, const std::string& text) {
-  pendingScan = true;
+  examinedCode = text;
   Logger::Info("detected : " + text);
-  std::string shortLinks = LowerCase(Settings::Text("shortLinks"));
-  if (!shortLinks.empty() && HasAny(LowerCase(text), {shortLinks})) {
+  if (IsShortLink(text)) {
     ResolveShortLink(marker, text);
   } else if (!HasAny(text, {"applink?"})) {
     std::string prefix = Backend::Instance().Config.mainHostAddress + "?action=scan&data=";
@@ -74,18 +90,22 @@ void TrackerQRCodeScan::Examine(SceneObject& marker, const std::string& text) {
 }
 
 void TrackerQRCodeScan::ResolveShortLink(SceneObject& marker, const std::string& link) {
-  // The marker may be out of view when the answer comes, or gone.
-  auto bring = [self = Ref(*this), marker = Ref(marker)](const std::string& address) {
-    if (self && marker) self->BringProject(*marker, ProjectOf(address));
+  // When the answer comes, the marker may be out of view or gone, or there may be another code.
+  auto bring = [self = Ref(*this), marker = Ref(marker), link](const std::string& address) {
+    if (self && marker && self->examinedCode == link) self->BringProject(*marker, ProjectOf(address));
   };
-  Backend::Instance().MokuraAPI->GetProjectURL(
-      link, bring, [](const std::string& error) { Logger::Error("the link of a QR code: " + error); });
+  Backend::Instance().MokuraAPI->GetProjectURL(link, bring, TellFailure);
+}
+
+void TrackerQRCodeScan::TellFailure(const std::string& reason) {
+  Logger::Error("a QR code: " + reason);
+  WidgetProxy::Root().ShowNotice("This QR code leads to no project.");
 }
 
 void TrackerQRCodeScan::BringProject(SceneObject& marker, const std::string& projectId) {
   if (projectId == lastqrprojectID && marker.Name() == lastMarkerQRID) return;
   if (auto place = Backend::Instance().Where().ProjectFolder(projectId); !place) {
-    return Logger::Warning("a QR code names no project: " + place.Error());
+    return TellFailure(place.Error());
   }
   lastqrprojectID = projectId;
   lastMarkerQRID = marker.Name();

@@ -9,16 +9,17 @@
 namespace Mokura::Markers {
 
 // Acts on what the codes of QR markers in view say: brings a project onto the marker, or shows the markers
-// of the user that an access code names. After each code it rests until the scanner is reset.
+// of the user that an access code names. A code counts once, until there is another one in its place or the
+// scanner is reset.
 class TrackerQRCodeScan final : public Component {
  public:
   Wired<Engine::ImageTracker> tracker{"tracker"};  // it reads the codes
 
   Ref<SceneObject> markerQRActive;              // the marker that was found last; its name is the marker's id
-  bool pendingScan = false;                     // it rests
+  std::string examinedCode;                     // what it says
   std::string lastqrprojectID, lastMarkerQRID;  // what it has handed on last; the same isn't done twice
 
-  void ResetQRScan() { pendingScan = false; }
+  void ResetQRScan() { examinedCode.clear(); }
   void Examine(SceneObject& marker, const std::string& text);
 
   void OnFirstFrame() override;
@@ -27,6 +28,7 @@ class TrackerQRCodeScan final : public Component {
  private:
   void OnQRMarker(const MarkerScanEvents::MarkerQREvent& event);
   void OnReset(const MarkerScanEvents::ResetAREvent&) { ResetQRScan(); }
+  static void TellFailure(const std::string& reason);
   void ResolveShortLink(SceneObject& marker, const std::string& link);
   void BringProject(SceneObject& marker, const std::string& projectId);
   void TakeAccessCode(const std::string& text);

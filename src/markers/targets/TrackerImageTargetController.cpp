@@ -33,11 +33,13 @@ void TrackerImageTargetController::OnFirstFrame() {
 }
 
 void TrackerImageTargetController::LoadImageTarget() {
+  isRead_ = qrmarker;
   if (qrmarker) return AddTarget(nullptr);
   std::string path = Type == 1 ? Resources::Path(TargetPath) : TargetPath;
   RunInBackground(
       *this, [path] { return ReadPicture(path); },
       [this](Result<Picture> picture) {
+        isRead_ = true;
         if (picture) return AddTarget(std::make_shared<const Picture>(picture.Take()));
         Logger::Error(Owner().Name() + " decode image file data failed: " + picture.Error());
       });
@@ -52,7 +54,7 @@ void TrackerImageTargetController::AddTarget(std::shared_ptr<const Picture> pict
 }
 
 void TrackerImageTargetController::SetTargetFromCloud(ImageTarget target) {
-  isGiven_ = true;
+  isGiven_ = isRead_ = true;
   target.name = Owner().Name();
   ImageTracker->AddTarget(std::move(target));
 }

@@ -28,6 +28,7 @@ class TrackerImageTargetController final : public Component, public IMarkerTarge
   int customMarkerSession = 0;  // its place among the contents that were ever seen; 0: not seen yet
 
   void SetTargetFromCloud(ImageTarget target);  // in place of the file's picture
+  bool IsBeingLearned() const { return !isRead_ || ImageTracker->IsLearning(Owner().Name()); }
 
   void OnFound();
   void OnLost();
@@ -53,6 +54,7 @@ class TrackerImageTargetController final : public Component, public IMarkerTarge
   std::string MarkerKind() const;
 
   bool isGiven_ = false;                // the target, without a file
+  bool isRead_ = false;                 // also when that has failed
   float printWidth_ = 1;                // metres
   std::vector<Ref<Component>> hidden_;  // with the last loss
 };

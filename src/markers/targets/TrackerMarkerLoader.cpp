@@ -50,6 +50,7 @@ void TrackerMarkerLoader::OnFirstFrame() {
   ShowProgress(0);
   loadingPanel->SetActive(true);
   updatePanel->SetActive(false);
+  tracker->SetEnabled(false);
   startTime_ = GetApp().Time().Now();
   MarkerCaches(GetApp()).Prepare();
   LookAtTable(GetApp());
@@ -110,6 +111,7 @@ void TrackerMarkerLoader::LoadMarkerData(const std::string* json) {
   if (json) {
     StartRoutine(ProcessList(*json));
   } else {
+    StartRoutine(BeginToLook());
     FinishList();
   }
 }
@@ -134,6 +136,7 @@ Routine TrackerMarkerLoader::ProcessList(std::string json) {
     }
     co_await EndOfFrame();
   }
+  StartRoutine(BeginToLook());
   for (size_t i = 0; i < missing.size(); ++i) {
     co_await FetchPicture(missing[i]);
     ShowProgress(float(i + 1) / float(missing.size()) * 0.5f + 0.5f);
@@ -141,6 +144,16 @@ Routine TrackerMarkerLoader::ProcessList(std::string json) {
   ShowProgress(1);
   co_await EndOfFrame();
   FinishList();
+}
+
+// Not before the pictures that the device has are known: one that isn't may be taken for another.
+Routine TrackerMarkerLoader::BeginToLook() {
+  if (tracker->IsEnabled()) co_return;
+  std::vector<Ref<TrackerImageTargetController>> first = imageTargetControllers;
+  co_await Until(std::function<bool()>([&first] {
+    return std::ranges::none_of(first, [](auto& target) { return target && target->IsBeingLearned(); });
+  }));
+  tracker->SetEnabled(true);
 }
 
 Routine TrackerMarkerLoader::FetchPicture(MarkerDataPtr marker) {

@@ -62,6 +62,7 @@ class TrackerMarkerLoader final : public Component, public IProjectPlaces {
   Routine Begin();
   Routine ProcessList(std::string json);
   Routine FetchPicture(MarkerDataPtr marker);
+  Routine BeginToLook();
   void FinishList();
   void ShowProgress(float fraction);
 

@@ -53,6 +53,12 @@ TEST_F(QRMarkerTest, MakesMarkersOneAfterTheOtherThatLeadBackToTheirProjects) {
   scan.Examine(marker, links[0]);
   ASSERT_TRUE(RunUntil([&] { return !brought.empty(); }));
   EXPECT_EQ(brought, "markerqr02 first");
+
+  // Made when this computer's site had another port.
+  brought.clear();
+  scan.Examine(marker, "http://127.0.0.1:9" + links[1].substr(links[1].find("/s/")));
+  ASSERT_TRUE(RunUntil([&] { return !brought.empty(); }));
+  EXPECT_EQ(brought, "markerqr02 second one");
 }
 
 TEST_F(QRMarkerTest, WithoutAnAnswerThereIsNoMarkerToSave) {
@@ -101,7 +107,6 @@ TEST_F(QRMarkerTest, ActsOnWhatCodesSay) {
     scan.ResetQRScan();
     scan.Examine(on, text);
     EXPECT_EQ(heard, expected) << text;
-    EXPECT_TRUE(scan.pendingScan) << text;
   }
   EXPECT_EQ(GameStatic::deeplinkUser, "y u");
   EXPECT_EQ(GameStatic::depplinkType, 2);

@@ -1,0 +1,102 @@
+#include "engine/ar/ImageFinder.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "engine/ar/Posters.h"
+#include "engine/ar/Views.h"
+#include "engine/codes/QRCode.h"
+#include "engine/images/ReadPicture.h"
+
+// What is found in views of the app's own prints, which are alike in their patterns, and of other things.
+namespace Engine {
+namespace {
+
+Picture ReadPrint(const std::string& id) {
+  return ReadPicture(MOKURA_RESOURCES "/Markers/" + id + ".mokura").Take();
+}
+
+Picture PrintedCode(const std::string& text) {
+  Picture code = *MakeQRCode(text), print(code.width + 8, code.height + 8, Color::White);
+  for (int y = 0; y < code.height; ++y) {
+    for (int x = 0; x < code.width; ++x) print.Set(x + 4, y + 4, code.At(x, y));
+  }
+  Picture large(print.width * 12, print.height * 12);
+  for (int y = 0; y < large.height; ++y) {
+    for (int x = 0; x < large.width; ++x) large.Set(x, y, print.At(x / 12, y / 12));
+  }
+  return large;
+}
+
+Sheet Moved(Sheet sheet, Vec3 way) {
+  sheet.pose.position += way;
+  return sheet;
+}
+
+Sheet Floor(uint32_t seed) { return {MakeBoards(seed), 4, {{0, -0.6f, 2.2f}, FromEuler({62, 0, 0})}}; }
+
+}  // namespace
+
+TEST(ImageFinderTest, FindsWhatIsThereAndNothingElse) {
+  std::map<ImageFinder::KnownPtr, std::string> nameOf;
+  std::vector<ImageFinder::KnownPtr> targets;
+  auto learn = [&](const ImageTarget& target) {
+    targets.push_back(ImageFinder::Learn(target));
+    nameOf[targets.back()] = target.name;
+  };
+  for (const char* id :
+       {"harbour-whale", "harbour-gull", "little-harbour", "harbour-question", "harbour-key"}) {
+    learn({.name = id, .picture = std::make_shared<Picture>(ReadPrint(id)), .width = 0.2f});
+  }
+  learn({.name = "code", .width = 0.2f * 29 / 37, .isCode = true});
+  const Picture whale = ReadPrint("harbour-whale"), key = ReadPrint("harbour-key"),
+                gull = ReadPrint("harbour-gull"), lamp = ReadPrint("harbour-lamp");
+  const Picture hand(8, 8, FromHsv({0.06f, 0.4f, 0.7f}));
+
+  struct View {
+    const char* name;
+    std::vector<Sheet> sheets;  // the first is what shall be found
+    std::string found;
+    float light = 1;
+  };
+  for (const View& view : std::vector<View>{
+           {"near", {Before(whale, 0.5f)}, "harbour-whale "},
+           {"upside down", {Before(gull, 0.7f, 30, 180)}, "harbour-gull "},
+           {"tilted", {Before(whale, 0.7f, 66)}, "harbour-whale "},
+           {"in a tenth of the light", {Before(key, 0.7f, 35)}, "harbour-key ", 0.1f},
+           {"far away", {Before(key, 1.4f)}, "harbour-key "},
+           {"partly out of sight", {Moved(Before(gull, 0.5f, 20), {-0.3f, 0, 0})}, "harbour-gull "},
+           {"below a hand",
+            {Before(whale, 0.6f, 20), Moved(Before(hand, 0.5f, 0, 0, 0.08f), {0.05f, -0.04f, 0})},
+            "harbour-whale "},
+           {"a code", {Before(PrintedCode("http://localhost:8080/s/Ab3dE6gH"), 0.6f, 25)}, "code "},
+           {"a small code from the side",
+            {Before(PrintedCode("little-harbour"), 0.8f, 50, 0, 0.11f)},
+            "code "},
+           {"boards", {Floor(1)}, ""},
+           {"other boards", {Floor(14)}, ""},
+           {"an unknown print", {Before(lamp, 0.5f, 20)}, ""},
+           {"the same from farther away", {Before(lamp, 0.7f, 20, 200)}, ""},
+           {"patchwork", {Before(MakePoster(9, 1000, 700), 0.6f, 20, 0, 0.7f)}, ""},
+       }) {
+    SCOPED_TRACE(view.name);
+    ARSnapshot snapshot = Photograph(view.sheets, view.light);
+    ImageFinder finder;
+    std::vector<ImageFinder::Sighting> found;
+    std::string names;
+    for (int look = 0; look < 5; ++look) {
+      found = finder.Look(snapshot, targets);
+      names.clear();
+      for (auto& sighting : found) names += nameOf[sighting.target] + " ";
+      EXPECT_TRUE(names.empty() || names == view.found) << names << "in look " << look;
+    }
+    EXPECT_EQ(names, view.found);
+    if (found.size() != 1) continue;
+    const ARPose& real = view.sheets[0].pose;
+    EXPECT_LT(glm::distance(found[0].pose.position, real.position), 0.015f * real.position.z);
+    EXPECT_LT(AngleBetween(found[0].pose.rotation, real.rotation), real.position.z < 1 ? 3 : 10);
+  }
+}
+
+}  // namespace Engine
