@@ -2,6 +2,8 @@
 #include <map>
 
 #include "engine/base/Logger.h"
+#include "engine/net/Http.h"
+#include "engine/storage/Files.h"
 #include "site/MarkerPicture.h"
 #include "site/Replies.h"
 #include "site/Website.h"

@@ -146,6 +146,8 @@ TEST_F(ARTour, TheProjectStandsOnAPictureThatTheUserChooses) {
   TapControl("ResetPosition");
   EXPECT_EQ(world().WorldScale(), Vec3(0));
   EXPECT_TRUE(app.FindObject("TargetFrame"));
+  Tap(Middle(*FindButton("Stand it on the floor")));
+  EXPECT_TRUE(RunUntil([&] { return FindButton("Stand it on a picture"); }));
   TapControl("3D");
   app.Run(2);
   EXPECT_FALSE(app.FindObject("TargetFrame"));

@@ -2,9 +2,12 @@
 #include "core/events/AREvents.h"
 #include "core/events/EventManager.h"
 #include "core/project/ComponentMetaData.h"
+#include "engine/ar/StillCamera.h"
+#include "engine/ar/Views.h"
 #include "engine/codes/QRCode.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/storage/Storage.h"
 #include "engine/ui/Toggle.h"
 #include "markers/content/ObjectMarkerOverlay.h"
 #include "markers/qr/QRCaptureController.h"
@@ -43,6 +46,15 @@ class Scan : public ScannerTour {
   }
 };
 
+Picture PrintedCode(const std::string& text) {
+  Picture code = *MakeQRCode(text);
+  Picture print(code.width + 8, code.height + 8, Color::White);
+  for (int y = 0; y < code.height; ++y) {
+    for (int x = 0; x < code.width; ++x) print.Set(x + 4, y + 4, code.At(x, y));
+  }
+  return Resized(print, print.width * 12, print.height * 12);
+}
+
 }  // namespace
 
 TEST_F(Scan, BringsProjectsToPrintsOnTheTable) {
@@ -61,9 +73,9 @@ TEST_F(Scan, BringsProjectsToPrintsOnTheTable) {
   EXPECT_LT(glm::distance(content.Position(), room().Prints()[0].pose.position * 20.0f), 0.6f) << "3 cm";
   EXPECT_GT(content.UpDirection().y, 0.95f) << "it lies on the print";
   EXPECT_FALSE(IsStripShown()) << "the user is choosing";
-  TapText("Standing up");
+  TapText("On a wall");
   EXPECT_LT(content.UpDirection().y, 0.3f);
-  TapText("Lying");
+  TapText("On a table");
   TapText("Done");
   EXPECT_TRUE(IsStripShown());
 
@@ -121,12 +133,7 @@ TEST_F(Scan, BringsProjectsToPrintsOnTheTable) {
 TEST_F(Scan, AQRMarkerBringsTheProjectThatItsCodeNames) {
   KnowMarkers({"markerqr02"});
   ASSERT_TRUE(WriteSmallProject(*Backend::Instance().Where().ProjectFile("mine")));
-  Picture code = *MakeQRCode("mine");
-  Picture print(code.width + 8, code.height + 8, Color::White);
-  for (int y = 0; y < code.height; ++y) {
-    for (int x = 0; x < code.width; ++x) print.Set(x + 4, y + 4, code.At(x, y));
-  }
-  Bytes file = EncodePng(Resized(print, print.width * 12, print.height * 12));
+  Bytes file = EncodePng(PrintedCode("mine"));
   ASSERT_TRUE(Files::Write(Markers::QRCaptureController::MarkerFile(), file));
   OpenScanner();
   ASSERT_TRUE(Wait([&] { return !room().Prints().empty(); }));
@@ -231,6 +238,31 @@ TEST(ScanWithAVideo, FindsThePrintAgain) {
   ASSERT_TRUE(user.Wait(isInView));
   EXPECT_TRUE(user.Content(whale).IsActive());
   (void)Files::Delete(film);
+}
+
+// A webcam sees them without a break between.
+TEST_F(Scan, TheSecondQRMarkerBringsItsOwnProject) {
+  KnowMarkers({"markerqr02"});
+  Bytes video;  // one JPEG after the other
+  for (const char* project : {"first", "second"}) {
+    ASSERT_TRUE(WriteSmallProject(*Backend::Instance().Where().ProjectFile(project)));
+    Picture seen = Photograph({Before(PrintedCode(project), 0.45f, 30)}).picture;
+    Bytes frame = EncodeJpeg(Resized(seen, 640, 360), 90);
+    for (int i = 0; i < 250; ++i) video.insert(video.end(), frame.begin(), frame.end());  // ten seconds
+  }
+  std::string file = *app.Service<Storage>().Path({"camera.mjpeg"});
+  ASSERT_TRUE(Files::Write(file, video));
+  app.Service<ARSession>().UseDevice(std::make_unique<StillCamera>(file));
+  OpenScanner();
+  for (const char* project : {"first", "second", "first"}) {
+    ASSERT_TRUE(Wait([&] {
+      const auto& loader = Target("markerqr02").markerLoader;
+      return loader && loader->_markerData->project_id == project && loader->finishedLoadingObject;
+    })) << project;
+    EXPECT_EQ(SceneOf(project), "Place 1");
+  }
+  Press("Escape");
+  EXPECT_TRUE(RunUntil([&] { return !IsOn("ARMarkerScan"); }));
 }
 
 }  // namespace Mokura

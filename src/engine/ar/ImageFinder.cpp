@@ -9,6 +9,7 @@
 #include <optional>
 
 #include "engine/ar/CodeCorners.h"
+#include "engine/ar/PhotoPlane.h"
 #include "engine/codes/QRCode.h"
 
 // OpenCV's frame has y down where the engine's has it up. In a picture and on a target both run down here.
@@ -170,6 +171,10 @@ bool IsSpread(const Pairs& pairs, cv::Size target, float least) {
   return reach.width > least * float(target.width) && reach.height > least * float(target.height);
 }
 
+cv::Matx33d MatrixOf(const ARLens& lens) {
+  return {lens.focalLength.x, 0, lens.center.x, 0, lens.focalLength.y, lens.size.y - lens.center.y, 0, 0, 1};
+}
+
 ARPose ToPose(const cv::Mat& turn, const cv::Mat& place) {
   cv::Matx33d matrix;
   cv::Rodrigues(turn, matrix);
@@ -186,11 +191,12 @@ ARPose ToPose(const cv::Mat& turn, const cv::Mat& place) {
 }  // namespace
 
 struct ImageFinder::Known {
-  cv::Size size;          // pixels
-  float width;            // metres
-  bool isCode;            // then there is nothing more
-  cv::Mat look{};         // small and square
-  FeatureSet features{};  // also as seen from the side
+  cv::Size size;                           // pixels
+  float width;                             // metres
+  bool isCode;                             // then there is nothing more
+  cv::Mat look{};                          // small and square
+  FeatureSet features{};                   // also as seen from the side
+  std::optional<cv::Matx33d> takenWith{};  // of photos, the camera's matrix
 
   // How much that place in a picture looks like the target, in whatever light: 1 is the same, 0 is chance.
   // Points alone don't tell it, since patterns have many that are alike.
@@ -215,13 +221,19 @@ double ImageFinder::Known::LikenessAt(const cv::Mat& toPicture, const cv::Mat& g
   return together / std::max(spread[0] * lookSpread[0], 1.0);
 }
 
+bool HasEnoughToSee(const Picture& picture) {
+  constexpr size_t enough = 150;  // points; fewer are left when it is small or seen from the side
+  return FeaturesOf(GreyOf(picture, TargetSize), Features).points.size() >= enough;
+}
+
 struct ImageFinder::State {
   struct Target {
     KnownPtr known;
     Pairs followed{};  // empty while it isn't in sight
     std::string code{};
-    int lastRead = 0;                  // the search that read it
-    std::optional<Quaternion> turn{};  // in the world, when it was seen last
+    int lastRead = 0;                   // the search that read it
+    std::optional<Quaternion> turn{};   // in the world, when it was seen last
+    std::optional<PhotoPlane> plane{};  // of photos
 
     bool IsFollowed() const { return !followed.onTarget.empty(); }
     bool IsAt(const cv::Rect2f& place) const;
@@ -255,6 +267,11 @@ ImageFinder::KnownPtr ImageFinder::Learn(const ImageTarget& target) {
     FeatureSet more = SeenFromTheSide(grey, degrees, 0.55f);
     known.features.points.insert(known.features.points.end(), more.points.begin(), more.points.end());
     known.features.descriptors.push_back(more.descriptors);
+  }
+  if (target.takenWith) {
+    float factor = float(grey.cols) / target.takenWith->size.x;
+    known.takenWith = MatrixOf({target.takenWith->size * factor, target.takenWith->focalLength * factor,
+                                target.takenWith->center * factor});
   }
   return std::make_shared<Known>(std::move(known));
 }
@@ -336,8 +353,9 @@ ImageFinder::State::Target* ImageFinder::State::TargetFor(const std::string& cod
   for (Target& target : targets) {
     if (!target.known->isCode || target.lastRead == searches) continue;
     if (target.code == code) return &target;
-    if ((!target.IsFollowed() || target.IsAt(place)) && (!free || target.lastRead < free->lastRead))
-      free = &target;
+    // Its own code may have moved: that is known when the whole picture was read.
+    bool hasMadeWay = searches % 2 && target.IsAt(place);
+    if ((!target.IsFollowed() || hasMadeWay) && (!free || target.lastRead < free->lastRead)) free = &target;
   }
   return free;
 }
@@ -346,7 +364,12 @@ void ImageFinder::State::SearchCodes(const Picture& picture, cv::Size lookedAt) 
   if (std::none_of(targets.begin(), targets.end(), [](auto& target) { return target.known->isCode; })) return;
   cv::Mat grey;
   float factor = float(lookedAt.width) / float(picture.width);
-  for (const SeenCode& code : ReadCodes(picture, searches)) {
+  std::vector<SeenCode> codes = ReadCodes(picture, searches);
+  std::ranges::stable_partition(
+      codes, [this](const SeenCode& code) {  // those that have their targets come first
+        return std::ranges::any_of(targets, [&](const Target& target) { return target.code == code.text; });
+      });
+  for (const SeenCode& code : codes) {
     std::vector<cv::Point2f> corners;
     for (Vec2 corner : code.corners) {
       corners.emplace_back(corner.x - 0.5f, float(picture.height) - corner.y - 0.5f);
@@ -386,8 +409,13 @@ std::optional<ARPose> ImageFinder::State::PoseOf(Target& target, const ARSnapsho
   for (cv::Point2f point : target.followed.onTarget) {
     onTarget.push_back({(point.x - middle.x) * meters, (point.y - middle.y) * meters, 0});
   }
-  cv::Matx33d camera(lens.focalLength.x, 0, lens.center.x, 0, lens.focalLength.y, lens.size.y - lens.center.y,
-                     0, 0, 1);
+  cv::Matx33d camera = MatrixOf(lens);
+  if (target.known->takenWith) {
+    if (!target.plane) target.plane.emplace(*target.known->takenWith, middle, meters);
+    bool isAnother = target.plane->See(target.followed.onTarget, target.followed.inPicture, camera);
+    if (isAnother) target.turn.reset();
+    onTarget = target.plane->OnPlane(target.followed.onTarget);
+  }
   std::vector<cv::Mat> turns, places;
   cv::solvePnPGeneric(onTarget, target.followed.inPicture, camera, cv::noArray(), turns, places, false,
                       cv::SOLVEPNP_IPPE);
@@ -448,7 +476,8 @@ std::vector<ImageFinder::Sighting> ImageFinder::Look(const ARSnapshot& snapshot,
   for (State::Target& target : state.targets) {
     if (!target.IsFollowed()) continue;
     auto pose = State::PoseOf(target, snapshot, lens);
-    if (pose) sightings.push_back({target.known, *pose, target.code});
+    if (!pose) continue;
+    sightings.push_back({target.known, *pose, target.code, !target.plane || target.plane->IsKnown()});
   }
   return sightings;
 }

@@ -18,6 +18,7 @@ class ImageFinder {
     KnownPtr target;
     ARPose pose;       // as TrackedImage has it
     std::string code;  // what it says, for codes
+    bool isPlaneKnown = true;
   };
 
   ImageFinder();

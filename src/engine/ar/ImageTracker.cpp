@@ -118,14 +118,14 @@ void ImageTracker::OnUpdate() {
       [this, work](const Result<Sightings>& sightings) {
         work->isBusy = false;
         if (!sightings) return Logger::Error("Looking for images: " + sightings.Error());
-        for (auto& [known, pose, code] : *sightings) {
+        for (auto& [known, pose, code, isPlaneKnown] : *sightings) {
           Target* target = work->Find([&known](const Target& each) { return each.known == known; });
-          if (target && IsActiveAndEnabled()) See(*target, pose, code);
+          if (target && IsActiveAndEnabled()) See(*target, pose, code, isPlaneKnown);
         }
       });
 }
 
-void ImageTracker::See(Target& target, const ARPose& pose, const std::string& code) {
+void ImageTracker::See(Target& target, const ARPose& pose, const std::string& code, bool isPlaneKnown) {
   const ImageTarget& source = target.source;
   auto image =
       std::find_if(images_->begin(), images_->end(), [&](auto& each) { return each.name == source.name; });
@@ -138,6 +138,7 @@ void ImageTracker::See(Target& target, const ARPose& pose, const std::string& co
   target.lastSeen = GetApp().Time().Now();
   image->pose = image->isTracked ? Smoothed(image->pose, pose) : pose;
   image->code = code;
+  image->isPlaneKnown = isPlaneKnown;
   bool isNew = !std::exchange(image->isTracked, true);
   (isNew ? Found : Moved).Raise(TrackedImage(*image));
 }

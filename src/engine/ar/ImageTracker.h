@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,7 +18,12 @@ struct ImageTarget {
   // Stands for whatever QR code is in sight, one code each; its picture doesn't matter, and its width is that
   // of the code.
   bool isCode = false;
+  // For a photo of something flat that was taken from anywhere. Its plane is found from the first views.
+  std::optional<ARLens> takenWith{};
 };
+
+// Whether a camera could recognise it. Slow; any thread.
+bool HasEnoughToSee(const Picture& picture);
 
 // Where one is, in the session's space. The print lies in its x-y plane, y is the picture's top, and its face
 // looks back (-z).
@@ -25,8 +31,9 @@ struct TrackedImage {
   std::string name;
   Vec2 size{0};  // metres
   ARPose pose;
-  bool isTracked = false;  // in sight now
-  std::string code;        // what the QR code says, for targets that are codes
+  bool isTracked = false;    // in sight now
+  std::string code;          // what the QR code says, for targets that are codes
+  bool isPlaneKnown = true;  // else it is taken to be the photo's own
 
   // The same place with y away from the print's face and z to its top, for things that stand on it.
   ARPose Standing() const;
@@ -52,7 +59,7 @@ class ImageTracker : public Component {
  private:
   struct Target;
   struct Work;
-  void See(Target& target, const ARPose& pose, const std::string& code);
+  void See(Target& target, const ARPose& pose, const std::string& code, bool isPlaneKnown);
   void Lose(TrackedImage& image);
 
   PerLife<std::vector<TrackedImage>> images_;

@@ -19,8 +19,8 @@ constexpr const char* invitation =
     "Fill the frame with something flat that has much to see: a picture, a cover, a card.";
 constexpr const char* tooPlain = "There is too little to see on this. Try something with more detail.";
 constexpr float distance = 0.6f;  // metres, at which the picture is taken to be
-constexpr float lean = 36;        // degrees: the project is seen from above, as in the 3D view
-constexpr double patience = 4;    // seconds until a picture counts as too plain
+constexpr float lean = 36;  // degrees, until the picture's plane is known: seen from above, as in the 3D view
+constexpr double patience = 4;  // seconds until a picture counts as too plain
 
 }  // namespace
 
@@ -68,6 +68,7 @@ void ImageTargetManager::BeginSearch(const char* text) {
   if (scanUI->roomNote) scanUI->roomNote->SetActive(GetApp().Service<ARSession>().Room() != nullptr);
   hint->text = text;
   captureButton->interactable = true;
+  floorButton->Owner().SetActive(modes->CanFindSurfaces());
   panel->SetActive(true);
   frame->Owner().SetActive(true);
 }
@@ -119,6 +120,7 @@ std::shared_ptr<const Picture> ImageTargetManager::Photograph() {
   Rect seen = frame->ScreenArea();
   Vec2 corner = (seen.Min() - screen * 0.5f) / pixels + size * 0.5f, part = seen.Size() / pixels;
   printWidth_ = part.x / snapshot.lens.focalLength.x * distance;
+  lens_ = {part, snapshot.lens.focalLength, snapshot.lens.center - corner};
   return std::make_shared<const Picture>(
       Cropped(snapshot.picture, int(corner.x), int(corner.y), int(part.x), int(part.y)));
 }
@@ -131,7 +133,10 @@ void ImageTargetManager::LoadTarget() {
         [this, name](Result<Picture> picture) {
           if (!picture) return Logger::Error("the picture to stand on: " + picture.Error());
           if (!imageTargets_.contains(name)) return;  // there was a reset meanwhile
-          Tracker->AddTarget({name, std::make_shared<const Picture>(picture.Take()), printWidth_});
+          Tracker->AddTarget({.name = name,
+                              .picture = std::make_shared<const Picture>(picture.Take()),
+                              .width = printWidth_,
+                              .takenWith = lens_});
         });
   }
 }
@@ -145,7 +150,7 @@ void ImageTargetManager::Follow(const TrackedImage& image) {
   SceneObject& place = *control.Owner().FindChild("Place");
   ARPose pose = control.cam->GetComponent<ARCamera>()->ToWorld(image.pose);
   place.SetPosition(pose.position);
-  place.SetRotation(pose.rotation * FromEuler({-lean, 0, 0}));
+  place.SetRotation(pose.rotation * FromEuler({image.isPlaneKnown ? -90 : -lean, 0, 0}));
   content.SetLocalScale(Vec3(1));
   if (!isPlaced_) Place();
 }
@@ -190,6 +195,9 @@ ImageTargetManager& AddFlatTargets(SceneObject& safeArea, Viewer::ARSwitch& mode
   manager.panel = panel.Owner();
   manager.hint = AddLabel(panel, invitation);
   manager.captureButton = AddButton(panel, "Place here", ButtonLook::Primary, Icon::Pin);
+  Button& floor = AddButton(panel, "Stand it on the floor", ButtonLook::Quiet, Icon::Down);
+  floor.Clicked.Subscribe(floor, [modes = Ref(modes)] { modes->SwitchARToSurfaces(); });
+  manager.floorButton = floor;
 
   Button& other = AddButton(*scanUI.tipsParent, "Stand it on a picture", ButtonLook::Quiet, Icon::Picture);
   other.Clicked.Subscribe(other, [modes = Ref(modes)] { modes->SwitchARUserDefineTarget(); });

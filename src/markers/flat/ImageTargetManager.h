@@ -26,6 +26,7 @@ class ImageTargetManager final : public Component {
   Wired<SceneObject> panel{"panel"};
   Wired<Label> hint{"hint"};
   Wired<Button> captureButton{"captureButton"};
+  Wired<Button> floorButton{"floorButton"};  // the way back, where the device finds surfaces
 
   Ref<SceneObject> objectAR;  // the project
 
@@ -50,6 +51,7 @@ class ImageTargetManager final : public Component {
   bool isAwake_ = false;
   bool isPlaced_ = false;
   float printWidth_ = 0.3f;             // metres
+  ARLens lens_;                         // of the last photo
   std::set<std::string> imageTargets_;  // names
 };
 

@@ -23,7 +23,7 @@ namespace {
 
 // ".../<id>?action=scan&origin=shorten"
 std::string ProjectOf(const std::string& address) {
-  return Locations::WithoutQuery(address.substr(address.rfind('/') + 1));
+  return UrlDecode(Locations::WithoutQuery(address.substr(address.rfind('/') + 1)));
 }
 
 // The site of this computer may have had another port when the code was made.

@@ -56,7 +56,7 @@ void MarkerLayoutPanel::OnLoaded(const MarkerLoadedEvent& event) {
   if (!event.showMarkerLayoutPanel) SetAssetView();
 }
 
-// After its code no other one is read until a reset, also when the code brings nothing.
+// After a reset its code is read again, also when it has brought nothing.
 void MarkerLayoutPanel::OnQRMarker(const MarkerQREvent& event) {
   if (event.found && !SetupLayoutMarkerPanel->IsActiveSelf()) resetARButton->Owner().SetActive(true);
 }
@@ -72,9 +72,9 @@ MarkerLayoutPanel& AddMarkerLayoutPanel(SceneObject& parent) {
   sheet.Frame().Pin(Anchor::Bottom, {372, 0}, {0, edge}).FitContent(false, true).StayInParent(edge);
   auto& panel = parent.AddComponent<MarkerLayoutPanel>();
   panel.SetupLayoutMarkerPanel = sheet.Owner();
-  AddLabel(sheet, "How shall it stand on the marker?", TextLook::Heading);
+  AddLabel(sheet, "Where is the marker?", TextLook::Heading);
   HorizontalLayout& row = AddRow(sheet);  // low: the project is behind it
-  ToggleGroup& choice = AddTabs(row, {"Lying", "Standing up"});
+  ToggleGroup& choice = AddTabs(row, {"On a table", "On a wall"});
   choice.Owner().GetComponent<UIRect>()->Grow();
   panel.SetHorizontalToggle = choice.Toggles()[0];
   panel.SetVerticalToggle = choice.Toggles()[1];

@@ -204,6 +204,15 @@ ScrollView& AddMarkerList(SceneObject& parent, CustomMarkerUIController& menus) 
   picture.color = CurrentTheme().field;
   picture.catchesTouches = false;
   AddSpinner(picture.Owner(), 28);
+  auto& note = AddElement(marker, "TooPlain").Dock(Edge::Bottom, 30).Owner().AddComponent<Image>();
+  note.color = CurrentTheme().panel;
+  note.catchesTouches = false;
+  Label& text = AddLabel(note, "Too little to recognise");
+  text.Frame().Fill(2);
+  text.size = 10;
+  text.wraps = true;
+  text.alignment = TextAlignment::Center;
+  note.Owner().SetActive(false);
   menus.markerTemplate = marker.Owner();
   marker.Owner().SetActive(false);
   return pictures;

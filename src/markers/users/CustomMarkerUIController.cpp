@@ -2,7 +2,9 @@
 
 #include "core/events/EventManager.h"
 #include "core/state/GameStatic.h"
+#include "engine/ar/ImageTracker.h"
 #include "engine/scene/App.h"
+#include "engine/tasks/Background.h"
 #include "engine/text/RichText.h"
 
 namespace Mokura::Markers {
@@ -162,6 +164,12 @@ Routine CustomMarkerUIController::AddMarkerPicture(MarkerModel marker, std::stri
   auto show = [this, button, owner, id = marker.marker_id](SpritePtr picture) {
     if (!button) return;
     panels->ShowListMarkerPanel();
+    auto pixels = std::make_shared<const Picture>(picture->texture->Pixels());
+    RunInBackground(
+        *this, [pixels] { return HasEnoughToSee(*pixels); },
+        [button](bool isEnough) {
+          if (button) button->Child(1)->SetActive(!isEnough);
+        });
     ShowPicture(*button, std::move(picture), {{"marker_owner_id", owner}, {"marker_id", id}});
   };
   co_await markers_->DownloadMarkerData(marker, show);

@@ -20,8 +20,8 @@ class CustomMarkerUIController final : public UIComponent {
   Wired<CustomMarkerPanels> panels{"panels"};
   Wired<MarkerOwnerSearch> search{"search"};
   Wired<QRMarkerGenerator> qRMarkerGenerator{"qRMarkerGenerator"};
-  // A button whose first child takes the picture, with a sign of waiting as that one's first child. Copied
-  // beside itself; it sleeps.
+  // A button whose first child takes the picture, with a sign of waiting as that one's first child; the
+  // second says that the picture is too plain. Copied beside itself; it sleeps.
   Wired<SceneObject> markerTemplate{"markerTemplate"};
   Wired<SceneObject> listPreviewMarkerPanel{"listPreviewMarkerPanel"};  // the row of markers
   Wired<SceneObject> noMarkersText{"noMarkersText"};                    // in its place while it is empty

@@ -38,7 +38,7 @@ void ARSwitch::ARFrameworkSupported(std::function<void(bool)> isSupported) {
 Routine ARSwitch::DetectARKitSupport(std::function<void(ModeAR)> onCheckComplete) {
   bool canTrack = arSystem_ && GetApp().Service<Device>().hasGyroscope;
   if (canTrack) co_await PrepareAR();
-  modeAR = ModeOf(canTrack, GetApp().Service<ARSession>().State());
+  modeAR = deviceMode_ = ModeOf(canTrack, GetApp().Service<ARSession>().State());
   isDeviceKnown_ = true;
   Raise(MenuEvents::ShowOrHideEvent("ViewVRARToggle", false));
   if (onCheckComplete) onCheckComplete(modeAR);
@@ -51,9 +51,9 @@ void ARSwitch::SwitchTo(State state) {
   if (!isSwitching_) StartRoutine(FollowWish());
 }
 
-void ARSwitch::SwitchARUserDefineTarget() {
+void ARSwitch::SwitchARTo(ModeAR mode) {
   if (isSwitching_) return;
-  modeAR = ModeAR::userdefinetarget;
+  modeAR = mode;
   comesFromAR_ = isWorldInAR_;
   if (isWorldInAR_) LeaveAR();
   SwitchTo(State::AR);

@@ -27,8 +27,10 @@ class ARSwitch : public Component {
   // Asks the device; the answer may take a while.
   void ARFrameworkSupported(std::function<void(bool)> isSupported);
 
-  // From now on projects stand on pictures that the user chooses.
-  void SwitchARUserDefineTarget();
+  // From now on projects stand on pictures that the user chooses, or again on what the device finds.
+  void SwitchARUserDefineTarget() { SwitchARTo(ModeAR::userdefinetarget); }
+  void SwitchARToSurfaces() { SwitchARTo(deviceMode_); }
+  bool CanFindSurfaces() const { return deviceMode_ != ModeAR::userdefinetarget; }
 
   void OnFirstFrame() override;
 
@@ -43,6 +45,7 @@ class ARSwitch : public Component {
   virtual const char* NameOf(State state) const = 0;  // for the statistics
 
  private:
+  void SwitchARTo(ModeAR mode);
   Routine FollowWish();
   Routine SwitchARModeFcn();
   Routine DetectARKitSupport(std::function<void(ModeAR)> onCheckComplete);
@@ -54,6 +57,7 @@ class ARSwitch : public Component {
   bool isWorldInAR_ = false;  // follows CurrentState at the end of a switch
   bool isSwitching_ = false;
   bool isDeviceKnown_ = false;
+  ModeAR deviceMode_ = ModeAR::arkit;
   bool comesFromAR_ = false;  // of another kind
   Ref<IARSystem> arSystem_;
   Ref<LandscapeManager> landscapeManager_;

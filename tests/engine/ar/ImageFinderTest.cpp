@@ -71,8 +71,8 @@ TEST(ImageFinderTest, FindsWhatIsThereAndNothingElse) {
             {Before(whale, 0.6f, 20), Moved(Before(hand, 0.5f, 0, 0, 0.08f), {0.05f, -0.04f, 0})},
             "harbour-whale "},
            {"a code", {Before(PrintedCode("http://localhost:8080/s/Ab3dE6gH"), 0.6f, 25)}, "code "},
-           {"a small code from the side",
-            {Before(PrintedCode("little-harbour"), 0.8f, 50, 0, 0.11f)},
+           {"a code far away, from the side",
+            {Before(PrintedCode("http://localhost:8080/s/Ab3dE6gH"), 1.4f, 50)},
             "code "},
            {"boards", {Floor(1)}, ""},
            {"other boards", {Floor(14)}, ""},
@@ -96,6 +96,33 @@ TEST(ImageFinderTest, FindsWhatIsThereAndNothingElse) {
     const ARPose& real = view.sheets[0].pose;
     EXPECT_LT(glm::distance(found[0].pose.position, real.position), 0.015f * real.position.z);
     EXPECT_LT(AngleBetween(found[0].pose.rotation, real.rotation), real.position.z < 1 ? 3 : 10);
+  }
+}
+
+// The photo shows a picture from the side. A few views tell how it really lies.
+TEST(ImageFinderTest, FindsThePlaneOfWhatWasPhotographed) {
+  const Picture poster = MakePoster(3, 840, 600);
+  for (float photoTilt : {0.0f, 50.0f}) {
+    ARSnapshot photo = Photograph({Before(poster, 0.6f, photoTilt, 0, 0.3f)});
+    Vec2 corner(460, 240), size(360, 240);
+    auto part = std::make_shared<Picture>(
+        Cropped(photo.picture, int(corner.x), int(corner.y), int(size.x), int(size.y)));
+    ARLens lens{size, photo.lens.focalLength, photo.lens.center - corner};
+    auto target = ImageFinder::Learn(
+        {.name = "photo", .picture = part, .width = size.x / lens.focalLength.x * 0.6f, .takenWith = lens});
+    ImageFinder finder;
+    int seen = 0;  // it moves fast
+    for (int view = 0; view < 24; ++view) {
+      float tilt = 15 + 35 * std::abs(std::sin(float(view) * 0.35f)), turn = 4 * float(view);
+      Sheet sheet = Before(poster, 0.6f, tilt, turn, 0.3f);
+      auto found = finder.Look(Photograph({sheet}), {target});
+      if (view < 16 || found.empty()) continue;
+      ++seen;
+      EXPECT_TRUE(found[0].isPlaneKnown);
+      EXPECT_GT(glm::dot(found[0].pose.rotation * Forward, sheet.pose.rotation * Forward), 0.97f) << view;
+      EXPECT_LT(glm::distance(found[0].pose.position, sheet.pose.position), 0.03f) << view;
+    }
+    EXPECT_GE(seen, 6);
   }
 }
 

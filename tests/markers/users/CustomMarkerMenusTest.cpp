@@ -67,7 +67,9 @@ TEST_F(CustomMarkerMenusTest, AFoundUsersMarkersCanBeShownLarge) {
   ASSERT_TRUE(RunUntil([&] { return Markers() == "ann1 ann2 "; })) << Markers();
   EXPECT_EQ(menus->scanInstructionText->text, "Point your camera towards ann marker!");
 
-  menus->markerTemplate->Parent()->Child(1)->GetComponent<Button>()->Click();
+  SceneObject& marker = *menus->markerTemplate->Parent()->Child(1);
+  EXPECT_TRUE(RunUntil([&] { return marker.FindChild("TooPlain")->IsActiveSelf(); }));
+  marker.GetComponent<Button>()->Click();
   EXPECT_EQ(IsShown(), "preview");
   menus->panels->HidePreviewMarker();
   EXPECT_EQ(IsShown(), "markers");
