@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "engine/data/ZipPacking.h"
+
 namespace Engine {
 namespace {
 
@@ -137,8 +139,12 @@ Result<void> ZipWriter::WriteTo(zip_source_t* target) const {
   ArchivePointer archive(zip_open_from_source(target, ZIP_CREATE | ZIP_TRUNCATE, &error));
   if (!archive) return Failure{zip_error_strerror(&error)};
   zip_source_keep(target);  // closing the archive gives its share back
-  for (const Entry& entry : entries_) {
-    SourcePointer content(zip_source_buffer(archive.get(), entry.content.data(), entry.content.size(), 0));
+  std::vector<ByteView> contents;
+  for (const Entry& entry : entries_) contents.emplace_back(entry.content);
+  std::vector<PackedEntry> packed = Pack(contents);
+  for (size_t i = 0; i < entries_.size(); ++i) {
+    const Entry& entry = entries_[i];
+    SourcePointer content(packed[i].MakeSource());
     if (!content || zip_file_add(archive.get(), entry.name.c_str(), content.get(), ZIP_FL_ENC_UTF_8) < 0) {
       return Failure{"\"" + entry.name + "\" cannot be added: " + zip_strerror(archive.get())};
     }
