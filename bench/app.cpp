@@ -1,7 +1,9 @@
-// What the editor costs in AR and when it takes pictures, in the whole app.
+// What large projects cost, and the editor in AR and when it takes pictures, in the whole app.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
+#include <ctime>
+#include <thread>
 
 #include "app/InTheRoom.h"
 #include "app/SmallProject.h"
@@ -81,6 +83,104 @@ void TakeAThumbnail(benchmark::State& state) {
   }
 }
 BENCHMARK(TakeAThumbnail)->Unit(benchmark::kMillisecond)->Iterations(10)->UseManualTime();
+
+// --- Large projects
+
+using Scene = GameSaveManager;
+
+void AddObjects(Scene& scene, int i, VectorValue place) {
+  scene.object3DData.push_back(NewObject("o" + std::to_string(i), "11_furnitures_01_armchair-01", place));
+}
+void AddTexts(Scene& scene, int i, VectorValue place) {
+  auto text = NewRecord<WorldTextData>("t" + std::to_string(i), place);
+  text->text = "Text " + std::to_string(i);
+  scene.worldTextData.push_back(text);
+}
+void AddPictures(Scene& scene, int i, VectorValue place) {
+  scene.imageData.push_back(NewRecord<ImageObjectData>("p" + std::to_string(i), place));
+}
+void AddVideos(Scene& scene, int i, VectorValue place) {
+  scene.videoData.push_back(NewRecord<VideoObjectData>("v" + std::to_string(i), place));
+}
+void AddSounds(Scene& scene, int i, VectorValue place) {
+  scene.audioData.push_back(NewRecord<AudioObjectData>("s" + std::to_string(i), place));
+}
+void AddAnnotations(Scene& scene, int i, VectorValue place) {
+  auto note = NewRecord<AnnotationData>("n" + std::to_string(i), place);
+  note->text = "Here";
+  scene.annotationData.push_back(note);
+}
+
+double Now() {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+double MainThreadTime() {
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return time.tv_sec + time.tv_nsec * 1e-9;
+}
+
+// From the file to the shown scene, and from there to an empty screen. Each frame lasts as long as it takes.
+// Of 10,000 objects: 3 s each, and no frame above 100 ms.
+void OpenAndLeave(benchmark::State& state, void (*add)(Scene&, int, VectorValue)) {
+  PmokLoader::PMOKData project;
+  *project.metadata = {"many", "owner"};
+  auto info = std::make_shared<PmokLoader::SceneInfo>();
+  *info = {"scene", 0, "Place", "", "", true};
+  project.sceneSettings->sceneInfos.push_back(info);
+  auto scene = std::make_shared<Scene>();
+  for (int i = 0; i < state.range(0); ++i)
+    add(*scene, i, {std::to_string(i % 100 - 50), "0", std::to_string(i / 100)});
+  project.sceneList.scenes.push_back(std::make_shared<PmokLoader::SceneFile>("scene", scene));
+
+  for (auto _ : state) {
+    AppDriver user({"screen", 1280, 720, 96, 0, 0, true}, AppDriver::Display::None);
+    std::string file = user.home.Path() + "/many.pmok";
+    (void)PmokLoader::CreatePmok(PmokLoader::DefaultPMOKVersion, project, file);
+    user.app.RegisterScene("Nothing", [](AppScene&) {});
+    double longestFrame = 0;
+    auto runUntil = [&](auto condition) {
+      double start = MainThreadTime();
+      for (double last = Now(); !condition();) {
+        double now = Now(), before = MainThreadTime();
+        user.app.Step(float(now - last));
+        last = now;
+        longestFrame = std::max(longestFrame, MainThreadTime() - before);
+        if (MainThreadTime() - before < 0.001) std::this_thread::sleep_for(std::chrono::milliseconds(2));
+      }
+      return MainThreadTime() - start;
+    };
+    user.StartWithFile(file);
+    runUntil([&] { return user.IsOn("CreationViewerAR"); });
+    longestFrame = 0;
+    double start = Now();
+    state.counters["work to open, s"] = runUntil([&] {
+      auto* data = user.app.FindComponent<SceneProjectDataManager>();
+      return !user.ShownScene().empty() && data->TweeningCreations.empty() &&
+             !user.app.FindObject("LoadingPanel");
+    });
+    state.counters["open, s"] = Now() - start;
+    state.counters["longest frame, ms"] = longestFrame * 1000;
+    start = Now();
+    user.app.LoadScene("Nothing");
+    runUntil([&] { return user.IsOn("Nothing"); });
+    state.counters["leave, s"] = Now() - start;
+  }
+}
+const bool areRegistered = [] {
+  const std::pair<const char*, void (*)(Scene&, int, VectorValue)> kinds[] = {
+      {"Objects", AddObjects}, {"Texts", AddTexts},   {"Pictures", AddPictures},
+      {"Videos", AddVideos},   {"Sounds", AddSounds}, {"Annotations", AddAnnotations}};
+  for (auto& [name, add] : kinds) {
+    benchmark::RegisterBenchmark((std::string("OpenAndLeave/") + name).c_str(), OpenAndLeave, add)
+        ->Arg(1000)
+        ->Arg(10000)
+        ->Iterations(1)
+        ->Unit(benchmark::kSecond);
+  }
+  return true;
+}();
 
 }  // namespace
 

@@ -160,23 +160,25 @@ Routine LoadOtherObjects(bool isEditor, LoadGameSettings settings, PmokLoader::M
                          GameSaveManagerPtr records, SceneInfoDataPtr scene) {
   if (!records->imageData.empty()) {
     ShowSpinner("Loading image data");
-    settings.imageManager->LoadData(records->imageData, place.hostId, place.projectId, true, scene,
-                                    settings.imageHolder.Get());
+    co_await EndOf(settings.imageManager->LoadData(records->imageData, place.hostId, place.projectId, true,
+                                                   scene, settings.imageHolder.Get()));
   }
   if (!records->worldTextData.empty()) {
     ShowSpinner("Loading text");
-    settings.worldTextManager->LoadData(records->worldTextData, true, scene, settings.textHolder.Get());
+    co_await EndOf(
+        settings.worldTextManager->LoadData(records->worldTextData, true, scene, settings.textHolder.Get()));
   }
   if (!records->videoData.empty()) {
-    settings.videoManager->LoadData(records->videoData, !isEditor, true, scene, settings.videoHolder.Get());
+    co_await EndOf(settings.videoManager->LoadData(records->videoData, !isEditor, true, scene,
+                                                   settings.videoHolder.Get()));
   }
   if (!records->audioData.empty() && settings.audioManager && scene) {
     co_await EndOf(settings.audioManager->LoadData(records->audioData, scene->ProjectId, true, {},
                                                    settings.audioHolder.Get(), scene));
   }
   if (!records->annotationData.empty()) {
-    settings.annotationManager->LoadData(records->annotationData, true, scene,
-                                         settings.annotationHolder.Get(), settings.targetCamera.Get());
+    co_await EndOf(settings.annotationManager->LoadData(
+        records->annotationData, true, scene, settings.annotationHolder.Get(), settings.targetCamera.Get()));
   }
 }
 

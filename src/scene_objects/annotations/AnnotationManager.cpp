@@ -40,18 +40,21 @@ void AnnotationManager::SetUpNew(SceneObject& object) {
   SelectedPoint = point;
 }
 
-void AnnotationManager::LoadData(const Records& data, bool loadUniqueData,
-                                 const SceneInfoDataPtr& sceneInfoData, SceneObject* annotationParent,
-                                 Camera* camera) {
+RoutineHandle AnnotationManager::LoadData(const Records& data, bool loadUniqueData,
+                                          const SceneInfoDataPtr& sceneInfoData,
+                                          SceneObject* annotationParent, Camera* camera) {
   projectId_ = sceneInfoData ? sceneInfoData->ProjectId : "";
   camera_ = camera;
-  Load(data, {loadUniqueData, sceneInfoData, annotationParent ? annotationParent : AnnotationParent.Get()});
+  takenLabels_ = UsedLabels();
+  nextLabel_ = 1;
+  return Load(data,
+              {loadUniqueData, sceneInfoData, annotationParent ? annotationParent : AnnotationParent.Get()});
 }
 
 SceneObject* AnnotationManager::Build(AnnotationData& record, SceneObject& parent, size_t) {
   SceneObject& object = Instantiate(*GetApp().LoadTemplate("AnnotationPointTemplate"), &parent);
   auto& point = *object.GetComponent<AnnotationPoint>();
-  point.SetNumber(record.label.empty() ? FreeLabel() : record.label, false);
+  point.SetNumber(NextLabel(record.label), false);
   point.SetAnnotation(record.text, false);
   point.SetColor(record.nativeColor, false);
   point.ColorHex = record.color;
@@ -67,7 +70,8 @@ SceneObject* AnnotationManager::Build(AnnotationData& record, SceneObject& paren
 }
 
 void AnnotationManager::Add(AnnotationPoint& point) {
-  std::erase_if(Annotations, [](const Ref<AnnotationPoint>& known) { return !known; });
+  bool isFull = Annotations.size() == Annotations.capacity();
+  if (isFull) std::erase_if(Annotations, [](const Ref<AnnotationPoint>& known) { return !known; });
   Annotations.emplace_back(point);
   SetPale(point, mode_ == AnnotationMode::None);
 }
@@ -119,10 +123,25 @@ bool AnnotationManager::IsLabelUsed(const std::string& label) const {
   return std::any_of(points.begin(), points.end(), [&](auto* point) { return point->Number() == label; });
 }
 
+std::set<std::string> AnnotationManager::UsedLabels() const {
+  std::set<std::string> labels;
+  for (auto* point : Living()) labels.insert(point->Number());
+  return labels;
+}
+
 std::string AnnotationManager::FreeLabel() const {
+  auto used = UsedLabels();
   int number = 1;
-  while (IsLabelUsed(std::to_string(number))) ++number;
+  while (used.contains(std::to_string(number))) ++number;
   return std::to_string(number);
+}
+
+// While a project is loaded: the record's own, else the lowest free one.
+std::string AnnotationManager::NextLabel(const std::string& wanted) {
+  while (wanted.empty() && takenLabels_.contains(std::to_string(nextLabel_))) ++nextLabel_;
+  std::string label = wanted.empty() ? std::to_string(nextLabel_) : wanted;
+  takenLabels_.insert(label);
+  return label;
 }
 
 bool AnnotationManager::IsLabelAvailable(const std::string& label) const {

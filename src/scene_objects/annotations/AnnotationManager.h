@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <string>
 #include <vector>
 
@@ -33,8 +34,8 @@ class AnnotationManager : public CreationManagerOf<CreationInstanceAnnotation, A
   void ChangeMode(AnnotationMode mode);
 
   AnnotationPoint& Create(const ImportSettings& settings);  // with the lowest free number; becomes selected
-  void LoadData(const Records& data, bool loadUniqueData, const SceneInfoDataPtr& sceneInfoData,
-                SceneObject* annotationParent = nullptr, Camera* camera = nullptr);
+  RoutineHandle LoadData(const Records& data, bool loadUniqueData, const SceneInfoDataPtr& sceneInfoData,
+                         SceneObject* annotationParent = nullptr, Camera* camera = nullptr);
   // Points that came with an object.
   void AddAnnotationFromObject(const std::vector<AnnotationPoint*>& points);
   void DeleteAnnotation();                                // the selected one
@@ -68,7 +69,9 @@ class AnnotationManager : public CreationManagerOf<CreationInstanceAnnotation, A
   void SetPale(AnnotationPoint& point, bool isPale) const;
   std::vector<AnnotationPoint*> Living() const;
   bool IsLabelUsed(const std::string& label) const;
+  std::set<std::string> UsedLabels() const;
   std::string FreeLabel() const;
+  std::string NextLabel(const std::string& wanted);
   void SetActive(bool isActive);
   void OnTapped(const AnnotationEvents::ShowAnnotation& event);
   void OnPlayMode(const BuildModeEvents::PlayModeEvent& event);
@@ -77,6 +80,8 @@ class AnnotationManager : public CreationManagerOf<CreationInstanceAnnotation, A
   AnnotationMode mode_ = AnnotationMode::None;
   std::string projectId_;  // of what is loaded, and the camera that it is for
   Ref<Camera> camera_;
+  std::set<std::string> takenLabels_;
+  int nextLabel_ = 1;
 };
 
 }  // namespace Mokura

@@ -28,15 +28,15 @@ void ImageManager::SetImageUrl(const std::string& imgUrl) {
   selectedImage->LoadImageUrld(imgUrl);
 }
 
-void ImageManager::LoadData(const Records& imageData, const std::string& hostID, const std::string& roomID,
-                            bool loadUniqueData, const SceneInfoDataPtr& sceneInfoData,
-                            SceneObject* imageParent) {
+RoutineHandle ImageManager::LoadData(const Records& imageData, const std::string& hostID,
+                                     const std::string& roomID, bool loadUniqueData,
+                                     const SceneInfoDataPtr& sceneInfoData, SceneObject* imageParent) {
   hostID_ = hostID;
   roomID_ = roomID;
   auto& module = Backend::Instance().GameDataModule;
   RoomDBPtr room = roomID.empty() && module ? module->CurrentRoom() : nullptr;
   if (room) roomID_ = room->ID;
-  Load(imageData, {loadUniqueData, sceneInfoData, imageParent ? imageParent : imageHolder.Get()});
+  return Load(imageData, {loadUniqueData, sceneInfoData, imageParent ? imageParent : imageHolder.Get()});
 }
 
 SceneObject* ImageManager::Build(ImageObjectData& record, SceneObject& parent, size_t index) {

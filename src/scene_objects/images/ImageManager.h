@@ -20,8 +20,9 @@ class ImageManager : public CreationManagerOf<CreationInstanceImage, ImageObject
 
   ImageObjectLoader& Create(const ImportSettings& settings);  // becomes the selected one
   // Host and room say where the project's own pictures are; an empty room is the current project.
-  void LoadData(const Records& imageData, const std::string& hostID, const std::string& roomID,
-                bool loadUniqueData, const SceneInfoDataPtr& sceneInfoData, SceneObject* imageParent);
+  RoutineHandle LoadData(const Records& imageData, const std::string& hostID, const std::string& roomID,
+                         bool loadUniqueData, const SceneInfoDataPtr& sceneInfoData,
+                         SceneObject* imageParent);
   void SetImageUrl(const std::string& imgUrl);  // of the selected one
   static TexturePtr GetPlaceholderTexture() { return ImageObjectLoader::PlaceholderTexture(); }
 

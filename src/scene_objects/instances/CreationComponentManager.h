@@ -52,6 +52,8 @@ class CreationComponentManager : public Component {
   float liftFactor = 0.5f;
   // The loop reports progress up to this value; 0: it reports none.
   float progressShare = 1;
+  // Thousands would stop the picture if they came at once.
+  static constexpr size_t objectsInAFrame = 300;
 
   SceneObject& CreateFrom(const SceneObject& objectTemplate, SceneObject* parent,
                           const ImportSettings& settings);
@@ -84,7 +86,7 @@ class CreationManagerOf : public CreationComponentManager {
   // events. The loop places it, hides it until its scene is shown, and gives it metadata and instance. Null:
   // the record stays without an object.
   virtual SceneObject* Build(Record& record, SceneObject& parent, size_t index) = 0;
-  // Fetches what `Build` needs. A kind that doesn't wait has all its objects when `Load` returns.
+  // Fetches what `Build` needs. Of a kind that doesn't wait, the first hundreds are there when `Load` returns.
   virtual Routine Prepare(RecordPtr) { co_return; }
 
   // In the order of the records. The handle ends with the last one.
@@ -102,6 +104,7 @@ class CreationManagerOf : public CreationComponentManager {
       }
       if (object) JoinScene(*object, isNew, settings);
       ReportProgress(i, records.size());
+      if (i % objectsInAFrame == objectsInAFrame - 1) co_await NextFrame();
     }
   }
 

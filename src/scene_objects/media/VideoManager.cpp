@@ -33,10 +33,10 @@ YoutubeSimplifiedController& VideoManager::Create(const ImportSettings& settings
   return *selectedVideo;
 }
 
-void VideoManager::LoadData(const Records& videoData, bool previewMode, bool loadUniqueData,
-                            const SceneInfoDataPtr& sceneInfoData, SceneObject* youtubeParent) {
+RoutineHandle VideoManager::LoadData(const Records& videoData, bool previewMode, bool loadUniqueData,
+                                     const SceneInfoDataPtr& sceneInfoData, SceneObject* youtubeParent) {
   previewMode_ = previewMode;
-  Load(videoData, {loadUniqueData, sceneInfoData, youtubeParent ? youtubeParent : videoHolder.Get()});
+  return Load(videoData, {loadUniqueData, sceneInfoData, youtubeParent ? youtubeParent : videoHolder.Get()});
 }
 
 SceneObject* VideoManager::Build(VideoObjectData& record, SceneObject& parent, size_t) {

@@ -14,8 +14,8 @@ class VideoManager : public CreationManagerOf<CreationInstanceVideo, VideoObject
 
   YoutubeSimplifiedController& Create(const ImportSettings& settings);  // becomes the selected one
   // `previewMode`: the project is watched, not edited.
-  void LoadData(const Records& videoData, bool previewMode, bool loadUniqueData,
-                const SceneInfoDataPtr& sceneInfoData, SceneObject* youtubeParent);
+  RoutineHandle LoadData(const Records& videoData, bool previewMode, bool loadUniqueData,
+                         const SceneInfoDataPtr& sceneInfoData, SceneObject* youtubeParent);
   // All of them.
   void PlayVideo();
   void StopVideo();

@@ -11,9 +11,9 @@ TextBase& WorldTextManager::Create(const ImportSettings& settings) {
   return *SelectedText;
 }
 
-void WorldTextManager::LoadData(const Records& data, bool loadUniqueData,
-                                const SceneInfoDataPtr& sceneInfoData, SceneObject* textHolder) {
-  Load(data, {loadUniqueData, sceneInfoData, textHolder ? textHolder : textParent.Get()});
+RoutineHandle WorldTextManager::LoadData(const Records& data, bool loadUniqueData,
+                                         const SceneInfoDataPtr& sceneInfoData, SceneObject* textHolder) {
+  return Load(data, {loadUniqueData, sceneInfoData, textHolder ? textHolder : textParent.Get()});
 }
 
 SceneObject* WorldTextManager::Build(WorldTextData& record, SceneObject& parent, size_t) {

@@ -15,8 +15,8 @@ class WorldTextManager : public CreationManagerOf<CreationInstanceText, WorldTex
   std::vector<Ref<TextBase>> texts;             // that the user made
 
   TextBase& Create(const ImportSettings& settings);  // becomes the selected one
-  void LoadData(const Records& data, bool loadUniqueData, const SceneInfoDataPtr& sceneInfoData,
-                SceneObject* textHolder);
+  RoutineHandle LoadData(const Records& data, bool loadUniqueData, const SceneInfoDataPtr& sceneInfoData,
+                         SceneObject* textHolder);
 
   // For the editor, which ends and copies the objects itself.
   void EditText(TextBase& text) { SelectedText = text; }
