@@ -7,7 +7,8 @@ namespace Mokura {
 class IFileSharing {
  public:
   virtual ~IFileSharing() = default;
-  virtual void Share(const std::string& path) = 0;
+  // `name`: of the copy; empty: that of the file.
+  virtual void Share(const std::string& path, const std::string& name = "") = 0;
 };
 
 }  // namespace Mokura

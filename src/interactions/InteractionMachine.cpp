@@ -222,8 +222,11 @@ void InteractionMachine::OnWebViewMessage(const std::string& projectId,
 
 void InteractionMachine::OnCurrentSceneSet(const CurrentSceneSetEvent& event) {
   auto entered = event.SceneInfoData, left = event.PreviousSceneInfoData;
+  // A scene that is shown again, such as on the way from AR to 3D, names the one that was left long ago.
+  bool isLeftNow = left && (!currentScene_ || left == currentScene_);
+  if (entered) currentScene_ = entered;
   if (entered) OnSceneEnter(entered->ProjectId, entered->SceneInfo->sceneAlias);
-  if (left) OnSceneExit(left->ProjectId, left->SceneInfo->sceneAlias);
+  if (isLeftNow) OnSceneExit(left->ProjectId, left->SceneInfo->sceneAlias);
 }
 
 void InteractionMachine::OnObjectOnCollisionEnter(const PhysicsEvents::ObjectOnCollisionEnter& event) {

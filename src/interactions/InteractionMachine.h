@@ -75,6 +75,7 @@ class InteractionMachine final : public Component {
   PerLife<std::map<std::string, std::deque<double>>> requestTimes_;
   Ref<SceneProjectDataManager> projectDataManager_;
   Ref<IEditorHub> creationManager_;
+  SceneInfoDataPtr currentScene_;
 };
 
 }  // namespace Mokura::Interactions

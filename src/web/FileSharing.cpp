@@ -19,10 +19,11 @@ bool IsPicture(const std::filesystem::path& path) {
 
 }  // namespace
 
-void FileSharing::Share(const std::string& path) {
+void FileSharing::Share(const std::string& path, const std::string& name) {
   App& app = App::Current();
-  FileDialog dialog{
-      .kind = FileDialog::Kind::Save, .title = "Save a copy", .name = std::filesystem::path(path).filename()};
+  FileDialog dialog{.kind = FileDialog::Kind::Save,
+                    .title = "Save a copy",
+                    .name = name.empty() ? std::filesystem::path(path).filename().string() : name};
   if (IsPicture(path)) dialog.folder = app.Service<UserFolders>().pictures;
   app.Service<FileDialogs>().Show(dialog, [path](std::optional<std::string> copy) {
     if (!copy) return;

@@ -24,6 +24,11 @@ class ARTour : public OpenSmallProject {
     ASSERT_TRUE(RunUntil([&] { return modes().isARModeActive.Get(); }));
     app.Run(1.2);
     ASSERT_TRUE(FindButton("OK")) << "phones ask to mind the surroundings";
+    Vec3 place = room().Camera().position;
+    app.Service<Input>().PostKey({.key = "w"}, true);
+    app.Run(0.2);
+    app.Service<Input>().PostKey({.key = "w"}, false);
+    EXPECT_EQ(room().Camera().position, place) << "nobody walks meanwhile";
     FindButton("OK")->Click();
     app.Run(0.5);
   }

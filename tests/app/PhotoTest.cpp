@@ -87,6 +87,7 @@ TEST_F(Photos, ShowTheProjectWithTheMarkAndWithoutControls) {
   sheet.shareButton->Click();
   ASSERT_TRUE(RunUntil([&] { return Files::Exists(copy); }));
   EXPECT_EQ(dialogs.Shown().back().folder, home.Path() + "/Pictures");
+  EXPECT_TRUE(dialogs.Shown().back().name.starts_with("My project 20")) << dialogs.Shown().back().name;
   EXPECT_EQ(*DecodePicture(*Files::Read(copy)), photo);
 
   Press("Escape");

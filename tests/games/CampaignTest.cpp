@@ -102,7 +102,9 @@ TEST_F(Campaign, TreasureHuntFromTheFormToTheSecondRound) {
     return input.GetComponent<RoundedRect>()->outline == CurrentTheme().danger;
   };
   EXPECT_TRUE(isMarked(*game.inputEmail) && !isMarked(*game.inputName));
-  Press("OK");
+  TestScreen::Press("Escape");
+  EXPECT_FALSE(game.checkForm->IsActive());
+  EXPECT_TRUE(game.form->IsActive()) << "only the message goes";
   FillIn(game, "mina@home.org", "0812345");
   EXPECT_EQ(game.checkFormMessage->text, "Mohon isi nomor telepon dengan benar");
   EXPECT_TRUE(isMarked(*game.inputTelp) && !isMarked(*game.inputEmail));

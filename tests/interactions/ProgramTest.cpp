@@ -92,6 +92,8 @@ TEST_F(Programs, LiveFromStartToStop) {
   std::string started;
   auto listening =
       Listen<MachineStartEvent>([&](const MachineStartEvent& event) { started += event.ProjectId; });
+  CurrentSceneSetEvent shown;
+  auto following = Listen<CurrentSceneSetEvent>([&](const CurrentSceneSetEvent& event) { shown = event; });
   Start({{"Main.lua", main}, {"__S_Global.lua", global}, {"__S_u_1.lua", cube}});
   EXPECT_EQ(started, "p");
   EXPECT_EQ(Told(), "\tstart\n");
@@ -105,6 +107,9 @@ TEST_F(Programs, LiveFromStartToStop) {
   EXPECT_EQ(Told(), "");
   app.Run(0.5);
   EXPECT_EQ(Told(), "\tenter\t2\n\texit\t1\n");
+  Raise(CurrentSceneSetEvent(shown));
+  app.Run(0.2);
+  EXPECT_EQ(Told(), "\tenter\t2\n") << "shown again; nothing was left";
   machine->OnWebViewMessage("p", {{"text", "hello"}});
   EXPECT_EQ(Told(), "\tmessage\thello\n");
 

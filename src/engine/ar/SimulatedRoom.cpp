@@ -16,12 +16,13 @@
 namespace Engine {
 namespace {
 
-constexpr float WalkingSpeed = 1.3f;  // metres a second
-constexpr float TurningSpeed = 110;   // degrees a second
-constexpr float Distance = 0.3f;      // that the camera keeps from things
-constexpr float LongerSide = 1280;    // of the picture at most, in pixels
-constexpr float FocalLength = 0.7f;   // of the longer side, as phones have it
-constexpr float Reach = 5;            // how far it makes out surfaces
+constexpr float WalkingSpeed = 1.3f;                 // metres a second
+constexpr float TurningSpeed = 110;                  // degrees a second
+constexpr float HighestLook = -75, LowestLook = 85;  // degrees
+constexpr float Distance = 0.3f;                     // that the camera keeps from things
+constexpr float LongerSide = 1280;                   // of the picture at most, in pixels
+constexpr float FocalLength = 0.7f;                  // of the longer side, as phones have it
+constexpr float Reach = 5;                           // how far it makes out surfaces
 constexpr int LooksPerFrame = 40;
 constexpr size_t MaxPoints = 300;
 constexpr size_t PlacesOnTable = 8;
@@ -204,8 +205,12 @@ void SimulatedRoom::Update(ARFrame& frame, float seconds) {
   const auto& touches = state.app->Service<Input>().Touches();
   bool isDragFree = touches.size() == 1 && touches[0].phase == TouchPhase::Began && !touches[0].isOnControl;
   if (isDragFree && !(isTouchTaken && isTouchTaken(touches[0]))) state.drag = touches[0].id;
-  state.Turn(frame.lens);
-  state.Walk(seconds);
+  if (isResting && isResting()) {
+    state.drag.reset();
+  } else {
+    state.Turn(frame.lens);
+    state.Walk(seconds);
+  }
   ARPose camera = state.Camera();
   bool hasMoved = camera.position != frame.camera.position || camera.rotation != frame.camera.rotation;
   frame.camera = camera;
@@ -230,7 +235,7 @@ void SimulatedRoom::State::Turn(const ARLens& lens) {
     float degrees = ToDegrees(std::atan(lens.size.y / 2 / lens.focalLength.y)) * 2 /
                     app->Service<Screen>().Size().y;  // for each pixel
     yaw -= held->delta.x * degrees;
-    pitch = std::clamp(pitch + held->delta.y * degrees, -75.0f, 85.0f);
+    pitch = std::clamp(pitch + held->delta.y * degrees, HighestLook, LowestLook);
   }
 }
 
@@ -240,7 +245,9 @@ void SimulatedRoom::State::Walk(float seconds) {
   auto along = [&](const char* forwards, const char* back) {
     return float(input.IsKeyDown(forwards)) - float(input.IsKeyDown(back));
   };
-  yaw += along("Right", "Left") * TurningSpeed * std::min(seconds, 0.1f);
+  float turn = TurningSpeed * std::min(seconds, 0.1f);
+  yaw += along("Right", "Left") * turn;
+  pitch = std::clamp(pitch + along("Down", "Up") * turn, HighestLook, LowestLook);
   Vec3 way(along("d", "a"), 0, along("w", "s"));
   if (way == Zero) return;
   way = FromEuler({0, yaw, 0}) * glm::normalize(way) * (WalkingSpeed * std::min(seconds, 0.1f));

@@ -35,6 +35,8 @@ class SimulatedRoom : public ARDevice {
 
   // A drag that begins with this touch belongs to somebody else, to its end.
   std::function<bool(const Touch&)> isTouchTaken;
+  // While it says so, drags and keys move nothing.
+  std::function<bool()> isResting;
   void SetPrints(std::vector<RoomPrint> prints);
   // Prints of these picture files in place of all others, the first eight that can be read. They appear when
   // another thread has read them.

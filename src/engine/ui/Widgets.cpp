@@ -1,6 +1,7 @@
 #include "engine/ui/Widgets.h"
 
 #include "engine/scene/App.h"
+#include "engine/ui/Veil.h"
 
 namespace Engine {
 
@@ -69,6 +70,7 @@ Image& AddVeil(Parent parent) {
   auto& veil = Add<Image>(parent, "Veil");
   veil.Frame().Fill();
   veil.color = CurrentTheme().veil;
+  veil.Owner().AddComponent<Veil>();
   return veil;
 }
 

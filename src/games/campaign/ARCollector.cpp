@@ -47,9 +47,9 @@ void AddMenu(CampaignScreen& screen, GameplayARCollector& game) {
   game.minVersionNotif = CardOwner(notice);
   AddText(notice, "This game was made for a newer version. You can play all the same.");
   game.updateAppButton = AddButton(notice, "Update");
-  AddButton(notice, "Later", ButtonLook::Quiet).Clicked.Subscribe(game, [&game] {
-    game.minVersionNotif->SetActive(false);
-  });
+  Button& later = AddButton(notice, "Later", ButtonLook::Quiet);
+  later.Clicked.Subscribe(game, [&game] { game.minVersionNotif->SetActive(false); });
+  CardOwner(notice).AddComponent<ClosedByBackKey>().wayOut = later;
 }
 
 // Sleeps before the player, wherever they look when the device has found its place; and again when they want

@@ -5,6 +5,7 @@
 #include "engine/render/Light.h"
 #include "interactions/library_objects/SteadyMotion.h"
 #include "interactions/sounds/SoundLibrary.h"
+#include "ui/menus/BackKey.h"
 #include "ui/panels/FloatingControls.h"
 #include "ui/screen/SafeAreaController.h"
 #include "viewer/ar/ARSystem.h"
@@ -153,7 +154,10 @@ FormButtons AddForm(SceneObject& safeArea, GameRound& round) {
   VerticalLayout& notice = AddCard(safeArea, "CheckForm", "");
   round.checkForm = CardOwner(notice);
   round.checkFormMessage = AddText(notice, "Mohon isi semua data");
-  return {submit, cancel, AddButton(notice, "OK")};
+  Button& closeNotice = AddButton(notice, "OK");
+  CardOwner(form).AddComponent<ClosedByBackKey>().wayOut = cancel;
+  CardOwner(notice).AddComponent<ClosedByBackKey>().wayOut = closeNotice;
+  return {submit, cancel, closeNotice};
 }
 
 EndButtons AddEnd(SceneObject& safeArea, GameRound& round) {
@@ -220,6 +224,7 @@ Tutorials::OnboardingTutorialContent& AddHowToPlay(SceneObject& safeArea, const 
   Button& close = AddRoundButton(root, Icon::Close);
   close.Frame().Pin(Anchor::TopLeft, close.Frame().Size(), {edge, -edge});
   close.OnClick.Add(content, "HideOnboardingTutorial");
+  content.panel->wayOut = close;
   return content;
 }
 

@@ -1,6 +1,7 @@
 #include "interaction_editor/widgets/PictureWidgets.h"
 
 #include "backend/Backend.h"
+#include "backend/PictureNames.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
 #include "engine/base/Logger.h"
@@ -8,6 +9,7 @@
 #include "engine/net/Http.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
+#include "engine/storage/UserFolders.h"
 
 namespace Mokura::InteractionEditor::Widgets {
 
@@ -29,11 +31,12 @@ void LoadPicture(BaseUI& widget, const std::string& address, std::function<void(
   widget.StartRoutine(Backend::Instance().GetTextureRequest(address, std::move(take), warn));
 }
 
-void SavePicture(BaseUI& widget, const Image& image, const std::string& name) {
+void SavePicture(BaseUI& widget, const Image& image) {
   if (!image.sprite || image.sprite->texture->Pixels().IsEmpty()) return;
   FileDialog dialog{.kind = FileDialog::Kind::Save,
                     .title = "Save File",
-                    .name = name,
+                    .folder = widget.GetApp().Service<UserFolders>().pictures,
+                    .name = NameForPicture(".png"),
                     .filters = {{"Image files", {"png"}}}};
   widget.GetApp().Service<FileDialogs>().Show(
       dialog, [texture = image.sprite->texture](std::optional<std::string> path) {
@@ -82,7 +85,7 @@ void ImageFileChooser::SetEmptyImageInfoActive(bool isActive) {
 // --- The project's own marker
 
 void CustomMarkerBar::OnComponentCreated() {
-  downloadButton->Clicked.Subscribe(*this, [this] { SavePicture(*this, *customMarkerImage, "marker.png"); });
+  downloadButton->Clicked.Subscribe(*this, [this] { SavePicture(*this, *customMarkerImage); });
   changeImageButton->Clicked.Subscribe(*this, [this] { OpenImage(); });
   openImageButton->Clicked.Subscribe(*this, [this] { OnOpenImageButtonClicked.Raise(); });
   resetImageButton->Clicked.Subscribe(*this, [this] { OnResetClicked.Raise(); });
@@ -125,7 +128,7 @@ void CustomMarkerBar::SetMarkerViewEmpty(bool isEmpty) {
 
 void QRMarkerBar::OnComponentCreated() {
   generateButton->Clicked.Subscribe(*this, [this] { GenerateQRMarker(); });
-  downloadButton->Clicked.Subscribe(*this, [this] { SavePicture(*this, *qrImage, "qr.png"); });
+  downloadButton->Clicked.Subscribe(*this, [this] { SavePicture(*this, *qrImage); });
 }
 
 void QRMarkerBar::GenerateQRMarker() { Raise(BuildModeEvents::GetQRMarker{qrImage.Get()}); }

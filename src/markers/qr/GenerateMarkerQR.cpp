@@ -1,6 +1,7 @@
 #include "markers/qr/GenerateMarkerQR.h"
 
 #include "backend/Backend.h"
+#include "backend/PictureNames.h"
 #include "backend/analytics/Analytics.h"
 #include "core/events/EventManager.h"
 #include "core/events/UIEvents.h"

@@ -2,6 +2,7 @@
 
 #include "backend/Backend.h"
 #include "backend/IFileSharing.h"
+#include "backend/PictureNames.h"
 #include "core/events/EventManager.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
@@ -12,18 +13,6 @@ namespace Mokura::Markers {
 
 void TellMarkerFailure() {
   WidgetProxy::Root().ShowNotice("The QR marker can't be made now. Please try again later.");
-}
-
-std::string AsFileName(std::string name) {
-  for (char& letter : name) {
-    if (uint8_t(letter) < ' ' || std::string_view("/\\:*?\"<>|").find(letter) != std::string_view::npos) {
-      letter = '_';
-    }
-  }
-  constexpr size_t longest = 100;  // bytes
-  size_t end = std::min(name.size(), longest);
-  while (end < name.size() && end > 0 && (uint8_t(name[end]) & 0xC0) == 0x80) --end;  // whole letters
-  return name.substr(0, end);
 }
 
 // --- In the editor
@@ -79,8 +68,8 @@ void QRMarkerGenerator::Offer(TexturePtr marker, const std::string& projectName)
   std::string file = QRCaptureController::MarkerFile();
   std::string name = "QRMarker-" + AsFileName(projectName) + ".jpg";
   StartRoutine(Viewer::RecordManager::SaveExisting(file, false, name));
-  auto share = [file] {
-    if (auto* sharing = App::Current().Bindings().Find<IFileSharing>()) sharing->Share(file);
+  auto share = [file, name] {
+    if (auto* sharing = App::Current().Bindings().Find<IFileSharing>()) sharing->Share(file, name);
   };
   WidgetProxy::Root()
       .ShowPopup("The QR marker lies among your pictures. Scan it, and the project stands on it.",

@@ -33,7 +33,4 @@ class QRMarkerGenerator final : public Component, public Web::IQRMarkerGenerator
 // That there is no marker now.
 void TellMarkerFailure();
 
-// What a project's name looks like as part of a file's name.
-std::string AsFileName(std::string name);
-
 }  // namespace Mokura::Markers

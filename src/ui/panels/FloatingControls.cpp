@@ -117,6 +117,7 @@ FloatingSheet AddFloatingSheet(SceneObject& parent, const char* name, const char
   HorizontalLayout& head = AddRow(sheet, "Head");
   AddLabel(head, title, TextLook::Heading).Frame().Grow();
   Button& close = AddIconButton(head, Icon::Close);
+  panel.wayOut = close;
   VerticalLayout& content = AddColumn(sheet, "Content");
   content.padding.right = 8;
   content.spacing = CurrentTheme().spacing;

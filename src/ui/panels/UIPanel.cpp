@@ -1,5 +1,7 @@
 #include "ui/panels/UIPanel.h"
 
+#include "ui/menus/BackKey.h"
+
 namespace Mokura {
 
 void UIPanel::OnFirstFrame() {
@@ -13,6 +15,7 @@ void UIPanel::Show(bool isImmediate) {
   if (isShow_ && isSettled_) return;
   OnPreShowDelegate.Raise();
   isShow_ = isSettled_ = true;
+  FollowBackKey();
   MoveTo(showData, showColorData, isImmediate);
   OnShow();
   OnShowDelegate.Raise();
@@ -23,9 +26,16 @@ void UIPanel::Hide(bool isImmediate) {
   OnPreHideDelegate.Raise();
   isShow_ = false;
   isSettled_ = true;
+  backKey_->End();
   MoveTo(hideData, hideColorData, isImmediate);
   OnHide();
   OnHideDelegate.Raise();
+}
+
+void UIPanel::FollowBackKey() {
+  backKey_->End();
+  if (!isShow_ || !wayOut || !IsActiveAndEnabled()) return;
+  *backKey_ = CloseByBackKey(GetApp(), [this] { wayOut->Click(); });
 }
 
 void UIPanel::MoveTo(const PositionData& place, const ColorData& look, bool isImmediate) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Engine.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 
 namespace Mokura {
@@ -22,6 +23,7 @@ class UIPanel : public UIComponent {
   PositionData showData, hideData;
   ColorData showColorData, hideColorData{.alpha = 0};
   bool showAtStart = false;
+  Ref<Button> wayOut;  // may be missing; what going back by key presses while it is shown
 
   Signal<> OnPreShowDelegate, OnPreHideDelegate, OnShowDelegate, OnHideDelegate;
 
@@ -34,6 +36,8 @@ class UIPanel : public UIComponent {
   virtual void SetHidePosition(Vec2 newPos) { hideData.position = newPos; }
 
   void OnFirstFrame() override;
+  void OnComponentEnabled() override { FollowBackKey(); }
+  void OnComponentDisabled() override { backKey_->End(); }
   static void DescribeOperations(OperationTable& table) {
     table.Add("Show", &UIPanel::Show);
     table.Add("Hide", &UIPanel::Hide);
@@ -44,11 +48,13 @@ class UIPanel : public UIComponent {
   virtual void OnHide() {}
 
  private:
+  void FollowBackKey();
   void MoveTo(const PositionData& place, const ColorData& look, bool isImmediate);
 
   bool isShow_ = false;
   bool isSettled_ = false;  // it was told to show or hide, or has started: then the start changes nothing
   PerLife<Tween> move_, fade_;
+  PerLife<Subscription> backKey_;
 };
 
 // On a panel that goes off to the left: however wide it is now, it leaves as a whole.

@@ -6,6 +6,7 @@
 #include "engine/ar/StillCamera.h"
 #include "engine/device/Device.h"
 #include "engine/scene/App.h"
+#include "engine/ui/Veil.h"
 #include "viewer/ar/ARControl.h"
 #include "viewer/ar/AnchorPictures.h"
 
@@ -16,7 +17,9 @@ void ARSystemLoader::Register(App& app) {
     app.Service<ARSession>().UseDevice(std::make_unique<StillCamera>(camera));
     app.Service<Device>().hasGyroscope = false;
   } else {
-    app.Service<ARSession>().UseDevice(std::make_unique<SimulatedRoom>(Resources::Path("Room/room.glb")));
+    auto room = std::make_unique<SimulatedRoom>(Resources::Path("Room/room.glb"));
+    room->isResting = [&app] { return IsScreenVeiled(app); };
+    app.Service<ARSession>().UseDevice(std::move(room));
   }
   RegisterTemplates(app, "", [](SceneObject& root, ModeAR mode) -> ARGestures& {
     auto& control = root.AddComponent<ARControl>();

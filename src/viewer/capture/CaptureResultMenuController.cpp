@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "backend/IFileSharing.h"
+#include "backend/PictureNames.h"
 #include "backend/analytics/Analytics.h"
 #include "core/utilities/MokuraUtility.h"
 #include "engine/scene/App.h"
@@ -46,7 +47,8 @@ void CaptureResultMenuController::FitImage() {
 void CaptureResultMenuController::ShareButton_OnClick() {
   Analytics::LogEvent("simple_editor", {{"action", "share_capture_image"}});
   recordManager_->KeepForSharing(recordManager_->LastCapturedImage, [](const std::string& path) {
-    if (auto* sharing = App::Current().Bindings().Find<IFileSharing>()) sharing->Share(path);
+    if (auto* sharing = App::Current().Bindings().Find<IFileSharing>())
+      sharing->Share(path, NameForPicture(".png"));
   });
 }
 

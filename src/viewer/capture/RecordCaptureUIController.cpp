@@ -3,6 +3,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
 #include "engine/scene/App.h"
+#include "ui/menus/BackKey.h"
 #include "ui/menus/MenuIds.h"
 
 namespace Mokura::Viewer {
@@ -122,10 +123,12 @@ void RecordCaptureUIController::HideRecordCapturePanel() { Raise(MenuEvents::Men
 
 void RecordCaptureUIController::OnOpen(bool isImmediate) {
   Raise(UIEvents::ShowHideMenuPanel(false, MenuIds::ViewModeMenu));
+  backKey_ = CloseByBackKey(GetApp(), [this] { HideRecordCapturePanel(); });
   Slide(true, isImmediate);
 }
 
 void RecordCaptureUIController::OnClose(bool isImmediate) {
+  backKey_->End();
   if (recordManager && recordManager->recording) {
     ForceStopRecording();
     StopRecordScreen();

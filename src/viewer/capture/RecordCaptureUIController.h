@@ -55,6 +55,7 @@ class RecordCaptureUIController final : public MenuController {
   State currentState_ = State::Capture;
   Vec2 selectedPosition_{0}, unselectedPosition_{0};
   PerLife<Tween> slide_, fade_;
+  PerLife<Subscription> backKey_;
 };
 
 }  // namespace Mokura::Viewer

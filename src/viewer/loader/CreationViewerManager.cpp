@@ -8,7 +8,6 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
-#include "viewer/capture/RecordCaptureUIController.h"
 #include "viewer/menus/AnnotationViewerMenuController.h"
 
 namespace Mokura::Viewer {
@@ -60,8 +59,6 @@ float CreationViewerManager::SecondsInUse() const { return float(GetApp().Time()
 void CreationViewerManager::GoBack() {
   auto* text = GetApp().FindComponent<AnnotationViewerMenuController>();
   if (text && text->AnnotationPanelView->panel->IsShow()) return text->HideViewPanel();
-  auto* photos = GetApp().FindComponent<RecordCaptureUIController>();
-  if (photos && photos->captureRecordPanel->Owner().IsActive()) return photos->MenuBack();
   editorManager_->ExitEditor();
 }
 

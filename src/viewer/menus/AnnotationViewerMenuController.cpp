@@ -21,6 +21,7 @@ AnnotationViewerMenuController& AddAnnotationViewerMenu(SceneObject& parent) {
     menu.MenuId = MenuIds::AnnotationViewerMenu;
     menu.AnnotationPanelView = AddAnnotationPanel(object);
     menu.CloseButton = AddAnnotationCloseButton(*menu.AnnotationPanelView);
+    menu.AnnotationPanelView->panel->wayOut = menu.CloseButton;
   });
 }
 

@@ -99,12 +99,12 @@ void AddStepButtons(SceneScrollRect& strip, SceneObject& parent) {
 // --- The popup with the scene's texts
 
 void AddPositions(SceneInfoPopup& popup) {
-  constexpr float sheetWidth = 440, sideWidth = 300;
+  constexpr float sheetWidth = 440, sideWidth = 300, besideButtons = 56;
   auto add = [&](const char* name) -> UIRect& { return AddElement(popup, name); };
   UIRect& acrossPhone = add("Above the strip").Dock(Edge::Bottom, 0);
   acrossPhone.SetPivot(Anchor::Bottom);
   UIRect& inTheMiddle = add("Above the strip on large screens").Pin(Anchor::Bottom, {sheetWidth, 0});
-  UIRect& beside = add("Beside the picture").Pin(Anchor::BottomRight, {sideWidth, 0});
+  UIRect& beside = add("Beside the picture").Pin(Anchor::BottomRight, {sideWidth, 0}, {-besideButtons, 0});
   popup.mainLayoutPortraitPosition = popup.mainLayoutPrevNextPortraitPosition = acrossPhone;
   popup.mainLayoutLandscapeTabletPosition = popup.mainLayoutPrevNextPortraitTabletPosition = inTheMiddle;
   popup.mainLayoutLandscapePosition = beside;
