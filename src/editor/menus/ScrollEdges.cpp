@@ -1,19 +1,21 @@
 #include "editor/menus/ScrollEdges.h"
 
+#include <algorithm>
+
 #include "engine/ui/Widgets.h"
 
 namespace Mokura::Editor {
 
 namespace {
 
-// All at that side, nothing at the other one.
+// All in the half at that side, below the sign, and nothing at the other end.
 SpritePtr Fade(Edge side) {
   constexpr int length = 32;
   bool isUpright = side == Edge::Top || side == Edge::Bottom;
   bool grows = side == Edge::Top || side == Edge::Right;
   Picture picture(isUpright ? 1 : length, isUpright ? length : 1, Color::White);
   for (int i = 0; i < length; ++i) {
-    float alpha = float(grows ? i : length - 1 - i) / (length - 1);
+    float alpha = std::min(2 * float(grows ? i : length - 1 - i) / (length - 1), 1.0f);
     picture.Set(isUpright ? 0 : i, isUpright ? i : 0, Color::White.WithAlpha(alpha));
   }
   auto texture = std::make_shared<Texture>(std::move(picture), "Fade");

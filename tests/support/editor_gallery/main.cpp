@@ -6,6 +6,7 @@
 //   drag:X,Y,X,Y   from there to there
 //   hover:X,Y    the mouse goes there
 //   key:NAME     such as key:Escape
+//   turn         the device lies on its side
 //   wait:SECONDS
 //   new          a new project in place of the sample
 #include <algorithm>
@@ -53,6 +54,9 @@ class Gallery : public AppGallery {
       Press(what);
     } else if (kind == "wait") {
       app.Run(std::atof(what.c_str()));
+    } else if (kind == "turn") {
+      auto& screen = app.Service<Screen>();
+      screen.Set(int(screen.Size().y), int(screen.Size().x), screen.Dpi());
     } else if (kind == "new") {
       app.Service<ProjectOpener>().CreateProject();
       WaitForProject();
