@@ -12,6 +12,11 @@ namespace Engine {
 
 namespace {
 
+// Names are shown as they stand. An option that begins with a picture is the app's own.
+std::string AsShown(const std::string& text) {
+  return text.starts_with("<sprite=") ? text : WithoutTags(text);
+}
+
 constexpr int ListOrder = 30000;
 constexpr float FadeSeconds = 0.15f;
 constexpr float ListGap = 6;
@@ -34,7 +39,7 @@ void Dropdown::ClearOptions() {
 }
 
 void Dropdown::RefreshShownValue() {
-  if (caption) caption->text = WithoutTags(SelectedText());
+  if (caption) caption->text = AsShown(SelectedText());
   if (!captionImage) return;
   captionImage->sprite = size_t(value_) < options.size() ? options[value_].image : nullptr;
   captionImage->SetEnabled(captionImage->sprite != nullptr);
@@ -94,7 +99,7 @@ void Dropdown::AddItems(SceneObject& opened) {
     SceneObject& item = Instantiate(original, original.Parent());
     item.SetName("Item " + std::to_string(i) + ": " + options[i].text);
     item.SetActive(true);
-    if (auto* label = item.GetComponentInChildren<Label>(true)) label->text = WithoutTags(options[i].text);
+    if (auto* label = item.GetComponentInChildren<Label>(true)) label->text = AsShown(options[i].text);
     if (const SceneObject* picture = item.FindDescendant("Picture")) {
       if (auto* image = picture->GetComponent<Image>()) image->sprite = options[i].image;
     }
