@@ -46,6 +46,14 @@ function show() {
   if (offered.qr) find('qr').onclick = () => tell('generate_qr');
 }
 
+// Whether the app could store the project's new name and id: empty, or what failed.
+let takeResult = () => {};
+onValue('publish-result', failure => takeResult(failure));
+const isStored = () => new Promise(done => {
+  takeResult = done;
+  setTimeout(done, 15000, 'Mokura doesn\'t answer just now. Please try again.');
+});
+
 async function publish() {
   const name = find('name').value.trim();
   if (!name) return find('name').focus();
@@ -53,8 +61,11 @@ async function publish() {
   const isPrivate = document.querySelector('[name=audience]:checked').value === 'me';
   try {
     const {previousId, id: newId} = await ask('publish', {id: project.id, isPrivate, usingCapturedThumbnail: usesThumbnail});
+    const result = isStored();
     await tell('publishproject', {prevProjectId: previousId, newProjectId: newId, name, usingCapturedThumbnail: Number(usesThumbnail),
       isPrivate: Number(isPrivate)});
+    const failure = await result;
+    if (failure) return notify(failure);
     project = {...project, id: newId, name, isPrivate, isPublished: true};
     show();
     notify('Published.');

@@ -60,6 +60,7 @@ void ComposeApp(App& app) {
   services.AddComponent<Backend>();
   services.AddComponent<QualitySettingsManager>();
   app.KeepAcrossScenes(services);
+  ProjectOpener::SeparateChangedSamples();
   app.CreateObject("TrackerMarkerDownloader").AddComponent<Markers::TrackerMarkerDownloader>();
 
   app.RegisterScene(AppScenes::Start, BuildSplashscreen);

@@ -3,10 +3,13 @@
 #include <filesystem>
 
 #include "backend/Backend.h"
+#include "core/events/EventManager.h"
+#include "core/events/WebviewEvents.h"
 #include "core/project/NameUtility.h"
 #include "core/state/GameStatic.h"
 #include "core/state/OpenProject.h"
 #include "core/state/Resources.h"
+#include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/FileDialogs.h"
 #include "engine/scene/App.h"
@@ -15,6 +18,8 @@
 #include "project/composition/LoadViewer.h"
 #include "project/local/LocalCacher.h"
 #include "project/local/LocalProjectLoader.h"
+#include "project/local/ProjectPictures.h"
+#include "site/Accounts.h"
 #include "ui/popups/WidgetProxy.h"
 #include "web/WebInterface.h"
 
@@ -42,6 +47,7 @@ void ProjectOpener::OpenFile(const std::string& path, PMOKDataPtr project) {
     room->HostID = project->metadata->hostId;
   }
   if (!Storage::IsPlainName(room->ID)) room->ID = room->Name;
+  if (auto unpacked = ProjectPictures::Unpack(path, room->ID); !unpacked) Logger::Error(unpacked.Error());
   Mokura::OpenProject({.projectId = room->ID});
   Backend::Instance().GameDataModule->SetCurrentRoom(room);
   project_ = std::move(project);
@@ -63,8 +69,7 @@ void ProjectOpener::AskWhatFor(const std::string& path) {
   };
   auto edit = [this, path] {
     auto opened = EditFile(path);
-    if (!opened) return WidgetProxy::Root().ShowNotice(opened.Error());
-    Web::WebInterface::Instance().Hide();
+    if (!opened) WidgetProxy::Root().ShowNotice(opened.Error());
   };
   WidgetProxy::Root().ShowPopup("Look at \u201c" + std::filesystem::path(path).stem().string() +
                                     "\u201d, or add a copy of it to your projects and edit that?",
@@ -101,6 +106,70 @@ Result<std::string> IdOf(const std::string& path, const PmokLoader::PMOKData& pr
   return file ? Result<std::string>(Md5Hex(*file)) : file.AsFailure();
 }
 
+// Everything but the time of saving, and whose it is.
+std::string ContentOf(PmokLoader::PMOKData& project) {
+  project.UpdateSaveTime("");
+  std::string content;
+  auto add = [&](std::string_view part) { content.append(part).push_back('\0'); };
+  for (auto& scene : project.sceneList.scenes) add(scene->fileId), add(ToJson(*scene->data));
+  for (auto& script : project.scriptList.files) add(script->fileId), add(script->script);
+  for (auto& image : project.imageList.files) add(image->fileId), add(AsText(image->pngFile));
+  if (project.sceneSettings) add(ToJson(*project.sceneSettings));
+  return content;
+}
+
+bool IsSameProject(const std::string& file, const std::string& other) {
+  auto first = ProjectOpener::ReadFile(file), second = ProjectOpener::ReadFile(other);
+  return first && second && ContentOf(**first) == ContentOf(**second);
+}
+
+std::shared_ptr<RoomDB> RecordOf(const std::string& id) {
+  auto path = Backend::Instance().Where().ProjectRecord(id);
+  auto text = path ? Files::ReadText(*path) : path.AsFailure();
+  auto record = text ? FromJson<RoomDB>(*text) : text.AsFailure();
+  return record ? std::make_shared<RoomDB>(*record) : nullptr;
+}
+
+// Projects of people who have no account here are everybody's.
+bool IsOfAnotherAccount(const RoomDB& record) {
+  if (record.HostID.empty() || GameStatic::UserID.empty() || record.HostID == GameStatic::UserID)
+    return false;
+  return Site::Accounts(Backend::Instance().Where().Home() + "/Site").Find(record.HostID).has_value();
+}
+
+// Empty when no sample has this id.
+std::string SampleFile(const std::string& id) {
+  for (auto& path : ProjectOpener::Samples()) {
+    auto sample = ProjectOpener::ReadFile(path);
+    if (sample && (*sample)->metadata && (*sample)->metadata->projectId == id) return path;
+  }
+  return "";
+}
+
+// The user's own project with this name that is still as the file; empty when there is none.
+std::string FindCopy(const std::string& file, const std::string& name) {
+  const Locations& where = Backend::Instance().Where();
+  for (auto& path : Files::List(where.SaveData() + "DBrooms")) {
+    std::string id = std::filesystem::path(path).stem();
+    auto record = RecordOf(id);
+    if (!record || record->Name != name || record->HostID != GameStatic::UserID) continue;
+    if (IsSameProject(file, *where.ProjectFile(id))) return id;
+  }
+  return "";
+}
+
+// Puts the file among the device's projects, under this id and as the user's own.
+Result<void> TakeIn(const std::string& path, PmokLoader::PMOKData& project, const RoomDB& record) {
+  auto target = Backend::Instance().Where().ProjectFile(record.ID);
+  if (!target) return target.AsFailure();
+  if (auto unpacked = ProjectPictures::Unpack(path, record.ID); !unpacked) return unpacked;
+  if (auto lastView = LocalCacher::GetThumbnailPath(record.ID)) (void)Files::Delete(*lastView);
+  auto recorded = LocalCacher::SaveRecord(record);
+  if (!recorded || !project.metadata) return recorded ? Files::Copy(path, *target) : recorded;
+  *project.metadata = {.projectId = record.ID, .hostId = record.HostID};
+  return PmokLoader::CreatePmok(project.pmokversion, project, *target);
+}
+
 }  // namespace
 
 void ProjectOpener::CreateProject() {
@@ -109,8 +178,36 @@ void ProjectOpener::CreateProject() {
 }
 
 void ProjectOpener::EditProject(const std::string& id) {
+  std::string sample = SampleFile(id);
+  if (sample.empty()) return Edit(id);
+  auto opened = EditFile(sample);
+  auto showPage = [] { Raise(WebviewEvent::ShowWebViewEvent()); };
+  if (!opened) WidgetProxy::Root().ShowPopup(opened.Error(), {PopupButton("OK", showPage)});
+}
+
+void ProjectOpener::Edit(const std::string& id) {
+  if (auto* page = app_.FindComponent<Web::WebInterface>()) page->Hide();
   OpenEditor(std::make_shared<RoomDB>(id));
   app_.LoadSceneAsync("LoadingScene");
+}
+
+Result<void> ProjectOpener::EditCopy(const std::string& path, const std::string& id,
+                                     const std::string& name) {
+  auto project = ReadFile(path);
+  if (!project) return project.AsFailure();
+  PmokLoader::MetaData from = (*project)->metadata ? *(*project)->metadata : PmokLoader::MetaData();
+  std::string owner = GameStatic::UserID.empty() ? from.hostId : GameStatic::UserID;
+  auto pictures = ProjectPictures::Of(**project);
+  RoomDBPtr known = RecordOf(id), record = NewRecord(id, known ? known->Name : name, owner);
+  if (known) record->CreatedTime = known->CreatedTime;
+  if (auto taken = TakeIn(path, **project, *record); !taken) return taken;
+  Backend::Instance().StartRoutine(IEEdit(from, id, std::move(pictures)));
+  return {};
+}
+
+Routine ProjectOpener::IEEdit(PmokLoader::MetaData from, std::string id, std::set<std::string> pictures) {
+  if (!from.projectId.empty()) co_await ProjectPictures::Copy(from, id, pictures);
+  Edit(id);
 }
 
 Result<void> ProjectOpener::EditFile(const std::string& path) {
@@ -122,16 +219,54 @@ Result<void> ProjectOpener::EditFile(const std::string& path) {
   }
   auto id = IdOf(path, **project);
   if (!id) return id.AsFailure();
-  auto copy = Backend::Instance().Where().ProjectFile(*id);
-  if (!copy) return copy.AsFailure();
-  if (!Files::Exists(*copy)) {
-    std::string owner = (*project)->metadata ? (*project)->metadata->hostId : "";
-    auto made = LocalCacher::SaveRecord(*NewRecord(*id, std::filesystem::path(path).stem(), owner));
-    if (made) made = Files::Copy(path, *copy);
-    if (!made) return made;
+  auto mine = Backend::Instance().Where().ProjectFile(*id);
+  if (!mine) return mine.AsFailure();
+  std::string name = std::filesystem::path(path).stem();
+  auto record = RecordOf(*id);
+  if (!SampleFile(*id).empty() || (record && IsOfAnotherAccount(*record))) {
+    std::string copy = FindCopy(path, name);
+    if (copy.empty()) return EditCopy(path, NewGuid(), name);
+    Edit(copy);
+    return {};
   }
-  EditProject(*id);
+  if (!Files::Exists(*mine)) return EditCopy(path, *id, name);
+  IsSameProject(path, *mine) ? Edit(*id) : AskWhichToKeep(path, *id, name);
   return {};
+}
+
+void ProjectOpener::AskWhichToKeep(const std::string& path, const std::string& id, const std::string& name) {
+  auto record = RecordOf(id);
+  std::string known = record && !record->Name.empty() ? record->Name : name;
+  auto edit = [this, path](const std::string& id, const std::string& name) {
+    return [this, path, id, name] {
+      auto opened = EditCopy(path, id, name);
+      if (!opened) WidgetProxy::Root().ShowNotice(opened.Error());
+    };
+  };
+  WidgetProxy::Root().ShowPopup(
+      "\u201c" + known + "\u201d is among your projects already, and differs from this file.",
+      {PopupButton("Replace mine", edit(id, known)), PopupButton("Keep both", edit(NewGuid(), name)),
+       PopupButton("Cancel")});
+}
+
+// --- Samples
+
+void ProjectOpener::SeparateChangedSamples() {
+  const Locations& where = Backend::Instance().Where();
+  if (Files::List(where.SaveData() + "DBrooms").empty()) return;
+  for (auto& path : Samples()) {
+    auto sample = ReadFile(path);
+    if (!sample || !(*sample)->metadata) continue;
+    const std::string& id = (*sample)->metadata->projectId;
+    auto record = RecordOf(id);
+    auto file = where.ProjectFile(id);
+    // One that was only looked at has never been saved here.
+    if (!record || record->UpdatedTime.empty() || !file || !Files::Exists(*file)) continue;
+    auto& module = Backend::Instance().GameDataModule;
+    RoomDBPtr current = module ? module->CurrentRoom() : nullptr;
+    Backend::Instance().UpdateProjectID(id, NewGuid(), PmokLoader::DefaultPMOKVersion, {}, {});
+    if (module) module->SetCurrentRoom(current);
+  }
 }
 
 }  // namespace Mokura

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <set>
 #include <string>
 #include <utility>
 #include <vector>
@@ -7,6 +8,7 @@
 #include "core/Engine.h"
 #include "core/project/PmokLoader.h"
 #include "engine/base/Result.h"
+#include "engine/scene/Routine.h"
 #include "project/IProjectEditing.h"
 
 namespace Engine {
@@ -34,9 +36,13 @@ class ProjectOpener final : public IProjectEditing {
 
   // --- To the editor, which works on the device's projects only
   void CreateProject() override;
-  void EditProject(const std::string& id) override;
-  // A file from elsewhere stays as it is: the first time, a copy of it becomes one of the device's projects.
+  void EditProject(const std::string& id) override;  // of a sample: a copy
+  // A file from elsewhere stays as it is: a copy of it becomes one of the user's projects. Where that is
+  // among them already and differs, the user is asked. Of a sample, and of another account's project,
+  // everybody gets one of their own.
   Result<void> EditFile(const std::string& path);
+  // Samples were once changed in their own place: these become projects like others.
+  static void SeparateChangedSamples();
 
   std::function<void()> atStart;  // what the home screen does first, instead of showing itself
 
@@ -45,6 +51,10 @@ class ProjectOpener final : public IProjectEditing {
 
  private:
   void AskWhatFor(const std::string& path);
+  void AskWhichToKeep(const std::string& path, const std::string& id, const std::string& name);
+  void Edit(const std::string& id);  // one that is on the device
+  Result<void> EditCopy(const std::string& path, const std::string& id, const std::string& name);
+  Routine IEEdit(PmokLoader::MetaData from, std::string id, std::set<std::string> pictures);
 
   App& app_;
   PMOKDataPtr project_;

@@ -64,9 +64,23 @@ Result<void> Rename(const Locations& where, const std::string& id, const std::st
   return WriteLocalRecord(where, id, **record);
 }
 
-Result<void> MoveIfThere(const std::string& from, const std::string& to) {
-  if (!Files::Exists(from)) return {};
-  return Files::Move(from, to);
+using Moves = std::vector<std::pair<std::string, std::string>>;  // from, to
+
+// What isn't there stays out. All are moved, or none.
+Result<void> MoveAll(const Moves& moves) {
+  Result<void> done;
+  Moves made;
+  for (auto& [from, to] : moves) {
+    if (!Files::Exists(from)) continue;
+    done = Files::Move(from, to);
+    if (!done) break;
+    made.emplace_back(to, from);
+  }
+  if (done) return done;
+  for (auto move = made.rbegin(); move != made.rend(); ++move) {
+    if (auto back = Files::Move(move->first, move->second); !back) Logger::Error(back.Error());
+  }
+  return done;
 }
 
 // How its maker saw the project last; written with it.
@@ -87,25 +101,36 @@ Result<void> CopyProjectFile(const std::string& from, const std::string& to, con
   return PmokLoader::CreatePmok(data.pmokversion, data, to);
 }
 
-// Whatever can fail comes first: until the new files are complete, the old ones stay as they are.
+// Until the new files are complete, the old ones stay as they are. Another project's place is never taken.
 Result<RoomDBPtr> MoveProject(const Locations& where, const std::string& oldId, const std::string& newId,
                               int pmokVersion) {
   auto record = ReadLocalRecord(where, oldId);
-  auto newFile = where.ProjectFile(newId);
+  auto newFile = where.ProjectFile(newId), newRecord = where.ProjectRecord(newId);
   if (!record) return record;
   if (!newFile) return newFile.AsFailure();
+  if (Files::Exists(*newFile) || Files::Exists(*newRecord)) {
+    return Failure{"there is another project with the id " + newId};
+  }
   (*record)->ID = newId;
+  std::string oldPictures = *where.ProjectFolder(oldId) + "/images";
+  std::string newPictures = *where.ProjectFolder(newId) + "/images";
 
   Result<void> done;
   if (pmokVersion != 0) done = CopyProjectFile(*where.ProjectFile(oldId), *newFile, newId, (*record)->HostID);
   if (done) done = WriteLocalRecord(where, newId, **record);
-  if (done && pmokVersion == 0) done = MoveIfThere(*where.ProjectFile(oldId), *newFile);
-  if (done) done = MoveIfThere(*where.ProjectData(oldId), *where.ProjectData(newId));
-  if (done) done = MoveIfThere(*LastViewOf(where, oldId), *LastViewOf(where, newId));
-  if (done)
-    done = MoveIfThere(*where.ProjectFolder(oldId) + "/images", *where.ProjectFolder(newId) + "/images");
-  if (!done) return done.AsFailure();
-  return record;
+  if (done && Files::Exists(oldPictures)) done = Files::Delete(newPictures);  // of a project that was deleted
+  if (done) {
+    Moves moves = {{*where.ProjectData(oldId), *where.ProjectData(newId)},
+                   {*LastViewOf(where, oldId), *LastViewOf(where, newId)},
+                   {oldPictures, newPictures}};
+    if (pmokVersion == 0) moves.emplace_back(*where.ProjectFile(oldId), *newFile);
+    done = MoveAll(moves);
+  }
+  if (done) return record;
+  // The next attempt finds its place free.
+  (void)Files::Delete(*newRecord);
+  if (pmokVersion != 0) (void)Files::Delete(*newFile);
+  return done.AsFailure();
 }
 
 }  // namespace
@@ -172,6 +197,9 @@ void Backend::UpdateLocalProjectName(const std::string& projectID, const std::st
                                      Done OnSuccess, OnText OnError) {
   auto renamed = Rename(Where(), projectID, newProjectName);
   if (!renamed) return Call(OnError, renamed.Error());
+  RoomDBPtr room = GameDataModule ? GameDataModule->CurrentRoom() : nullptr;
+  if (room && room->ID == projectID)
+    room->Name = newProjectName;  // else the next save brings the old one back
   Call(OnSuccess);
 }
 
@@ -189,7 +217,15 @@ void Backend::UpdateProjectID(const std::string& prevProjectID, const std::strin
     Logger::Error("UpdateProjectID: " + moved.Error());
     return Call(OnError, moved.Error());
   }
-  if (GameDataModule) GameDataModule->SetCurrentRoom(*moved);
+  if (GameDataModule) {
+    // The same record: whoever works on the project has its new id from now on.
+    RoomDBPtr room = GameDataModule->CurrentRoom();
+    if (room && room->ID == prevProjectID) {
+      *room = **moved;
+    } else {
+      GameDataModule->SetCurrentRoom(*moved);
+    }
+  }
   if (pmokVersion != 0) DeleteLocalProject(prevProjectID);
   Call(OnFinished);
 }

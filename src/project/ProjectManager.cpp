@@ -74,6 +74,7 @@ void ProjectManager::OnLoadData(const std::string& roomID, PmokLoader::PMOKDataP
   }
   if (auto version = data->CheckVersion(); !version) return LeaveWithMessage(version.Error());
   origin_ = {.projectId = roomID, .hostId = data->metadata ? data->metadata->hostId : ""};
+  if (roomID == projectID) RememberFile();
   Model().ClearScene();
   Model().ThumbnailManager().EvaluateUnusedThumbnails();
   auto onFinish = [this, roomID] {
@@ -95,6 +96,11 @@ void ProjectManager::InitializeEmptyRoom() {
   Model().AddNewScene(roomData->ID, false);
   Model().CaptureCurrentSceneThumbnail();
   Raise(ProjectEvents::CloseLoadingPopup());
+}
+
+bool ProjectManager::IsOpen() const {
+  auto project = Model().GetProjectScene();
+  return project && project->CurrentScene();
 }
 
 // Nothing is open then, so nothing can be saved over the file.

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <set>
 #include <string>
 
 #include "backend/IGameDataModule.h"
@@ -32,6 +33,8 @@ class ProjectManager : public Component {
   // The objects of a file's first scene, beside the project and not part of it.
   RoutineHandle LoadLocalData(const std::string& path) { return StartRoutine(IELoadLocalData(path)); }
 
+  bool IsOpen() const;  // all of the project is there
+
   // --- Saving
   // Writes the project to the device. `onComplete` runs once the file is there; when it can't be written, the
   // user is told and the earlier file stays. `pmokSaveVersion` 0 keeps only what the oldest files can hold.
@@ -39,6 +42,9 @@ class ProjectManager : public Component {
                 int pmokSaveVersion = PmokLoader::DefaultPMOKVersion);
   // The same at once and to any path, without a word to the user.
   Result<void> WriteProject(const std::string& path, int pmokVersion = PmokLoader::DefaultPMOKVersion);
+  // The same for a file that goes elsewhere: it holds the project's own pictures too. Returns the names of
+  // those that are too large.
+  Result<std::set<std::string>> ExportProject(const std::string& path);
   // The project as a file in memory; it shares its records with the model.
   PmokLoader::PMOKDataPtr CompilePMOKData(int pmokVersion = PmokLoader::DefaultPMOKVersion);
   // A project's own pictures lie under its id. Those of a file from another project are copied, or fetched
@@ -59,12 +65,19 @@ class ProjectManager : public Component {
   Routine IELoadLocalData(std::string path);
   Result<Bytes> EncodeProject(int pmokVersion);
   Routine TakeFirstPictures();
+  void RememberFile();  // as this window has read or written it
+  bool IsFileChanged(const std::string& path) const;
+  void AskWhichToKeep(const std::function<void()>& save);
   Routine IESaveGame(RoutineHandle previous, int pmokVersion, Done onComplete, std::string popupText);
 
   LoadGameSettings settings_;
   Ref<IInteractionCompiler> interactions_;
   RoomDBPtr roomData;
-  RoutineHandle saving_;         // the one that was started last
+  RoutineHandle saving_;  // the one that was started last
+  struct {
+    std::string path;
+    int64_t change = 0;
+  } knownFile_;
   PmokLoader::MetaData origin_;  // the project under whose id the open file's pictures lie
 };
 

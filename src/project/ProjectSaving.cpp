@@ -1,12 +1,10 @@
 // How the editor's project is saved.
-#include <set>
+#include <filesystem>
 
 #include "backend/Backend.h"
-#include "backend/Fetcher.h"
 #include "core/utilities/Photographer.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
-#include "engine/images/ReadPicture.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
@@ -14,6 +12,8 @@
 #include "project/ProjectManager.h"
 #include "project/files/SceneCompiling.h"
 #include "project/local/LocalCacher.h"
+#include "project/local/ProjectPictures.h"
+#include "ui/popups/WidgetProxy.h"
 
 namespace Mokura {
 
@@ -24,6 +24,11 @@ namespace {
 void AddScene(PmokLoader::PMOKData& file, std::string fileId, GameSaveManagerPtr records) {
   file.sceneList.scenes.push_back(
       std::make_shared<PmokLoader::SceneFile>(PmokLoader::SceneFile{std::move(fileId), std::move(records)}));
+}
+
+int64_t ChangeOf(const std::string& file) {  // another number after each writing
+  std::error_code error;
+  return std::filesystem::last_write_time(file, error).time_since_epoch().count();
 }
 
 void AddThumbnails(PmokLoader::PMOKData& file, const SceneThumbnailManager& thumbnails) {
@@ -76,49 +81,22 @@ Result<void> ProjectManager::WriteProject(const std::string& path, int pmokVersi
   return file ? Files::Write(path, *file) : file.AsFailure();
 }
 
-namespace {
-
-std::set<std::string> OwnPictures(const std::vector<SceneInfoDataPtr>& scenes) {
-  std::set<std::string> hashes;
-  for (auto& scene : scenes) {
-    for (auto& image : scene->SceneData->imageData) {
-      if (image->imageURL.empty() && !image->imgHash.empty()) hashes.insert(image->imgHash);
-    }
-  }
-  return hashes;
+Result<std::set<std::string>> ProjectManager::ExportProject(const std::string& path) {
+  auto file = EncodeProject(PmokLoader::DefaultPMOKVersion);
+  if (!file) return file.AsFailure();
+  auto packed = ProjectPictures::Pack(*CompilePMOKData(), *file, roomData ? roomData->ID : "");
+  auto written = packed ? Files::Write(path, packed->content) : packed.AsFailure();
+  return written ? Result<std::set<std::string>>(packed->tooLarge) : written.AsFailure();
 }
-
-Result<void> CheckPicture(const std::string& path) {
-  auto picture = ReadPicture(path);
-  return picture ? Result<void>() : picture.AsFailure();
-}
-
-}  // namespace
 
 Routine ProjectManager::CopyPictures() {
   auto project = Model().GetProjectScene();
   if (!project || !roomData || origin_.projectId.empty() || origin_.projectId == roomData->ID) co_return;
-  const Locations& places = Backend::Instance().Where();
-  std::string owner = origin_.hostId.empty() ? roomData->HostID : origin_.hostId;
-  auto missing = std::make_shared<int>(0);
-  std::vector<Subscription> requests;
-  for (auto& hash : OwnPictures(project->SceneInfoList)) {
-    auto from = places.ProjectPicture(origin_.projectId, hash),
-         to = places.ProjectPicture(roomData->ID, hash);
-    if (!from || !to || Files::Exists(*to)) continue;
-    if (Files::Exists(*from)) {
-      auto copy = [from, to] { return Files::Copy(*from, *to); };
-      Result<void> copied = co_await InBackground(copy);
-      if (!copied) Logger::Error(copied.Error());
-    } else if (auto address = places.ProjectPictureAddress(owner, origin_.projectId, hash)) {
-      ++*missing;
-      auto done = [missing](const Result<std::string>&) { --*missing; };
-      requests.push_back(GetApp().Service<Fetcher>().FetchFile({*to, {*address}}, CheckPicture, done));
-    }
-  }
-  if (requests.empty()) co_return;
-  std::function<bool()> haveArrived = [missing] { return *missing == 0; };
-  co_await Until(haveArrived);
+  std::set<std::string> hashes;
+  for (auto& scene : project->SceneInfoList) hashes.merge(ProjectPictures::Of(*scene->SceneData));
+  PmokLoader::MetaData from = origin_;
+  if (from.hostId.empty()) from.hostId = roomData->HostID;
+  co_await ProjectPictures::Copy(from, roomData->ID, hashes);
 }
 
 // By them the user finds the scenes.
@@ -130,6 +108,35 @@ Routine ProjectManager::TakeFirstPictures() {
   });
   Model().TakeFirstPicture();
   Model().KeepPictures();
+}
+
+// --- Another window may have the same project
+
+void ProjectManager::RememberFile() {
+  auto path = Backend::Instance().Where().ProjectFile(projectID);
+  if (path) knownFile_ = {*path, ChangeOf(*path)};
+}
+
+bool ProjectManager::IsFileChanged(const std::string& path) const {
+  return path == knownFile_.path && Files::Exists(path) && ChangeOf(path) != knownFile_.change;
+}
+
+void ProjectManager::AskWhichToKeep(const std::function<void()>& save) {
+  auto replace = [self = Ref(*this), save] {
+    if (!self) return;
+    self->RememberFile();
+    save();
+  };
+  auto keepBoth = [self = Ref(*this), save] {
+    if (!self || !self->roomData) return;
+    self->origin_ = {.projectId = self->roomData->ID, .hostId = self->roomData->HostID};
+    self->roomData->ID = NewGuid();
+    self->roomData->CreatedTime = LocalTimeText();
+    save();
+  };
+  WidgetProxy::Root().ShowPopup(
+      "Another window has changed this project meanwhile. Saving would replace what was done there.",
+      {PopupButton("Replace it", replace), PopupButton("Keep both", keepBoth), PopupButton("Cancel")});
 }
 
 namespace {
@@ -160,6 +167,11 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
   Subscription spinner([popups] {
     if (popups) popups->HideSpinner();
   });
+  if (auto target = Backend::Instance().Where().ProjectFile(projectID); target && IsFileChanged(*target)) {
+    co_return AskWhichToKeep([self = Ref(*this), onComplete, popupText, pmokVersion] {
+      if (self) self->SaveGame(onComplete, popupText, pmokVersion);
+    });
+  }
   show(-40, "Saving data");
   co_await NextFrame();  // packing takes a moment in which nothing is drawn
   show(0, "Compressing Project");
@@ -185,6 +197,7 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
   spinner.End();
   if (written) {
     if (roomData) *roomData = record;
+    RememberFile();
     if (onComplete) onComplete();
     co_return;
   }
@@ -208,6 +221,7 @@ void ProjectManager::RenameProject(const std::string& name, Done onFinish, Done 
     if (onFail) onFail();
   };
   Backend& backend = Backend::Instance();
+  if (roomData) projectID = roomData->ID;
   auto record = backend.Where().ProjectRecord(projectID);
   bool isNew = roomData && record && !Files::Exists(*record);  // it was never saved
   if (auto saved = isNew ? LocalCacher::SaveRecord(*roomData) : Result<void>(); !saved) {

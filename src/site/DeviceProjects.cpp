@@ -92,4 +92,8 @@ Result<Bytes> DeviceProjects::PictureOf(const DeviceProject& project) {
   return Failure{"it has no picture"};
 }
 
+Result<void> DeviceProjects::DeletePictures(const DeviceProject& project) {
+  return Files::Delete(std::filesystem::path(project.file).parent_path().string() + "/images");
+}
+
 }  // namespace Mokura::Site

@@ -1,7 +1,9 @@
 #pragma once
+#include <functional>
 #include <mutex>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "core/Engine.h"
 #include "engine/data/Record.h"
@@ -20,15 +22,25 @@ struct Publication {
 // Which projects were published, and for whom. The projects themselves stay where they are.
 class Publications {
  public:
-  explicit Publications(const std::string& folder) : files_(folder) {}
+  using IsHere = std::function<bool(const std::string& id)>;
 
-  // Of a project's final id or of the one that it had before.
+  // `isHere`: whether a project with this id is on the device.
+  Publications(const std::string& folder, IsHere isHere) : files_(folder), isHere_(std::move(isHere)) {}
+
+  // Of the project that has this id now. The one from before counts until the app has moved the project.
   std::optional<Publication> Find(const std::string& id) const;
+  // Also of the project that had the id before: pages may still ask for it.
+  std::optional<Publication> FindByAnyId(const std::string& id) const;
   // The first time gives the project its final id. Any thread.
   Result<Publication> Publish(const std::string& id, bool isPrivate, const std::string& publisherId);
+  Result<void> End(const std::string& id);  // fine when there is none
 
  private:
+  std::vector<Publication> All() const;
+  Result<void> Save(const Publication& publication);
+
   Storage files_;
+  IsHere isHere_;
   std::mutex lock_;
 };
 

@@ -74,7 +74,7 @@ Website::Website(const std::string& home)
     : files_(home + "/Site"),
       projects_(Locations(home, "", nullptr)),
       accounts_(files_.Root()),
-      publications_(files_.Root()),
+      publications_(files_.Root(), [this](const std::string& id) { return bool(projects_.Find(id)); }),
       api_(files_.Root(), [this](const std::string& name) { return FindFile(name); }) {}
 
 void Website::AddTo(httplib::Server& server) {
@@ -178,6 +178,7 @@ void Website::AddProjects(httplib::Server& server) {
     response.set_content(ToJson(project->record), "application/json");
   });
   server.Post("/site/publish", [this](auto& request, auto& response) { Publish(request, response); });
+  server.Post("/site/delete", [this](auto& request, auto& response) { Delete(request, response); });
   server.Post("/site/thumbnail/([^/]+)",
               [this](auto& request, auto& response) { TakeThumbnail(request, response); });
   server.Get("/picture/(account|marker|project|sample|thumbnail)/([^/]+)",
@@ -226,7 +227,7 @@ Result<std::string> Website::FindFile(const std::string& name) const {
 // A published project has its new id as soon as the app has moved it.
 Result<DeviceProject> Website::FindProject(const std::string& id) const {
   auto project = projects_.Find(id);
-  auto publication = project ? std::nullopt : publications_.Find(id);
+  auto publication = project ? std::nullopt : publications_.FindByAnyId(id);
   if (!publication) return project;
   return projects_.Find(publication->id == id ? publication->draftId : publication->id);
 }
@@ -297,6 +298,27 @@ void Website::Publish(const Request& request, Response& response) {
   }
   KeepMarkerPicture(*publication);
   Send(response, Json::Object({{"previousId", project->record.ID}, {"id", publication->id}}));
+}
+
+// What belongs to a project beside its files, which the app deletes.
+void Website::Delete(const Request& request, Response& response) {
+  auto project = FindProject(BodyOf(request)["id"].AsText());
+  if (!project) return Send(response, Json::Object());
+  if (project->IsSample() || !Describe(*project)["isMine"].AsBool()) {
+    return Refuse(response, 403, "This project isn't yours.");
+  }
+  const std::string& id = project->record.ID;
+  auto publication = publications_.Find(id);
+  Result<void> deleted = DeviceProjects::DeletePictures(*project);
+  for (const std::string& name :
+       {id, publication ? publication->id : id, publication ? publication->draftId : id}) {
+    if (name.empty()) continue;
+    for (auto& file : {ThumbnailOf(name), ThumbnailOf("captured" + name), ReplacedPictureOf(name)}) {
+      if (deleted) deleted = Files::Delete(file);
+    }
+  }
+  if (deleted) deleted = publications_.End(id);
+  deleted ? Send(response, Json::Object()) : Refuse(response, 500, deleted.Error());
 }
 
 void Website::SendPicture(const Request& request, Response& response) const {

@@ -46,6 +46,7 @@ class Website {
   bool KeepMarkerPicture(const Publication& publication) const;
   Json DescribeMarker(const DeviceProject& project, const std::string& address) const;
   void Publish(const Request& request, Response& response);
+  void Delete(const Request& request, Response& response);
   void SendPicture(const Request& request, Response& response) const;
   void TakeThumbnail(const Request& request, Response& response) const;
 

@@ -154,18 +154,18 @@ struct PublishMessages {
     return true;
   }
 
-  // Calls `next` also when the name can't be written. An empty name ends the message.
-  static void Rename(const std::string& id, Sent sent, const Backend::Done& next) {
-    if (!sent.contains("name")) return next();
+  // Calls `next` also when the name can't be written, with what failed. An empty name ends the message.
+  static void Rename(const std::string& id, Sent sent, const Backend::OnText& next) {
+    if (!sent.contains("name")) return next("");
     std::string name = TextArgument(sent, "name");
     if (name.empty()) return;
     auto renamed = [name, next] {
       Raise(ProjectEvents::ProjectNameUpdated{name});
-      next();
+      next("");
     };
     Backend::Instance().UpdateLocalProjectName(id, name, renamed, [next](const std::string& error) {
       Logger::Error("the project keeps its name: " + error);
-      next();
+      next("The new name can't be stored: " + error);
     });
   }
 
@@ -174,16 +174,25 @@ struct PublishMessages {
     std::string previous = TextArgument(sent, "prevProjectId"), next = TextArgument(sent, "newProjectId");
     if (!ReadChoices(sent, upload) || previous.empty() || next.empty()) return;
     int version = page.GetApp().ActiveScene().Name() == "Main" ? 0 : 1;
-    Rename(previous, sent, [previous, next, version, upload] {
-      Backend::Instance().UpdateProjectID(
-          previous, next, version, [upload] { Raise(upload); },
-          [](const std::string& error) { Logger::Error("the project keeps its id: " + error); });
+    auto answer = [page = Ref(page)](const std::string& failure) {
+      if (page) page->SendMessageToPWA("publish-result", failure);
+    };
+    Rename(previous, sent, [previous, next, version, upload, answer](const std::string& failure) {
+      auto finish = [upload, answer, failure] {
+        Raise(upload);
+        answer(failure);
+      };
+      Backend::Instance().UpdateProjectID(previous, next, version, finish,
+                                          [answer](const std::string& error) {
+                                            Logger::Error("the project keeps its id: " + error);
+                                            answer("The project can't be stored: " + error);
+                                          });
     });
   }
 
   static void Upload(WebShareController&, Sent sent) {
     BuildModeEvents::PublishUploadEvent upload{};
-    if (ReadChoices(sent, upload)) Rename(CurrentProjectId(), sent, [upload] { Raise(upload); });
+    if (ReadChoices(sent, upload)) Rename(CurrentProjectId(), sent, [upload](auto&) { Raise(upload); });
   }
 
   static void Redirect(WebShareController& page, Sent sent) {

@@ -88,26 +88,27 @@ TEST_F(Editing, WhatIsMadeByTouchesIsWhatTheViewerShows) {
 TEST_F(Editing, ASampleThatIsSavedAtOnceStaysTheSame) {
   GoHome();
   std::string sample = ProjectOpener::Samples().at(0);
-  std::string copy =
-      *Backend::Instance().Where().ProjectFile((*ProjectOpener::ReadFile(sample))->metadata->projectId);
-  ASSERT_TRUE(app.Service<ProjectOpener>().EditFile(sample));
-  ASSERT_TRUE(RunUntil([&] { return IsEditing(); }));
+  auto edit = [&] {
+    EXPECT_TRUE(app.Service<ProjectOpener>().EditFile(sample));
+    EXPECT_TRUE(RunUntil([&] { return IsEditing(); }));
+    return *Backend::Instance().Where().ProjectFile(Backend::Instance().GameDataModule->CurrentRoom()->ID);
+  };
+  std::string copy = edit();
   app.Run(2);
   ASSERT_TRUE(Files::Delete(copy));
   TapNamed("Menu");
   TapButton("Save");
   ASSERT_TRUE(RunUntil([&] { return Files::Exists(copy); }));
-  std::regex emptyLines("\n+");  // at the end of a script
-  auto describe = [&](const std::string& path) {
-    return std::regex_replace(Describe(path), emptyLines, "\n");
-  };
-  EXPECT_EQ(describe(copy), describe(sample));
+  std::regex others("\n+|\\{\"projectId\".*\\}");  // empty lines at the end of a script, and the project's id
+  auto describe = [&](const std::string& path) { return std::regex_replace(Describe(path), others, "\n"); };
+  EXPECT_TRUE(describe(copy) == describe(sample));
 
   GoHome();
-  Bytes saved = *Files::Read(copy);
-  ASSERT_TRUE(app.Service<ProjectOpener>().EditFile(sample));  // opens that copy now
-  ASSERT_TRUE(RunUntil([&] { return IsEditing(); }));
-  EXPECT_EQ(*Files::Read(copy), saved);
+  auto changed = *ProjectOpener::ReadFile(copy);
+  changed->sceneSettings->sceneInfos[0]->sceneAlias = "Mine";
+  ASSERT_TRUE(PmokLoader::CreatePmok(1, *changed, copy));
+  EXPECT_NE(edit(), copy) << "everybody begins with the original";
+  EXPECT_EQ((*ProjectOpener::ReadFile(copy))->sceneSettings->sceneInfos[0]->sceneAlias, "Mine");
 }
 
 namespace {

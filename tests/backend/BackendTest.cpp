@@ -174,6 +174,14 @@ TEST_F(BackendTest, ProjectMovesToItsNewId) {
     ASSERT_TRUE(PmokLoader::CreatePmok(1, project.data, OnDevice("Creations/old/old.pmok")));
     backend().UpdateProjectID("old", "old", version, end.Finished(), end.Failed());
     EXPECT_TRUE(Files::Exists(OnDevice("Creations/old/old.pmok")));
+    for (std::string taken : {"DBrooms/new.mokura", "Creations/new/new.pmok"}) {
+      ASSERT_TRUE(Files::Write(OnDevice(taken), "another project"));
+      backend().UpdateProjectID("old", "new", version, end.Finished(), end.Failed());
+      EXPECT_EQ(end.text, "there is another project with the id new");
+      EXPECT_EQ(Files::ReadText(OnDevice(taken)).Take(), "another project");
+      ASSERT_TRUE(Files::Delete(OnDevice(taken)));
+    }
+    ASSERT_TRUE(Files::Write(OnDevice("Creations/new/images/b.mokura"), "left over from a deletion"));
     backend().UpdateProjectID("old", "new", version, end.Finished(), end.Failed());
     EXPECT_EQ(end.text, "finished");
     EXPECT_EQ(backend().GameDataModule->CurrentRoom()->ID, "new");

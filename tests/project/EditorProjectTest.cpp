@@ -14,6 +14,7 @@
 #include "project/ProjectWorld.h"
 #include "project/RichProject.h"
 #include "project/local/LocalProjectLoader.h"
+#include "project/local/ProjectPictures.h"
 
 namespace Mokura {
 
@@ -194,6 +195,23 @@ TEST_F(EditorProject, TakenInFromAnotherKeepsItsOwnPictures) {
   }
 }
 
+TEST_F(EditorProject, TakesItsOwnPicturesAlongInAFile) {
+  const Locations& places = backend().Where();
+  std::string hash = "0123456789abcdef0123456789abcdef", file = folder.Path() + "/copy.pmok";
+  auto path = *places.ProjectPicture("room", hash);
+  Write(NewProject());
+  Open();
+  ASSERT_TRUE(Files::Write(path, "a picture"));
+  ASSERT_TRUE(Get<ProjectManager>().ExportProject(file)->empty());
+  ASSERT_TRUE(ProjectPictures::Unpack(file, "other"));
+  EXPECT_EQ(Files::ReadText(*places.ProjectPicture("other", hash)).ValueOr(""), "a picture");
+  EXPECT_TRUE(Describe(file).starts_with(Describe(FileOf("room")))) << "other readers find what they know";
+
+  ASSERT_TRUE(Files::Write(path, std::string(17 << 20, 'x')));
+  EXPECT_EQ(Get<ProjectManager>().ExportProject(file)->size(), 1u);
+  EXPECT_TRUE(PmokLoader::Read(*Files::Read(file)));
+}
+
 TEST_F(EditorProject, WithoutAListOfItsScenesLosesNone) {
   PmokLoader::PMOKData project = NewProject();
   project.sceneSettings->sceneInfos.clear();
@@ -233,6 +251,44 @@ TEST_F(EditorProject, StaysAsItWasWhenItCantBeWritten) {
   EXPECT_EQ(popups->notice, "Error Compress");
   EXPECT_FALSE(Save(7)) << "a version of the future";
   EXPECT_TRUE(Save());
+}
+
+TEST_F(EditorProject, ThatAnotherWindowHasChangedIsReplacedOnlyOnRequest) {
+  auto press = [&](const std::string& answer) {
+    for (Label* label : app->FindComponents<Label>()) {
+      Button* button = label->Owner().GetComponentInParent<Button>();
+      if (button && label->text == answer) return button->Click();
+    }
+    FAIL() << "nobody asks";
+  };
+  Write(NewProject());
+  Open();
+  ASSERT_TRUE(Save());
+  ASSERT_TRUE(Save()) << "what it wrote itself is no change";
+  int saved = 0;
+  auto save = [&] { Get<ProjectManager>().SaveGame([&] { ++saved; }); };
+
+  PmokLoader::PMOKData other = NewProject();
+  other.sceneSettings->sceneInfos[0]->sceneAlias = "of the other window";
+  for (const char* answer : {"Cancel", "Keep both"}) {
+    Write(other);
+    std::string theirs = Describe(FileOf("room"));
+    save();
+    app->Run(0.5);
+    EXPECT_EQ(saved, 0);
+    press(answer);
+    RunUntil([&] { return saved == 1; }, answer == std::string("Cancel") ? 0.5 : patience);
+    EXPECT_EQ(Describe(FileOf("room")), theirs);
+  }
+  EXPECT_EQ(saved, 1);
+  std::string copy = backend().GameDataModule->CurrentRoom()->ID;
+  EXPECT_NE(copy, "room");
+  ASSERT_TRUE(PmokLoader::CreatePmok(1, other, FileOf(copy)));
+  save();
+  app->Run(0.5);
+  press("Replace it");
+  ASSERT_TRUE(RunUntil([&] { return saved == 2; }));
+  EXPECT_NE(Describe(FileOf(copy)), Describe(FileOf("room")));
 }
 
 TEST_F(EditorProject, ThatCantBeReadIsKeptForRescue) {

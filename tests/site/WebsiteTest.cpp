@@ -219,6 +219,41 @@ TEST_F(WebsiteTest, PublishingGivesAFinalIdOnce) {
   EXPECT_EQ(Post("/site/publish", R"({"id": "unknown"})"), "refused");
 }
 
+TEST_F(WebsiteTest, ACopyUnderADraftsIdIsAProjectOfItsOwn) {
+  AddProject("draft", "Garden", "");
+  Json asked = Json::Object({{"id", "draft"}, {"isPrivate", true}});
+  std::string first = Ask("/site/publish", asked)["id"].AsText();
+  AddProject(first, "Garden", "");  // the app has moved it; what is still there came in later
+  AddProject("draft", "Backup", "");
+  EXPECT_FALSE(Ask("/site/project/draft")["isPublished"].AsBool());
+  std::string second = Ask("/site/publish", asked)["id"].AsText();
+  EXPECT_NE(second, first);
+  AddProject(second, "Backup", "");
+  ASSERT_TRUE(Files::Delete(home.Path() + "/AssetData/DBrooms/draft.mokura"));
+  ASSERT_TRUE(Files::Delete(DeviceFile("Creations/", "draft", ".pmok")));
+  EXPECT_EQ(Ask("/site/project/draft")["id"].AsText(), second);
+  EXPECT_TRUE(Ask("/site/project/" + first)["isPublished"].AsBool());
+}
+
+TEST_F(WebsiteTest, DeletingEndsWhatBelongsToAProject) {
+  std::string mira = AddAccount("Mira"), jonas = AddAccount("Jonas");
+  AddProject("a", "Garden", mira);
+  std::string picture = home.Path() + "/AssetData/Creations/a/images/b.mokura";
+  ASSERT_TRUE(Files::Write(picture, "picture"));
+  Choose(mira);
+  Post("/site/thumbnail/captureda", std::string(AsText(EncodePng(Picture(8, 8, Color::White)))));
+  Ask("/site/publish", *Json::Parse(R"({"id": "a", "usingCapturedThumbnail": true})"));
+  Choose(jonas);
+  EXPECT_EQ(Post("/site/delete", R"({"id": "a"})"), "refused");
+  EXPECT_EQ(Post("/site/delete", R"({"id": "little-harbour"})"), "refused");
+  EXPECT_TRUE(Files::Exists(picture));
+  Choose(mira);
+  EXPECT_EQ(Post("/site/delete", R"({"id": "a"})"), "{}");
+  EXPECT_FALSE(Files::Exists(picture));
+  EXPECT_TRUE(Files::ListBelow(home.Path() + "/Site/published").empty());
+  EXPECT_TRUE(Files::ListBelow(home.Path() + "/Site/thumbnails").empty());
+}
+
 TEST_F(WebsiteTest, TheAppGetsProjectsFromTheDevicesOwnFiles) {
   AddProject("garden", "Garden", "mira");
   EXPECT_EQ(Ask("/api/v2/creations/garden")["HostID"].AsText(), "mira");

@@ -12,7 +12,9 @@ namespace {
 
 class PublishPage : public HomePage {
  public:
-  static constexpr const char* page = "<input id='token-setter'><input id='refresh-capture-thumbnail'>";
+  static constexpr const char* page =
+      "<input id='token-setter'><input id='refresh-capture-thumbnail'>"
+      "<input id='publish-result' value='none yet'>";
 
   PublishPage() {
     engine().Serve(main + "/PublishOption/draft", page);
@@ -74,8 +76,14 @@ TEST_F(PublishPage, GivesTheProjectItsFinalIdAndName) {
   EXPECT_EQ(Say("publishproject?prevProjectId=draft&newProjectId=final&name="), Log{});
   EXPECT_EQ(Say("publishproject?prevProjectId=draft&newProjectId=final&name=Boat&isPrivate=no"), Log{});
   EXPECT_TRUE(Files::Exists(OnDevice("DBrooms/draft.mokura")));
+  std::string result = "document.getElementById('publish-result').value";
+  EXPECT_EQ(Run(result, 0.2), "none yet");
+  ASSERT_TRUE(Files::Write(OnDevice("DBrooms/taken.mokura"), "another project"));
+  EXPECT_EQ(Say("publishproject?prevProjectId=draft&newProjectId=taken"), Log{});
+  EXPECT_EQ(Run(result, 0.2), "The project can't be stored: there is another project with the id taken");
   EXPECT_EQ(Say("PublishProject?prevProjectId=draft&newProjectId=final&name=Boat&isPrivate=0"),
             (Log{"named Boat", "upload 00"}));
+  EXPECT_EQ(Run(result, 0.2), "");
   EXPECT_FALSE(Files::Exists(OnDevice("DBrooms/draft.mokura")));
   EXPECT_EQ(FromJson<RoomDB>(*Files::ReadText(OnDevice("DBrooms/final.mokura")))->Name, "Boat");
   EXPECT_EQ(Say("uploadproject?usingCapturedThumbnail=1"), Log{"upload 11"});

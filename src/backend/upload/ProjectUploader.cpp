@@ -6,6 +6,7 @@
 #include "backend/api/ApiRequests.h"
 #include "backend/upload/ISyncProgress.h"
 #include "core/state/GameStatic.h"
+#include "core/state/IPopupLayer.h"
 #include "core/state/Settings.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
@@ -110,8 +111,12 @@ void ProjectUploader::Fail(const UploadItem& item, const std::string& reason) {
 }
 
 void ProjectUploader::Finish() {
-  if (failedCount_ > 0) Logger::Error(std::to_string(failedCount_) + " files could not be uploaded");
   if (auto* progress = GetApp().Bindings().Find<ISyncProgress>()) progress->HideSyncProgress();
+  if (failedCount_ == 0) return;
+  std::string message = failedCount_ == 1 ? "1 file could" : std::to_string(failedCount_) + " files could";
+  message += " not be uploaded. Please try again later.";
+  Logger::Error(message);
+  if (auto* popups = GetApp().Bindings().Find<IPopupLayer>()) popups->ShowNotice(message);
 }
 
 }  // namespace Mokura

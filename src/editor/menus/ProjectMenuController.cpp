@@ -11,6 +11,7 @@
 #include "editor/CreationManager.h"
 #include "engine/base/LocalTime.h"
 #include "engine/device/Device.h"
+#include "engine/device/WindowClosing.h"
 #include "engine/text/RichText.h"
 #include "project/ProjectManager.h"
 #include "project/local/LocalProjectLoader.h"
@@ -40,6 +41,7 @@ void ProjectMenuController::OnFirstFrame() {
   EditorMenu::OnFirstFrame();
   Listen(*this, &ProjectMenuController::OnProjectCantBeLoaded);
   Listen(*this, &ProjectMenuController::OnNameUpdated);
+  Own(GetApp().Service<WindowClosing>().AskFirst([this] { AskBeforeAppEnds(); }));
   Analytics::LogScreen("Simple Build Mode");
 }
 
@@ -113,7 +115,15 @@ void ProjectMenuController::ShowSavePopup() {
   saveQuestion.panel->Show(false);
 }
 
+void ProjectMenuController::AskBeforeAppEnds() {
+  if (!projectManager_->IsOpen()) return GetApp().RequestQuit();  // nothing can be lost yet
+  OpenMenu(MenuIds::ProjectMenu);
+  ShowSavePopup();
+  endsApp_ = true;
+}
+
 void ProjectMenuController::HideSavePopup() {
+  endsApp_ = false;
   saveQuestion.veil->Hide(false);
   saveQuestion.panel->Hide(false);
 }
@@ -124,15 +134,19 @@ void ProjectMenuController::OnBackPressed() {
 }
 
 void ProjectMenuController::SaveProject() {
+  bool endsApp = endsApp_;
   HideSavePopup();
-  projectManager_->SaveGame([self = Ref(*this)] {
-    if (self) self->CloseBuildMode();
+  projectManager_->SaveGame([self = Ref(*this), endsApp] {
+    if (!self) return;
+    self->endsApp_ = endsApp;
+    self->CloseBuildMode();
   });
 }
 
 float ProjectMenuController::Duration() const { return float(GetApp().Time().RealNow() - startTime_); }
 
 void ProjectMenuController::CloseBuildMode() {
+  if (endsApp_) return GetApp().RequestQuit();
   Raise(ProjectEvents::CloseProject());
   LogEditor("duration", Duration());
   GetApp().LoadScene(AppScenes::Home);

@@ -26,6 +26,7 @@ class ProjectMenuController final : public EditorMenu {
   void HideSavePopup();
   void SaveProject();  // and leave
   void CloseBuildMode();
+  void AskBeforeAppEnds();  // the same question; its answers close the window
   void OnBackPressed() override;
 
   void OnOpen(bool isImmediate) override;
@@ -48,6 +49,7 @@ class ProjectMenuController final : public EditorMenu {
   Ref<CreationManager> creationManager_;
   RoutineHandle showing_;
   double startTime_ = 0;  // of the editing
+  bool endsApp_ = false;  // what the question leads to, in place of home
 };
 
 void AddProjectMenu(SceneObject& parent);

@@ -11,6 +11,7 @@
 #include "engine/base/Logger.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
+#include "engine/device/WindowClosing.h"
 #include "engine/device/WindowFocus.h"
 #include "engine/host/DesktopServices.h"
 #include "engine/host/WindowInput.h"
@@ -118,7 +119,7 @@ void WindowHost::Parts::BuildWindow() {
   };
   g_signal_connect(area, "render", G_CALLBACK(present), this);
   auto close = +[](GtkWindow*, Parts* self) -> gboolean {
-    self->app.RequestQuit();
+    self->app.Service<WindowClosing>().Request();
     return true;
   };
   g_signal_connect(window, "close-request", G_CALLBACK(close), this);

@@ -3,6 +3,7 @@
 
 #include "engine/base/Guarded.h"
 #include "engine/scene/App.h"
+#include "engine/scene/ComponentBelongings.h"
 #include "engine/scene/TreeWalk.h"
 
 namespace Engine {
@@ -148,7 +149,12 @@ SceneObject* App::LoadTemplate(const std::string& path) {
   BuildScope scope(*this, *templateScene_);
   SceneObject& root = CreateObject(path.substr(path.rfind('/') + 1));
   builder->second(root);
-  for (auto& component : ComponentsBelow(root)) CheckWiring(*component);
+  for (auto& component : ComponentsBelow(root)) {
+    CheckWiring(*component);
+    bool listens = component->belongings_ && !component->belongings_->subscriptions.empty();
+    assert(!listens && "copies of a template listen to nothing: subscribe in OnComponentCreated");
+    (void)listens;
+  }
   templates_[path] = root;
   return &root;
 }

@@ -16,6 +16,7 @@
 #include "engine/ui/Widgets.h"
 #include "markers/qr/QRCaptureController.h"
 #include "markers/qr/QRMarkerController.h"
+#include "ui/menus/BackKey.h"
 #include "ui/panels/FloatingControls.h"
 #include "ui/popups/WidgetProxy.h"
 #include "ui/screen/SafeAreaController.h"
@@ -31,7 +32,16 @@ void Log(const char* action) { Analytics::LogEvent("classic_editor", {{"action",
 
 }  // namespace
 
+void GenerateMarkerQR::OnComponentCreated() {
+  plainButton->Clicked.Subscribe(*this, [this] { SelectDefaultQRMarker(); });
+  viewButton->Clicked.Subscribe(*this, [this] { SelectCaptureQRMarker(); });
+  shutter->Clicked.Subscribe(*this, [this] { GenerateMarkerImage(); });
+  saveButton->Clicked.Subscribe(*this, [this] { ShareQRMarker(); });
+  for (auto& button : closeButtons) button->Clicked.Subscribe(*this, [this] { CloseGenerateMarker(); });
+}
+
 void GenerateMarkerQR::OnFirstFrame() {
+  Own(CloseByBackKey(GetApp(), [this] { CloseGenerateMarker(); }));
   Raise(UIEvents::ScreenRecordStartEvent());  // the interface makes room
   auto& module = Backend::Instance().GameDataModule;
   if (RoomDBPtr project = module ? module->CurrentRoom() : nullptr) {
@@ -155,35 +165,25 @@ void BuildMarkerMaker(SceneObject& root) {
   SceneObject& area = AddElement(canvas, "SafeArea").Fill().Owner();
   area.AddComponent<SafeAreaController>();
 
-  auto close = [&maker](Button& button) {
-    button.Clicked.Subscribe(button, [maker = Ref(maker)] { maker->CloseGenerateMarker(); });
-  };
-  auto on = [&maker](Button& button, void (GenerateMarkerQR::*action)()) {
-    button.Clicked.Subscribe(button, [maker = Ref(maker), action] { (*maker.*action)(); });
-  };
-
   FloatingSheet choice = AddFloatingSheet(area, "Choice", "QR marker", true);
   maker.panelSelectFrame = choice.panel;
-  close(*choice.closeButton);
   AddLabel(*choice.content, "Whoever scans the marker sees your project on it.").wraps = true;
-  on(AddButton(*choice.content, "Plain marker", ButtonLook::Primary, Icon::QrCode),
-     &GenerateMarkerQR::SelectDefaultQRMarker);
-  on(AddButton(*choice.content, "With a picture of the project", ButtonLook::Quiet, Icon::Camera),
-     &GenerateMarkerQR::SelectCaptureQRMarker);
+  maker.plainButton = AddButton(*choice.content, "Plain marker", ButtonLook::Primary, Icon::QrCode);
+  maker.viewButton =
+      AddButton(*choice.content, "With a picture of the project", ButtonLook::Quiet, Icon::Camera);
 
   SceneObject& aim = AddElement(area, "Aim").Fill().Owner();
   aim.SetActive(false);
   maker.panelCaptureMarker = aim;
   Button& shutter = AddRoundButton(aim, Icon::Camera, shutterSize);
   shutter.Frame().Pin(Anchor::Bottom, Vec2(shutterSize), {0, edge});
-  on(shutter, &GenerateMarkerQR::GenerateMarkerImage);
+  maker.shutter = shutter;
   Button& leave = AddRoundButton(aim, Icon::Close);
   leave.Frame().Pin(Anchor::TopRight, leave.Frame().Size(), Vec2(-edge));
-  close(leave);
 
   FloatingSheet result = AddFloatingSheet(area, "Result", "Your QR marker", true);
   maker.panelMarker = result.panel;
-  close(*result.closeButton);
+  maker.closeButtons = {*choice.closeButton, leave, *result.closeButton};
   auto& picture = AddPicture(*result.content, nullptr, CurrentTheme().radius);
   picture.preserveAspect = true;
   picture.Frame().Prefer({-1, 300});
@@ -192,8 +192,7 @@ void BuildMarkerMaker(SceneObject& root) {
   name.alignment = TextAlignment::Center;
   name.color = CurrentTheme().quietText;
   maker.textInfoTitle = name;
-  on(AddButton(*result.content, "Save to your pictures", ButtonLook::Primary, Icon::Save),
-     &GenerateMarkerQR::ShareQRMarker);
+  maker.saveButton = AddButton(*result.content, "Save to your pictures", ButtonLook::Primary, Icon::Save);
 }
 
 }  // namespace Mokura::Markers

@@ -1,7 +1,9 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "core/Engine.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "markers/qr/QRMarkerDesign.h"
 #include "ui/panels/UIPanel.h"
@@ -20,6 +22,10 @@ class GenerateMarkerQR final : public Component {
   Wired<Image> qrSpritePreview{"qrSpritePreview"};
   Wired<Label> textInfoTitle{"textInfoTitle"};  // "FileName" in it gives way to the marker's name
 
+  Wired<Button> plainButton{"plainButton"}, viewButton{"viewButton"}, shutter{"shutter"},
+      saveButton{"saveButton"};
+  std::vector<Ref<Button>> closeButtons;
+
   std::string projectId, markerName;
   TexturePtr qrPreview;  // the last marker
 
@@ -31,6 +37,7 @@ class GenerateMarkerQR final : public Component {
   void CloseGenerateMarker();
   void testCapture();  // for whoever changes the design: writes "testCapture.png" into the app's folder
 
+  void OnComponentCreated() override;
   void OnFirstFrame() override;
   void OnComponentDestroyed() override;
 

@@ -209,9 +209,7 @@ Routine ProjectFile_V1::LoadProject(std::string roomID, bool isEditor, LoadGameS
   co_await EndOf(musicLoading);
   Raise(ProjectEvents::CloseLoadingPopup());
 
-  bool isByButtons =
-      project->sceneSettings && project->sceneSettings->navMode == PmokLoader::SceneNavMode::PrevNext;
-  if (isByButtons || !project->CanBeEdited()) {
+  if (!project->CanBeEdited()) {
     if (auto* popups = Popups()) popups->HideSpinner();
     Raise(ViewerEvents::ProjectCantBeLoaded());
   }

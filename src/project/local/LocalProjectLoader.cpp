@@ -6,6 +6,7 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 #include "engine/tasks/Background.h"
+#include "project/local/ProjectPictures.h"
 
 namespace Mokura {
 
@@ -27,6 +28,9 @@ void ChooseProject(Loader& loader, std::function<void(Loader&, PmokLoader::PMOKD
     auto read = [path = *path] { return ReadProjectFile(path); };
     RunInBackground(*self, read, [self, use, path = *path](const Result<PmokLoader::PMOKDataPtr>& project) {
       Result<void> usable = project ? (*project)->CheckVersion() : project.AsFailure();
+      if (usable && (*project)->metadata) {
+        usable = ProjectPictures::Unpack(path, (*project)->metadata->projectId);
+      }
       usable ? use(*self, *project)
              : Report("This file can't be opened as a project.\n" + path + ": " + usable.Error());
     });
@@ -52,8 +56,12 @@ void LocalProjectLoader::CreatePmok() {
 
 Routine LocalProjectLoader::IESave(std::string path) {
   co_await projectManager->CopyPictures();
-  Result<void> written = projectManager->WriteProject(path);
-  if (!written) Report(path + ": " + written.Error());
+  auto tooLarge = projectManager->ExportProject(path);
+  if (!tooLarge) co_return Report(path + ": " + tooLarge.Error());
+  if (tooLarge->empty()) co_return;
+  std::string names;
+  for (auto& name : *tooLarge) names += "\n" + name;
+  Report("The file is saved, but these pictures are too large for it and are missing there:" + names);
 }
 
 void LocalProjectLoader::ReloadScene() { GetApp().LoadScene("StudioSimpleBuildMode_CustomInteraction"); }

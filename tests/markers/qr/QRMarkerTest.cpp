@@ -3,11 +3,15 @@
 #include "core/events/ScanAREvents.h"
 #include "engine/codes/QRCode.h"
 #include "engine/device/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/HeadlessContext.h"
 #include "engine/render/OpenGl.h"
+#include "markers/qr/GenerateMarkerQR.h"
 #include "markers/qr/QRMarkerController.h"
+#include "markers/qr/RegisterQRMarkers.h"
 #include "markers/qr/TrackerQRCodeScan.h"
+#include "ui/menus/BackKey.h"
 
 namespace Mokura::Markers {
 namespace {
@@ -73,6 +77,30 @@ TEST_F(QRMarkerTest, WithoutAnAnswerThereIsNoMarkerToSave) {
   generator.GenerateQRMarkerTexture("one", [&](TexturePtr) { heard += "picture "; });
   ASSERT_TRUE(RunUntil([&] { return heard != "failure "; }));
   EXPECT_EQ(heard, "failure picture ") << "once, although the request before had failed";
+}
+
+TEST_F(QRMarkerTest, OfTheOpenProjectIsMadeAndLeft) {
+  RegisterQRMarkers(*app);
+  backend().GameDataModule->SetCurrentRoom(std::make_shared<RoomDB>("p"));
+  app->CreateObject("Keys").AddComponent<BackKey>();
+  auto& opener = app->CreateObject("Button").AddComponent<GenerateQR>();
+  for (bool byKey : {false, true}) {
+    opener.GenerateImageQR();
+    app->Run(0.5);
+    auto* maker = app->FindComponent<GenerateMarkerQR>();
+    ASSERT_TRUE(maker);
+    maker->viewButton->Click();
+    EXPECT_TRUE(maker->panelCaptureMarker->IsActive());
+    maker->shutter->Click();
+    ASSERT_TRUE(RunUntil([&] { return maker->qrPreview != nullptr; }));
+    if (byKey) {
+      app->Service<Input>().PostKey({.key = "Escape"}, true);
+    } else {
+      maker->closeButtons.back()->Click();
+    }
+    app->Run(0.2);
+    EXPECT_FALSE(app->FindComponent<GenerateMarkerQR>()) << byKey;
+  }
 }
 
 TEST_F(QRMarkerTest, ActsOnWhatCodesSay) {

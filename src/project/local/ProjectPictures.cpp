@@ -1,0 +1,119 @@
+#include "project/local/ProjectPictures.h"
+
+#include "backend/Backend.h"
+#include "backend/Fetcher.h"
+#include "core/project/ProjectEntries.h"
+#include "engine/base/Logger.h"
+#include "engine/images/ReadPicture.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Files.h"
+#include "engine/tasks/Background.h"
+
+namespace Mokura {
+
+namespace {
+
+const std::string folder = "ownpictures/";  // in a project file
+
+Result<void> CheckPicture(const std::string& path) {
+  auto picture = ReadPicture(path);
+  return picture ? Result<void>() : picture.AsFailure();
+}
+
+bool IsOwn(const ImageObjectData& image) { return image.imageURL.empty() && !image.imgHash.empty(); }
+
+}  // namespace
+
+std::set<std::string> ProjectPictures::Of(const GameSaveManager& scene) {
+  std::set<std::string> hashes;
+  for (auto& image : scene.imageData) {
+    if (IsOwn(*image)) hashes.insert(image->imgHash);
+  }
+  return hashes;
+}
+
+std::set<std::string> ProjectPictures::Of(const PmokLoader::PMOKData& project) {
+  std::set<std::string> hashes;
+  for (auto& scene : project.sceneList.scenes) {
+    if (scene->data) hashes.merge(Of(*scene->data));
+  }
+  return hashes;
+}
+
+Routine ProjectPictures::Copy(PmokLoader::MetaData from, std::string toId, std::set<std::string> hashes) {
+  const Locations& places = Backend::Instance().Where();
+  auto missing = std::make_shared<int>(0);
+  std::vector<Subscription> requests;
+  for (auto& hash : hashes) {
+    auto source = places.ProjectPicture(from.projectId, hash), target = places.ProjectPicture(toId, hash);
+    if (!source || !target || Files::Exists(*target)) continue;
+    if (Files::Exists(*source)) {
+      auto copy = [source, target] { return Files::Copy(*source, *target); };
+      Result<void> copied = co_await InBackground(copy);
+      if (!copied) Logger::Error(copied.Error());
+    } else if (auto address = places.ProjectPictureAddress(from.hostId, from.projectId, hash)) {
+      ++*missing;
+      auto done = [missing](const Result<std::string>&) { --*missing; };
+      auto& fetcher = App::Current().Service<Fetcher>();
+      requests.push_back(fetcher.FetchFile({*target, {*address}}, CheckPicture, done));
+    }
+  }
+  if (requests.empty()) co_return;
+  std::function<bool()> haveArrived = [missing] { return *missing == 0; };
+  co_await Until(haveArrived);
+}
+
+Result<ProjectPictures::PackedFile> ProjectPictures::Pack(const PmokLoader::PMOKData& project, ByteView file,
+                                                          const std::string& id) {
+  auto archive = ZipReader::Open(file, ProjectFileLimits);
+  if (!archive) return archive.AsFailure();
+  ZipWriter packed;
+  size_t used = 0, count = archive->Names().size();
+  for (size_t i = 0; i < count; ++i) {
+    auto entry = archive->Read(i);
+    if (!entry) return entry.AsFailure();
+    used += entry->size();
+    packed.Add(archive->Names()[i], entry.Take());
+  }
+  std::set<std::string> known, tooLarge;
+  for (auto& scene : project.sceneList.scenes) {
+    for (auto& image : scene->data->imageData) {
+      if (!IsOwn(*image) || !known.insert(image->imgHash).second) continue;
+      auto path = Backend::Instance().Where().ProjectPicture(id, image->imgHash);
+      auto picture = path ? Files::Read(*path) : path.AsFailure();
+      if (!picture) {
+        Logger::Warning("a picture isn't on this device: " + picture.Error());
+        continue;
+      }
+      if (picture->size() > ProjectFileLimits.entryBytes || count == ProjectFileLimits.entries ||
+          used + picture->size() > ProjectFileLimits.totalBytes) {
+        tooLarge.insert(image->aliasName.empty() ? image->imgHash : image->aliasName);
+        continue;
+      }
+      used += picture->size();
+      ++count;
+      packed.Add(folder + image->imgHash, picture.Take());
+    }
+  }
+  auto content = packed.Write(ProjectFileLimits);
+  if (!content) return content.AsFailure();
+  return PackedFile{content.Take(), tooLarge};
+}
+
+Result<void> ProjectPictures::Unpack(const std::string& file, const std::string& toId) {
+  auto archive = ZipReader::OpenFile(file, ProjectFileLimits);
+  if (!archive) return archive.AsFailure();
+  for (size_t i = 0; i < archive->Names().size(); ++i) {
+    const std::string& name = archive->Names()[i];
+    if (!name.starts_with(folder) || name == folder) continue;
+    auto path = Backend::Instance().Where().ProjectPicture(toId, name.substr(folder.size()));
+    if (!path) return path.AsFailure();
+    if (Files::Exists(*path)) continue;
+    auto picture = archive->Read(i);
+    auto written = picture ? Files::Write(*path, *picture) : picture.AsFailure();
+    if (!written) return written;
+  }
+  return {};
+}
+
+}  // namespace Mokura

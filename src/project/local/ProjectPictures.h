@@ -1,0 +1,31 @@
+#pragma once
+#include <set>
+#include <string>
+
+#include "core/project/PmokLoader.h"
+#include "engine/scene/Routine.h"
+
+namespace Mokura {
+
+// Pictures that users took from the device lie beside their project, under its id.
+namespace ProjectPictures {
+
+std::set<std::string> Of(const GameSaveManager& scene);  // by their hashes
+std::set<std::string> Of(const PmokLoader::PMOKData& project);
+
+// Those of one project also become the other's: copied, or fetched where the device has none.
+Routine Copy(PmokLoader::MetaData from, std::string toId, std::set<std::string> hashes);
+
+// Project files that go elsewhere hold the pictures too, where readers that don't know of them pass over
+// them.
+struct PackedFile {
+  Bytes content;
+  std::set<std::string> tooLarge;  // names of the pictures that had to stay out
+};
+Result<PackedFile> Pack(const PmokLoader::PMOKData& project, ByteView file, const std::string& id);
+// Those that the device doesn't have yet.
+Result<void> Unpack(const std::string& file, const std::string& toId);
+
+}  // namespace ProjectPictures
+
+}  // namespace Mokura
