@@ -305,6 +305,30 @@ TEST_F(Popups, OneShownAgainBeforeItHasFadedIsEmpty) {
   EXPECT_EQ(Texts(), Strings{});
 }
 
+TEST_F(Popups, LongTextsLeaveTheButtonsOnTheScreen) {
+  std::string text;
+  for (int i = 0; i < 400; ++i) text += "many words ";
+  auto expectOnScreen = [&](const char* popup) {
+    app.Run(0.4);
+    for (Label* label : app.FindComponents<Label>()) {
+      if (label->text != popup) continue;
+      Rect area = label->Frame().ScreenArea();
+      EXPECT_GT(area.y, 0) << popup;
+      EXPECT_LT(area.y + area.height, app.Service<Screen>().Size().y) << popup;
+      return;
+    }
+    ADD_FAILURE() << popup;
+  };
+  Root().ShowPopupMok("Title", text, nullptr, {PopupButtonMokUI("Styled")});
+  expectOnScreen("Styled");
+  Root().HidePopupMok();
+  FlexiButtonPopup& popup = Root().GetFlexiButtonPopup();
+  popup.CreateDetail(text);
+  popup.CreateButtonWell().CreateButton("Composed", {});
+  popup.Show();
+  expectOnScreen("Composed");
+}
+
 TEST_F(Popups, AnInputIsReadAndEmptied) {
   std::string name;
   Root().ShowPopupInput("Name?", {PopupButton("OK", [&] { name = Root().GetPopupInputText(); })});

@@ -135,6 +135,7 @@ void CreationManager::DeselectAnchorObject() {
 void CreationManager::MultiSelectObject(SceneObject& selectedObject) {
   if (AnchorObject() == &selectedObject) return DeselectAnchorObject();
   if (MSelectManager.Contains(selectedObject)) return DeselectMultiSelectedObject(selectedObject);
+  if (!MayBeSelected(selectedObject)) return;
   Raise(ObjectSelectedEvent{CreationType::Object, AnchorObject()});
   MSelectManager.Add(selectedObject);
   HighlightObject(selectedObject);

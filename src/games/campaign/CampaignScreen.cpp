@@ -77,6 +77,18 @@ void AddEmblem(Parent card, Icon icon) {
   image.color = Color::White;
 }
 
+// On phones that are held sideways there is no room for ornaments.
+class LowScreen final : public UIComponent {
+ public:
+  Wired<SceneObject> ornament{"ornament"};
+
+  void OnComponentCreated() override {
+    auto fit = [this] { ornament->SetActive(Frame().Size().y > 480); };
+    Frame().Resized.Subscribe(*this, fit);
+    fit();
+  }
+};
+
 }  // namespace
 
 CampaignScreen AddCampaignScreen(AppScene& scene) {
@@ -171,8 +183,12 @@ EndButtons AddEnd(SceneObject& safeArea, GameRound& round) {
   round.textName = AddText(end, "");
   round.textEmail = AddText(end, "");
   round.textPhone = AddText(end, "");
-  Button& again = AddButton(end, "Again");
-  return {again, AddButton(end, "Exit", ButtonLook::Quiet)};
+  CardOwner(end).AddComponent<LowScreen>().ornament = *end.Owner().FindChild("Emblem");
+  HorizontalLayout& buttons = AddRow(end);
+  Button& exit = AddButton(buttons, "Exit", ButtonLook::Quiet);
+  Button& again = AddButton(buttons, "Again");
+  for (Button* button : {&exit, &again}) button->Frame().Grow();
+  return {again, exit};
 }
 
 void AddIntroduction(SceneObject& safeArea, GameRound& round, const std::string& group,

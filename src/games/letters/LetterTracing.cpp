@@ -206,6 +206,26 @@ void AddInstruction(Parent panel, TopPanelManager& top) {
   AddButton(card, "Let's go").OnClick.Add(top, "HideTutorial");
 }
 
+// The page lies above its tools; on a phone that is held sideways, beside them.
+class PagePlaces final : public UIComponent {
+ public:
+  Wired<UIRect> page{"page"}, tools{"tools"};
+
+  void OnComponentCreated() override {
+    Frame().Resized.Subscribe(*this, [this] { Arrange(); });
+    Arrange();
+  }
+
+ private:
+  void Arrange() {
+    constexpr float low = 500, sideWidth = 376;
+    bool isLow = Frame().Size().y < low && Frame().Size().x > 2 * sideWidth - 100;
+    isLow ? tools->Dock(Edge::Right, sideWidth, {0, 0, barHeight, 0})
+          : tools->Dock(Edge::Bottom, bottomHeight);
+    page->Fill(isLow ? Insets{0, sideWidth, barHeight, 0} : Insets{0, 0, barHeight, bottomHeight});
+  }
+};
+
 }  // namespace
 
 void BuildLetterTracing(AppScene& scene) {
@@ -248,6 +268,9 @@ void BuildLetterTracing(AppScene& scene) {
   bottom.color = CurrentTheme().panel;
   AddCards(bottom, game, scene.GetApp().Service<Interactions::SoundLibrary>());
   AddLetterButtons(bottom, desk);
+  auto& places = gamePanel.AddComponent<PagePlaces>();
+  places.page = desk.pageArea;
+  places.tools = bottom.Frame();
   AddInstruction(gamePanel, panel);
   desk.Show(false);
 }

@@ -20,6 +20,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/tasks/Background.h"
+#include "engine/ui/Theme.h"
 #include "project/ProjectManager.h"
 #include "tutorials/OnboardingManager.h"
 #include "tutorials/editor_story/SkipDialog.h"
@@ -125,9 +126,14 @@ Routine SimpleBuildOnboardStory::Welcome() {
   creationManager_->DeselectAllObject();
   Raise(MenuEvents::MenuCloseEvent{MenuIds::ProjectMenu});
   Camera& camera = *creationManager_->GetCurrentCamera();
-  former_ = {CameraObject().Position(), CameraObject().EulerAngles(), camera.fieldOfView,
-             creationManager_->Snap, gesturesManager_->transformGesture};
+  former_ = {CameraObject().Position(),
+             CameraObject().EulerAngles(),
+             camera.fieldOfView,
+             creationManager_->Snap,
+             gesturesManager_->transformGesture,
+             creationManager_->highlightMaterial->GetColor("_OutlineColor")};
   creationManager_->Snap = false;  // goals lie between its steps
+  creationManager_->highlightMaterial->SetColor("_OutlineColor", CurrentTheme().accent);  // unlike the goals'
   gesturesManager_->transformGesture = false;
 
   PopupButton later("LATER", ParseHtmlColor("#03286BFF").value_or(Color::Black), Color::White);
@@ -202,13 +208,19 @@ Routine SimpleBuildOnboardStory::ZoomOut() {
 }
 
 Routine SimpleBuildOnboardStory::LookAround() {
-  marks_.ShowSwipeMark();
+  marks_.ShowSwipeMark(true);
   ShowCard({.title = "ROTATE VIEW",
             .message = "Still can't see it? Swipe your screen with one finger to turn around.",
             .withMouse = "Mouse: drag beside the furniture.",
             .icon = tapIcon_});
   const Vec3 target(0.547f, 3.5f, -6.645f);
-  if (!co_await Reaches([this, target] { return DistanceOfCamera(target) < 2; })) co_return;
+  // Who has gone past it, or round the other way, is shown the short way.
+  bool isReached = co_await Reaches([this, target, wasToRight = true]() mutable {
+    bool isToRight = std::remainder(CameraObject().EulerAngles().y, 360.0f) <= 0;
+    if (std::exchange(wasToRight, isToRight) != isToRight) marks_.ShowSwipeMark(isToRight);
+    return DistanceOfCamera(target) < 2;
+  });
+  if (!isReached) co_return;
   marks_.HideGestureMark();
   Allow(CameraGestures{});
   GlideCamera(target, true);
@@ -477,6 +489,7 @@ void SimpleBuildOnboardStory::Destroy() {
   creationManager_->AllowedComponentNames.clear();
   creationManager_->DeselectAllObject();
   creationManager_->Snap = former_.snap;
+  creationManager_->highlightMaterial->SetColor("_OutlineColor", former_.outline);
   gesturesManager_->transformGesture = former_.transformGesture;
   Allow(CameraGestures{true, true, true});
   gesturesManager_->CameraOverrider = {};

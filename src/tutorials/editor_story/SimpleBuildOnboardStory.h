@@ -106,6 +106,7 @@ class SimpleBuildOnboardStory final : public IStory {
     Vec3 cameraPosition{0}, cameraRotation{0};
     float fieldOfView = 60;
     bool snap = false, transformGesture = true;
+    Color outline;  // of what is selected
   };
   Former former_;
 };

@@ -71,7 +71,10 @@ void TutorialMarks::HideWorldArrow() {
 }
 
 void TutorialMarks::ShowZoomOutMark() { ShowMarks({{{100, 0}, {0, -100}}, {{-100, -200}, {0, -100}}}); }
-void TutorialMarks::ShowSwipeMark() { ShowMarks({{{-100, -100}, {100, -100}}}); }
+void TutorialMarks::ShowSwipeMark(bool isToRight) {
+  float start = isToRight ? -100 : 100;
+  ShowMarks({{{start, -100}, {-start, -100}}});
+}
 void TutorialMarks::ShowPanMark() { ShowMarks({{{-50, -100}, {150, -100}}, {{-100, -100}, {100, -100}}}); }
 void TutorialMarks::ShowCameraTopMark() { ShowMarks({{{100, 100}, {100, -100}}}); }
 void TutorialMarks::HideGestureMark() { WidgetProxy::Root().HideGestureTutor(); }

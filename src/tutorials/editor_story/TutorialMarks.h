@@ -23,7 +23,7 @@ class TutorialMarks {
   void HideWorldArrow();
 
   void ShowZoomOutMark();
-  void ShowSwipeMark();
+  void ShowSwipeMark(bool isToRight);
   void ShowPanMark();
   void ShowCameraTopMark();
   void HideGestureMark();

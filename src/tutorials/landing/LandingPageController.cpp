@@ -3,6 +3,7 @@
 #include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "engine/scene/App.h"
+#include "web/WebInterface.h"
 
 namespace Mokura::Tutorials {
 
@@ -23,7 +24,7 @@ void LandingPageController::OnFirstFrame() {
   bind(*Next, [this] { NextInfo(); });
   bind(*QR, [this] { ChangeScene(AppScenes::Scanner, true); });
   bind(*NoLogin, [this] { LookAround(); });
-  bind(*Login, [this] { ChangeScene("LoginScene", false); });
+  bind(*Login, [this] { SignIn(); });
   if (!GameStatic::PreviousScene().empty()) SkipInfo();
 }
 
@@ -90,6 +91,14 @@ void LandingPageController::ShowDot() {
   } else if (auto* group = posInfoLandingObj->GetComponent<ToggleGroup>()) {
     group->SetAllOff(false);
   }
+}
+
+// Where no app scene is for that, it is a page of home's.
+void LandingPageController::SignIn() {
+  const char* const scene = "LoginScene";
+  if (!GetApp().HasScene(scene))
+    Web::WebInterface::Instance().EvaluateJavaScript("location.href = '/account'");
+  ChangeScene(scene, false);
 }
 
 void LandingPageController::ChangeScene(const std::string& scene, bool requireMenuManager) {

@@ -27,6 +27,7 @@ class LandingPageController final : public UIComponent {
   void SelectInfo(int infoIndex);
   void repositionPosBanner();  // after a drag
   void ChangeScene(const std::string& scene, bool requireMenuManager);
+  void SignIn();
   void LookAround() { ChangeScene("ExploreEnterprise", true); }  // without signing in
 
   void OnFirstFrame() override;

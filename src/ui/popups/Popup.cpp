@@ -3,6 +3,8 @@
 #include "engine/input/Input.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "ui/popups/GrowingScroll.h"
 
 namespace Mokura {
 
@@ -70,10 +72,12 @@ void Popup::RemoveParts() {
 
 SceneObject& Popup::AddPart(const SceneObject& original) {
   if (isClosing_) FinishClosing();  // its former parts are not for the next show
-  SceneObject& part = Instantiate(original, original.Parent());
+  auto* scroll = original.GetComponentInParent<GrowingScroll>();  // a long text comes with what scrolls it
+  const SceneObject& whole = scroll ? scroll->Owner() : original;
+  SceneObject& part = Instantiate(whole, whole.Parent());
   part.SetActive(true);
   instantiatedProps_.emplace_back(part);
-  return part;
+  return scroll ? part.GetComponentInChildren<Label>(true)->Owner() : part;
 }
 
 }  // namespace Mokura

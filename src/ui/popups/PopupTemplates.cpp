@@ -257,8 +257,9 @@ void BuildFlexiButtonPopup(SceneObject& root) {
   box.padding = besideClose;
   popup.titleTextTemplate = AddLabel(box, "", TextLook::Title);
   popup.titleTextTemplate->Owner().SetActive(false);
-  popup.detailTextTemplate = AddLabel(box, "");
-  popup.detailTextTemplate->Owner().SetActive(false);
+  popup.detailTextTemplate = AddMessage(box);
+  popup.detailTextTemplate->alignment = TextAlignment::Left;
+  popup.detailTextTemplate->Owner().GetComponentInParent<ScrollView>()->Owner().SetActive(false);
 
   ButtonRowLayout& row = AddButtonRow(box);
   auto& well = row.Owner().AddComponent<ButtonWell>();
@@ -291,11 +292,10 @@ void BuildPopupMessageMokUI(SceneObject& root) {
   box.padding = besideClose;
   popup.topImage = AddTopImage(box, 150);
   popup.titleText = AddLabel(box, "", TextLook::Title);
-  popup.messageText = AddLabel(box, "");
-  for (auto* label : {&popup.titleText, &popup.messageText}) {
-    (*label)->alignment = TextAlignment::Center;
-    (*label)->Owner().SetActive(false);
-  }
+  popup.titleText->alignment = TextAlignment::Center;
+  popup.titleText->Owner().SetActive(false);
+  popup.messageText = AddMessage(box);
+  popup.messageText->Owner().GetComponentInParent<ScrollView>()->Owner().SetActive(false);
   popup.lineSeperator = AddDivider(box).Frame();
   popup.lineSeperator->Owner().SetActive(false);
   AddButtonRow(box, popup);

@@ -90,6 +90,14 @@ void ObjectInformationMenuController::Step(std::string (IInteractiveObject::*ste
   ShowIndex();
 }
 
+// A tap on the object does that, too: what it tells comes before the scene's texts.
+void ObjectInformationMenuController::TriggerNextAction() {
+  Step(&IInteractiveObject::NextStep);
+  auto* group = mainContent->GetComponent<CanvasGroup>();
+  bool isCovered = mainContent->IsActive() && group && group->alpha == 0;
+  if (isCovered && sceneTexts_) sceneTexts_->Close();
+}
+
 void ObjectInformationMenuController::ShowIndex() {
   indexText->text = std::to_string(nearestInteractiveObject_->CurrentActionIndex()) + "/" +
                     std::to_string(nearestInteractiveObject_->ActionCount());
@@ -105,7 +113,8 @@ void ObjectInformationMenuController::OnOpen(bool) {
   SetContentActive(true);
   SetMinimised(hide_);
   objectInfoToggle->Owner().SetActive(false);
-  if (nearestInteractiveObject_ && nearestInteractiveObject_->IsAutoStart()) TriggerNextAction();
+  if (nearestInteractiveObject_ && nearestInteractiveObject_->IsAutoStart())
+    Step(&IInteractiveObject::NextStep);
 }
 
 void ObjectInformationMenuController::OnClose(bool) {
@@ -126,7 +135,7 @@ void ObjectInformationMenuController::ChooseNearest() {
   SetMinimised(hide_);
   informationText->text = "";
   ShowIndex();
-  if (nearestInteractiveObject_->IsAutoStart()) TriggerNextAction();
+  if (nearestInteractiveObject_->IsAutoStart()) Step(&IInteractiveObject::NextStep);
 }
 
 void ObjectInformationMenuController::OnObjectInstantiated(

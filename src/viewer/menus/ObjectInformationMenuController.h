@@ -26,7 +26,7 @@ class ObjectInformationMenuController final : public MenuController, public IObj
   Ref<Toggle> playModeToggle;  // may be missing; there while no object explains itself
   Wired<Toggle> objectInfoToggle{"objectInfoToggle"};  // opens the panel again
 
-  void TriggerNextAction() override { Step(&IInteractiveObject::NextStep); }
+  void TriggerNextAction() override;
   void TriggerPreviousAction() override { Step(&IInteractiveObject::PreviousStep); }
   void ShowInfo() { SetMinimised(false); }
   void HideInfo() { SetMinimised(true); }
