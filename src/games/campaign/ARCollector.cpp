@@ -28,8 +28,15 @@ void AddStart(CampaignScreen& screen, GameplayARCollector& game) {
   game.resetARButton = AddButton(others, "Look again", ButtonLook::Quiet);
   game.exitGameButton = AddButton(others, "Exit", ButtonLook::Quiet);
   for (auto* button : {&game.resetARButton, &game.exitGameButton}) (*button)->Frame().Grow();
-  // The ghost stays in view.
-  card.Frame().Pin(Anchor::Bottom, {320, 0}, {0, 24});
+  // The ghost stays in view, also on phones that are held sideways.
+  auto place = [&card] {
+    constexpr float low = 480;
+    bool isLow = CardOwner(card).GetComponent<UIRect>()->Size().y < low;
+    isLow ? card.Frame().Pin(Anchor::Left, {320, 0}, {24, 0})
+          : card.Frame().Pin(Anchor::Bottom, {320, 0}, {0, 24});
+  };
+  CardOwner(card).GetComponent<UIRect>()->Resized.Subscribe(card, place);
+  place();
   CardOwner(card).GetComponent<Image>()->color = Color::Clear;
   CardOwner(card).GetComponent<Image>()->catchesTouches = false;
   CardOwner(card).SetActive(true);

@@ -202,7 +202,7 @@ void AddInstruction(Parent panel, TopPanelManager& top) {
   top.Tutorial = card.Frame();
   AddLabel(card, "Draw the letter", TextLook::Title);
   AddLabel(card, "Put your finger on 1 and follow the numbers. Lift it where a stroke ends.");
-  AddLabel(card, "And the cards below? Tap them!").color = CurrentTheme().quietText;
+  AddLabel(card, "And the cards? Tap them!").color = CurrentTheme().quietText;
   AddButton(card, "Let's go").OnClick.Add(top, "HideTutorial");
 }
 

@@ -30,6 +30,7 @@ void ObjectInformationMenuController::OnComponentCreated() {
   Listen(*this, &ObjectInformationMenuController::OnShowHideMenuPanel);
   Listen(*this, &ObjectInformationMenuController::OnStartScan);
   Listen(*this, &ObjectInformationMenuController::OnPlaced);
+  Listen(*this, &ObjectInformationMenuController::OnTap);
 
   auto bind = [this](const Ref<Button>& button, void (ObjectInformationMenuController::*action)()) {
     if (button) button->Clicked.Subscribe(*this, [this, action] { (this->*action)(); });
@@ -90,9 +91,18 @@ void ObjectInformationMenuController::Step(std::string (IInteractiveObject::*ste
   ShowIndex();
 }
 
-// A tap on the object does that, too: what it tells comes before the scene's texts.
 void ObjectInformationMenuController::TriggerNextAction() {
   Step(&IInteractiveObject::NextStep);
+  FoldTexts();
+}
+
+void ObjectInformationMenuController::OnTap(const TapEvent& event) {
+  auto tapped = event.Hit.GetComponentsInChildren<IInteractiveObject>();
+  if (std::ranges::find(tapped, nearestInteractiveObject_.Get()) != tapped.end()) FoldTexts();
+}
+
+// What an object tells its user comes before the scene's texts.
+void ObjectInformationMenuController::FoldTexts() {
   auto* group = mainContent->GetComponent<CanvasGroup>();
   bool isCovered = mainContent->IsActive() && group && group->alpha == 0;
   if (isCovered && sceneTexts_) sceneTexts_->Close();

@@ -3,6 +3,7 @@
 
 #include "core/events/AREvents.h"
 #include "core/events/BuildModeEvents.h"
+#include "core/events/InteractionEvents.h"
 #include "core/events/UIEvents.h"
 #include "core/project/IObjectInformationMenu.h"
 #include "core/project/ObjectActions.h"
@@ -53,6 +54,8 @@ class ObjectInformationMenuController final : public MenuController, public IObj
   }
   void OnStartScan(const AREvents::ARStartScanEvent&) { SetContentActive(false); }
   void OnPlaced(const AREvents::ARPlaceObjectEvent&) { SetContentActive(true); }
+  void OnTap(const TapEvent& event);
+  void FoldTexts();
   void OnShowHideMenuPanel(const UIEvents::ShowHideMenuPanel& event);
   void OnFinishLoadProject(const BuildModeEvents::FinishLoadProjectEvent& event);
 
