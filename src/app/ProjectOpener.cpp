@@ -146,13 +146,14 @@ std::string SampleFile(const std::string& id) {
   return "";
 }
 
-// The user's own project with this name that is still as the file; empty when there is none.
+// The user's own copy of the file that was opened and left again; empty when there is none.
 std::string FindCopy(const std::string& file, const std::string& name) {
   const Locations& where = Backend::Instance().Where();
   for (auto& path : Files::List(where.SaveData() + "DBrooms")) {
     std::string id = std::filesystem::path(path).stem();
     auto record = RecordOf(id);
     if (!record || record->Name != name || record->HostID != GameStatic::UserID) continue;
+    if (record->UpdatedTime != record->CreatedTime) continue;  // it was saved
     if (IsSameProject(file, *where.ProjectFile(id))) return id;
   }
   return "";

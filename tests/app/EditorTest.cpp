@@ -104,11 +104,9 @@ TEST_F(Editing, ASampleThatIsSavedAtOnceStaysTheSame) {
   EXPECT_TRUE(describe(copy) == describe(sample));
 
   GoHome();
-  auto changed = *ProjectOpener::ReadFile(copy);
-  changed->sceneSettings->sceneInfos[0]->sceneAlias = "Mine";
-  ASSERT_TRUE(PmokLoader::CreatePmok(1, *changed, copy));
+  Bytes saved = *Files::Read(copy);
   EXPECT_NE(edit(), copy) << "everybody begins with the original";
-  EXPECT_EQ((*ProjectOpener::ReadFile(copy))->sceneSettings->sceneInfos[0]->sceneAlias, "Mine");
+  EXPECT_EQ(*Files::Read(copy), saved);
 }
 
 namespace {

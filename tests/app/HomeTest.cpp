@@ -142,6 +142,45 @@ TEST_F(AtHome, AProjectIsMadePublishedRenamedViewedAndDeleted) {
   EXPECT_TRUE(Files::List(Backend::Instance().Where().SaveData() + "DBrooms").empty());
 }
 
+TEST_F(AtHome, EverybodyMakesTheirOwnOfTheSample) {
+  auto hasProjects = [&](int count) {
+    return Shows("document.querySelectorAll('#projects .card').length == " + std::to_string(count));
+  };
+  auto signIn = [&](const std::string& name) {
+    ClickOn("#account");
+    ClickOn("#add");
+    Run("xdotool type " + name + " && xdotool key Return");
+    ASSERT_TRUE(Shows("document.querySelector('#me h1').textContent == '" + name + "'"));
+    ClickOn("#back");
+    ASSERT_TRUE(hasProjects(0)) << name;
+  };
+  auto edit = [&](bool publishes) {
+    ClickOn("#sample [data-edit]");
+    if (publishes) {
+      Click("Share");
+      ClickOn("#publish");
+      ASSERT_TRUE(Shows("document.getElementById('copy')"));
+      Click("CloseShare");
+    }
+    Click("Menu");
+    Click("Exit");
+    Click("Save and exit");
+  };
+  signIn("Mira");
+  for (int count : {1, 2}) {
+    edit(true);
+    ASSERT_TRUE(hasProjects(count));
+  }
+  signIn("Jonas");
+  edit(false);
+  ASSERT_TRUE(hasProjects(1));
+  ClickOn("#projects .card .more");
+  ClickOn(".menu .danger");
+  ClickOn("dialog .danger");
+  EXPECT_TRUE(hasProjects(0));
+  EXPECT_EQ(Files::List(Backend::Instance().Where().SaveData() + "DBrooms").size(), 2u) << "Mira's";
+}
+
 TEST_F(AtHome, AProjectsPictureStandsInTheRoomAndKeepsItsPlace) {
   ClickOn("[data-here]");
   ASSERT_TRUE(RunUntil([&] { return app.FindComponent<Web::PlaceARFramework>(); }));

@@ -55,7 +55,11 @@ class EditorProject : public ProjectWorld {
 }  // namespace
 
 TEST_F(EditorProject, SavesAllThatItOpened) {
-  Write(NewProject());
+  PmokLoader::PMOKData project = NewProject();
+  project.sceneSettings->navMode = PmokLoader::SceneNavMode::PrevNext;  // as our editor offers it
+  Write(project);
+  auto refusal =
+      Listen<ViewerEvents::ProjectCantBeLoaded>([](auto&) { ADD_FAILURE() << "it can't be edited"; });
   std::string before = Describe(FileOf("room"));
   Open();
   EXPECT_EQ(model().CurrentProjectID(), "room");

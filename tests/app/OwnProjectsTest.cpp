@@ -1,0 +1,64 @@
+// Whose a project is, and that none takes another one's place.
+#include "app/Editing.h"
+#include "app/SmallProject.h"
+#include "backend/Backend.h"
+#include "core/state/GameStatic.h"
+#include "engine/device/WindowClosing.h"
+#include "engine/storage/Files.h"
+#include "site/Accounts.h"
+
+namespace Mokura {
+
+// Backups, and what a colleague sends back, go by the id of the project here.
+TEST_F(Editing, AFileThatDiffersFromTheProjectHereReplacesItOnlyOnRequest) {
+  GoHome();
+  Site::Accounts accounts(home.Path() + "/Site");
+  std::string mira = accounts.Add("Mira")->AuthID, jonas = accounts.Add("Jonas")->AuthID;
+  GameStatic::UserID = mira;
+  std::string file = home.Path() + "/My project.pmok";
+  ASSERT_TRUE(WriteSmallProject(file));
+  std::string id = (*ProjectOpener::ReadFile(file))->metadata->projectId;
+  const Locations& where = Backend::Instance().Where();
+  auto edit = [&](const std::string& answer) {
+    EXPECT_TRUE(app.Service<ProjectOpener>().EditFile(file));
+    app.Run(0.5);  // until a question has come to rest
+    if (!answer.empty()) TapButton(answer);
+    EXPECT_TRUE(RunUntil([&] { return IsEditing(); })) << answer;
+    std::string opened = Backend::Instance().GameDataModule->CurrentRoom()->ID;
+    EXPECT_EQ(FromJson<RoomDB>(*Files::ReadText(*where.ProjectRecord(opened)))->HostID, GameStatic::UserID);
+    GoHome();
+    return opened;
+  };
+  EXPECT_EQ(edit(""), id);
+  EXPECT_EQ(edit(""), id) << "it is the same project";
+
+  auto changed = *ProjectOpener::ReadFile(file);
+  changed->sceneSettings->sceneInfos[0]->sceneAlias = "Elsewhere";
+  ASSERT_TRUE(PmokLoader::CreatePmok(1, *changed, file));
+  Bytes mine = *Files::Read(*where.ProjectFile(id));
+  EXPECT_NE(edit("Keep both"), id);
+  EXPECT_EQ(*Files::Read(*where.ProjectFile(id)), mine);
+  EXPECT_EQ(edit("Replace mine"), id);
+  EXPECT_NE(*Files::Read(*where.ProjectFile(id)), mine);
+
+  GameStatic::UserID = jonas;
+  EXPECT_NE(edit(""), id) << "that one is Mira's";
+  GameStatic::UserID = "";
+}
+
+TEST_F(Editing, ClosingTheWindowAsksForWhatIsNotSaved) {
+  MakeProject();
+  auto& closing = app.Service<WindowClosing>();
+  closing.Request();
+  app.Run(0.7);
+  TapButton("Cancel");
+  EXPECT_FALSE(app.IsQuitRequested());
+  closing.Request();
+  app.Run(0.7);
+  TapButton("Save and exit");
+  EXPECT_TRUE(RunUntil([&] { return app.IsQuitRequested(); }));
+  const Backend& backend = Backend::Instance();
+  EXPECT_TRUE(Files::Exists(*backend.Where().ProjectFile(backend.GameDataModule->CurrentRoom()->ID)));
+}
+
+}  // namespace Mokura
