@@ -14,7 +14,7 @@ class RunningApp : public testing::Test, public AppDriver {
   // On the home screen, which finds no web application here.
   void LookAtFile(const std::string& path) {
     ASSERT_TRUE(RunUntil([&] { return FindButton("Open a file"); }));
-    app.Run(1);  // it has only just come, and the page that failed may still fade away over it
+    app.Run(1);  // what was there before still fades away over it
     app.Service<FileDialogs>().Script(path);
     Tap(Middle(*FindButton("Open a file")));
     ASSERT_TRUE(RunUntil([&] { return FindButton("Look at it"); }));
