@@ -102,6 +102,10 @@ TEST_F(Selecting, ATapDependsOnWhatIsSelected) {
   Select({&a});
   manager->LongPressExecuted(PointOf(b));
   EXPECT_EQ(Selected(), "ab");
+  manager->AllowedComponentNames = {"laptop"};
+  manager->LongPressExecuted(PointOf(c));
+  EXPECT_EQ(Selected(), "ab") << "a tutorial allows only some";
+  manager->AllowedComponentNames.clear();
   manager->SelectionAllowed = false;
   TapAt(beside);
   manager->LongPressExecuted(PointOf(c));
