@@ -6,6 +6,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/WebviewEvents.h"
 #include "core/project/NameUtility.h"
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "core/state/OpenProject.h"
 #include "core/state/Resources.h"
@@ -85,8 +86,7 @@ void ProjectOpener::OpenProject(const std::string& id) {
 namespace {
 
 void OpenEditor(const RoomDBPtr& room) {
-  OpenProject(
-      {.projectId = room->ID, .scene = "StudioSimpleBuildMode_CustomInteraction", .isViewMode = false});
+  OpenProject({.projectId = room->ID, .scene = AppScenes::Editor, .isViewMode = false});
   Backend::Instance().GameDataModule->SetCurrentRoom(room);
 }
 
@@ -189,7 +189,7 @@ void ProjectOpener::EditProject(const std::string& id) {
 void ProjectOpener::Edit(const std::string& id) {
   if (auto* page = app_.FindComponent<Web::WebInterface>()) page->Hide();
   OpenEditor(std::make_shared<RoomDB>(id));
-  app_.LoadSceneAsync("LoadingScene");
+  app_.LoadSceneAsync(AppScenes::Loading);
 }
 
 Result<void> ProjectOpener::EditCopy(const std::string& path, const std::string& id,

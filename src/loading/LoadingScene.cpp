@@ -1,5 +1,6 @@
 #include "loading/LoadingScene.h"
 
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "engine/scene/App.h"
 #include "loading/LoadingLook.h"
@@ -28,7 +29,7 @@ Button& AddWideButton(Parent parent, const std::string& text, Icon icon) {
 }
 
 void AddStates(Parent column, ProjectDownloader& downloader) {
-  bool isForScanner = GameStatic::NextScene == "ARMarkerScan";
+  bool isForScanner = GameStatic::NextScene == AppScenes::Scanner;
   auto& start =
       AddState(column, "Start", isForScanner ? "Opening the scanner" : "Opening your project", "", true);
   AddLoadingRing(start);
@@ -63,6 +64,6 @@ void BuildLoadingScene(AppScene& scene) {
 
 }  // namespace
 
-void RegisterLoadingScene(App& app) { app.RegisterScene("LoadingScene", BuildLoadingScene); }
+void RegisterLoadingScene(App& app) { app.RegisterScene(AppScenes::Loading, BuildLoadingScene); }
 
 }  // namespace Mokura

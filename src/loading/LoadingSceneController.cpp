@@ -2,6 +2,7 @@
 
 #include "backend/Backend.h"
 #include "core/events/EventManager.h"
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "engine/scene/App.h"
 
@@ -21,7 +22,7 @@ void LoadingSceneController::ShowBackButton(const ProjectEvents::ShowCloseButton
   if (_closeButton) _closeButton->Owner().SetActive(true);
 }
 
-void LoadingSceneController::BackButton() { GetApp().LoadScene("WebInterface"); }
+void LoadingSceneController::BackButton() { GetApp().LoadScene(AppScenes::Home); }
 
 void LoadingSceneController::OpenProjectTriggered(const ProjectEvents::OpenProject&) {
   Logger::Info("LoadAsyncScene " + GameStatic::NextScene);

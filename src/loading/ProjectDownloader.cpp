@@ -8,6 +8,7 @@
 #include "core/events/ScanAREvents.h"
 #include "core/events/WebviewEvents.h"
 #include "core/project/ReadProjectFile.h"
+#include "core/state/AppScenes.h"
 #include "core/state/OpenProject.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
@@ -19,7 +20,7 @@ namespace Mokura {
 
 namespace {
 
-constexpr const char* scannerScene = "ARMarkerScan";
+constexpr const char* scannerScene = AppScenes::Scanner;
 
 HttpCall Get(const std::string& address, bool hasCopy) {
   HttpRequest request(address);
@@ -154,7 +155,7 @@ void ProjectDownloader::MakeCurrent(const RoomDBPtr& record) {
 // What other editors have made is only for viewing.
 bool ProjectDownloader::CanShow(const RoomDB& record) const {
   return IsClassic(record) || record.BuildMode == RoomDB::SIMPLE_MODE_ID ||
-         GameStatic::NextScene == "CreationViewer" || GameStatic::NextScene == "CreationViewerAR" ||
+         GameStatic::NextScene == "CreationViewer" || GameStatic::NextScene == AppScenes::Viewer ||
          IsInScanner();
 }
 

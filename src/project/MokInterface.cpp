@@ -4,6 +4,7 @@
 #include "backend/analytics/Analytics.h"
 #include "core/events/EventManager.h"
 #include "core/events/WebviewEvents.h"
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
@@ -15,12 +16,12 @@ namespace Mokura {
 
 namespace {
 
-constexpr const char* viewer = "CreationViewerAR";
+constexpr const char* viewer = AppScenes::Viewer;
 
 void LoadThenOpen(const std::string& scene) {
   GameStatic::NextScene = scene;
   GameStatic::LoadingType = "liftbox";
-  App::Current().LoadSceneAsync("LoadingScene");
+  App::Current().LoadSceneAsync(AppScenes::Loading);
 }
 
 void ShowFailure(const std::string& message) {
@@ -63,6 +64,6 @@ void MokInterface::ViewProject(const std::string& projectId, bool needLoadDbroom
   if (OnFinished) OnFinished();
 }
 
-void MokInterface::OpenScanner() { LoadThenOpen("ARMarkerScan"); }
+void MokInterface::OpenScanner() { LoadThenOpen(AppScenes::Scanner); }
 
 }  // namespace Mokura

@@ -5,6 +5,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/ProjectEvents.h"
 #include "core/project/ReadProjectFile.h"
+#include "core/state/AppScenes.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
@@ -107,7 +108,7 @@ bool ProjectManager::IsOpen() const {
 void ProjectManager::LeaveWithMessage(const std::string& message) {
   HideSpinner();
   auto leave = [self = Ref(*this)] {
-    if (self) self->GetApp().LoadScene("WebInterface");
+    if (self) self->GetApp().LoadScene(AppScenes::Home);
   };
   WidgetProxy::Root().ShowPopup(message, {PopupButton("OK", leave)});
 }

@@ -5,6 +5,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/ProjectEvents.h"
 #include "core/events/WebviewEvents.h"
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "core/state/OpenProject.h"
 #include "core/state/Settings.h"
@@ -57,7 +58,7 @@ void BuildDeeplinkPrompt(SceneObject& root) {
 }
 
 Routine DeeplinkingController::openPopUp(std::string data, std::string action) {
-  co_await ActiveScene("Splashscreen", false);
+  co_await ActiveScene(AppScenes::Start, false);
   co_await WebviewReady();
   SceneObject& prompt =
       Instantiate(*GetApp().LoadTemplate("PopUp/SaveAndExit"), popupParent ? &popupParent->Owner() : nullptr);
@@ -183,13 +184,13 @@ Routine DeeplinkingController::IEShowInvalidAccessToken() {
 // --- Other screens
 
 Routine DeeplinkingController::OpenPage(std::string) {
-  co_await ActiveScene("Splashscreen", false);
+  co_await ActiveScene(AppScenes::Start, false);
   co_await WebviewReady();
   MokInterface::OpenScanner();
 }
 
 Routine DeeplinkingController::OpenPageSaw(std::string data, std::string user, std::string markerId) {
-  co_await ActiveScene("Splashscreen", false);
+  co_await ActiveScene(AppScenes::Start, false);
   GameStatic::deeplinkId = markerId;
   GameStatic::deeplinkData = data;
   GameStatic::depplinkType = 2;
@@ -198,7 +199,7 @@ Routine DeeplinkingController::OpenPageSaw(std::string data, std::string user, s
 }
 
 Routine DeeplinkingController::OpenDirectCreationViewer(std::string projectId) {
-  co_await ActiveScene("Splashscreen", false);
+  co_await ActiveScene(AppScenes::Start, false);
   co_await WebviewReady();
   OpenProject({.projectId = projectId});
   MokInterface::ViewProject(projectId, true);
@@ -210,14 +211,14 @@ void DeeplinkingController::OpenSceneFromDeeplink(const std::string& data, int t
   Raise(WebviewEvent::ReloadWebview{});
   auto& next = GetApp().CreateObject("Deeplink").AddComponent<DeeplinkingController>();
   GetApp().KeepAcrossScenes(next.Owner());
-  GetApp().LoadScene("WebInterface");
+  GetApp().LoadScene(AppScenes::Home);
   next.StartRoutine(next.OpenFromHome(data, type));
 }
 
 Routine DeeplinkingController::OpenFromHome(std::string data, int type) {
   co_await EndOfFrame();
   co_await NextFrame();  // the scene has changed, also when it was home before
-  co_await ActiveScene("WebInterface", true);
+  co_await ActiveScene(AppScenes::Home, true);
   co_await WebviewReady(2);
   if (type == 1) co_await OpenCreation(data);
   if (type == 0) co_await OpenProfile(data);

@@ -6,6 +6,7 @@
 #include "core/device/TabletDetector.h"
 #include "core/events/EventManager.h"
 #include "core/events/WebInterfaceEvents.h"
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/Logger.h"
 #include "engine/base/LowerCase.h"
@@ -131,14 +132,15 @@ struct HomeMessages {
 
   // The app's own games and its welcome; they lead back here.
   static void Play(Shell& shell, Sent sent) {
-    static const std::set<std::string> scenes{"LetterTracing", "TreasureHunt", "ARCollector", "LandingPage"};
+    static const std::set<std::string> scenes{AppScenes::LetterTracing, AppScenes::TreasureHunt,
+                                              AppScenes::ARCollector, AppScenes::LandingPage};
     std::string scene = TextArgument(sent, "scene");
     if (!scenes.contains(scene) || !App::Current().HasScene(scene)) {
       return Logger::Warning("there is nothing to play that is called " + scene);
     }
     GameStatic::ResetMenuHistory();
-    if (scene != "LandingPage")
-      GameStatic::SetPreviousScene("WebInterface");  // that one begins with its end for those who return
+    if (scene != AppScenes::LandingPage)
+      GameStatic::SetPreviousScene(AppScenes::Home);  // that one begins with its end for those who return
     shell.ForceHide();
     App::Current().LoadScene(scene);
   }
@@ -267,7 +269,7 @@ struct HomeMessages {
   }
 
   static void OpenEndpoints(Shell& shell, Sent) {
-    if (App::Current().HasScene("LocalEndpoint")) shell.Hide();
+    if (App::Current().HasScene(AppScenes::Addresses)) shell.Hide();
     PageRequests::OpenEndpoints();
   }
 

@@ -1,5 +1,6 @@
 #include "web/NativeBridgeScene.h"
 
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
@@ -47,7 +48,7 @@ void NativeBridgeScene::OnFirstFrame() {
 }
 
 void NativeBridgeScene::StartActivity() {
-  if (!Host()) return GetApp().LoadScene("WebInterface");
+  if (!Host()) return GetApp().LoadScene(AppScenes::Home);
   if (GameStatic::NextScene.empty()) return UpdateNativeData();
   if (GameStatic::NextScene != "NativeWebview") return;
   GameStatic::NextScene = "";

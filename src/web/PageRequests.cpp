@@ -2,6 +2,7 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/GraphicSettingEvents.h"
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/Logger.h"
 #include "engine/base/LowerCase.h"
@@ -64,8 +65,8 @@ void PageRequests::TakeScanLink(const TextArguments& sent, int type) {
 
 void PageRequests::OpenEndpoints() {
   App& app = App::Current();
-  if (!app.HasScene("LocalEndpoint")) return Logger::Error("there is no screen for endpoints");
-  app.LoadScene("LocalEndpoint");
+  if (!app.HasScene(AppScenes::Addresses)) return Logger::Error("there is no screen for endpoints");
+  app.LoadScene(AppScenes::Addresses);
 }
 
 }  // namespace Mokura::Web

@@ -1,5 +1,6 @@
 // What the studio's page tells the app.
 #include "backend/analytics/Analytics.h"
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/Logger.h"
 #include "engine/base/LowerCase.h"
@@ -108,7 +109,7 @@ struct StudioMessages {
     if (!id.empty()) Analytics::SetIndetifyId(id);
   }
   static void OpenEndpoints(Shell& shell, Sent) {
-    if (App::Current().HasScene("LocalEndpoint")) shell.webView->Hide();
+    if (App::Current().HasScene(AppScenes::Addresses)) shell.webView->Hide();
     PageRequests::OpenEndpoints();
   }
 

@@ -4,6 +4,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/GraphicSettingEvents.h"
 #include "core/events/UIEvents.h"
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "core/state/Settings.h"
 #include "core/utilities/MokuraUtility.h"
@@ -151,7 +152,7 @@ void WebInterfaceSceneController::ScanMarkerButton_OnClick() {
   GameStatic::SetPreviousScene("loading screen");
 }
 
-void WebInterfaceSceneController::ReloadApp() { GetApp().LoadScene("Splashscreen"); }
+void WebInterfaceSceneController::ReloadApp() { GetApp().LoadScene(AppScenes::Start); }
 
 Routine WebInterfaceSceneController::ForceScreenOrientation() {
   co_await Seconds(2);

@@ -6,6 +6,7 @@
 #include "core/events/MenuEvents.h"
 #include "core/events/ProjectEvents.h"
 #include "core/events/ShareEvents.h"
+#include "core/state/AppScenes.h"
 #include "engine/base/Logger.h"
 #include "engine/base/LowerCase.h"
 #include "engine/device/Screen.h"
@@ -204,7 +205,7 @@ struct PublishMessages {
     app.Service<Screen>().AllowOrientations({ScreenOrientation::Portrait});
     WebInterface::Instance().LoadUrl(page.baseUrl + TextArgument(sent, "url"));
     Raise(ProjectEvents::CloseProject());
-    app.LoadScene("WebInterface");
+    app.LoadScene(AppScenes::Home);
   }
 
   static void CloseMenu(WebShareController& page, Sent) {

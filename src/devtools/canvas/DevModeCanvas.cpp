@@ -1,5 +1,6 @@
 #include "devtools/canvas/DevModeCanvas.h"
 
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "core/state/MokuraRuntimeSettings.h"
 #include "devtools/canvas/getallassetbundle.h"
@@ -98,7 +99,7 @@ void DevModeCanvasController::OpenScene(const std::string& name) {
   Close();
   Web::WebInterface::Instance().Hide();
   GameStatic::ResetMenuHistory();
-  if (name != "LandingPage") GameStatic::SetPreviousScene("WebInterface");  // games lead back there
+  if (name != AppScenes::LandingPage) GameStatic::SetPreviousScene(AppScenes::Home);  // games lead back there
   GetApp().LoadScene(name);
 }
 

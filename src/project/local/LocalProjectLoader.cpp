@@ -1,6 +1,7 @@
 #include "project/local/LocalProjectLoader.h"
 
 #include "core/project/ReadProjectFile.h"
+#include "core/state/AppScenes.h"
 #include "engine/base/Logger.h"
 #include "engine/device/FileDialogs.h"
 #include "engine/scene/App.h"
@@ -64,7 +65,7 @@ Routine LocalProjectLoader::IESave(std::string path) {
   Report("The file is saved, but these pictures are too large for it and are missing there:" + names);
 }
 
-void LocalProjectLoader::ReloadScene() { GetApp().LoadScene("StudioSimpleBuildMode_CustomInteraction"); }
+void LocalProjectLoader::ReloadScene() { GetApp().LoadScene(AppScenes::Editor); }
 
 void ViewerLocalProjectLoader::OpenPmok() {
   ChooseProject<ViewerLocalProjectLoader>(*this, [](auto& loader, auto project) {
@@ -73,7 +74,7 @@ void ViewerLocalProjectLoader::OpenPmok() {
 }
 
 void ViewerLocalProjectLoader::ReloadScene() {
-  if (GetApp().Service<Preferences>().GetInt("onlyAR") == 1) GetApp().LoadScene("CreationViewerAR");
+  if (GetApp().Service<Preferences>().GetInt("onlyAR") == 1) GetApp().LoadScene(AppScenes::Viewer);
 }
 
 }  // namespace Mokura

@@ -5,6 +5,7 @@
 #include "core/device/TabletDetector.h"
 #include "core/events/EventManager.h"
 #include "core/events/GraphicSettingEvents.h"
+#include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "core/state/MokuraRuntimeSettings.h"
 #include "core/state/Settings.h"
@@ -55,7 +56,7 @@ void Splashscreen::OnFirstFrame() {
   }
   Logger::Info("target framerate = " + std::to_string(screen.frameRateLimit));
   Raise(GraphicSettingEvent::AdjustDefaultGraphicSetting());
-  GameStatic::NextScene = "WebInterface";
+  GameStatic::NextScene = AppScenes::Home;
   SetVersion();
   // Nobody waits for it here.
   DefaultDataCopier::ExecuteCopyDefaultData(Backend::Instance(), true, false, {});

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "core/Engine.h"
+#include "core/state/AppScenes.h"
 #include "engine/ui/Label.h"
 
 namespace Mokura {
@@ -11,7 +12,7 @@ namespace Mokura {
 class Splashscreen final : public Component {
  public:
   Wired<Label> appVersion{"appVersion"};
-  std::string nextScene = "WebInterface";
+  std::string nextScene = AppScenes::Home;
 
   void SetVersion();
   void NextScene();
