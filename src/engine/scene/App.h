@@ -225,17 +225,4 @@ Container::Binding<T>& Container::Binding<T>::ToNewComponent(std::string objectN
   return *this;
 }
 
-template <class T>
-template <class Implementation>
-Container::Binding<T>& Container::Binding<T>::FromScene() {
-  auto entry = std::weak_ptr<Entry>(entry_);
-  entry_->make = [entry]() -> std::shared_ptr<void> {
-    auto* component = App::Current().FindComponent<Implementation>();
-    if (!component) return nullptr;
-    entry.lock()->isAlive = [ref = Ref<Implementation>(component)] { return static_cast<bool>(ref); };
-    return std::shared_ptr<void>(std::shared_ptr<void>(), static_cast<T*>(component));
-  };
-  return *this;
-}
-
 }  // namespace Engine

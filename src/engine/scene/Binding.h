@@ -40,9 +40,6 @@ class Container::Binding {
   // A new component on a new object of that name, made when first asked for.
   template <class Implementation = T>
   Binding& ToNewComponent(std::string objectName = "");
-  // The first such component among the active objects of the app's scenes.
-  template <class Implementation = T>
-  Binding& FromScene();
   // A component that `find` finds or makes when it is asked for.
   Binding& From(std::function<T&()> find) {
     entry_->make = [find = std::move(find), entry = std::weak_ptr<Entry>(entry_)] {

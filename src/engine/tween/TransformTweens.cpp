@@ -58,46 +58,37 @@ Tween Tween::LocalRotation(SceneObject& object, Vec3 to, float seconds, RotateMo
 namespace {
 
 // Goes through offsets from the start value; the first and the last are zero.
-template <class T, class Get, class Set>
 class OffsetAnimation final : public TweenAnimation {
  public:
-  OffsetAnimation(Get get, Set set, std::vector<Vec3> offsets)
-      : get_(std::move(get)), set_(std::move(set)), offsets_(std::move(offsets)) {}
+  using Get = Vec3 (SceneObject::*)() const;
+  using Set = void (SceneObject::*)(Vec3);
+  OffsetAnimation(SceneObject& object, Get get, Set set, std::vector<Vec3> offsets)
+      : object_(object), get_(get), set_(set), offsets_(std::move(offsets)) {}
 
-  void Begin() override { start_ = get_(); }
+  void Begin() override { start_ = (object_.*get_)(); }
   void Apply(float progress, int) override {
     float place = std::clamp(progress, 0.0f, 1.0f) * (offsets_.size() - 1);
     size_t index = std::min(static_cast<size_t>(place), offsets_.size() - 2);
     float share = place - index;
-    set_(start_, MixValues(offsets_[index], offsets_[index + 1], share * share * (3 - 2 * share)));
+    (object_.*set_)(start_ +
+                    MixValues(offsets_[index], offsets_[index + 1], share * share * (3 - 2 * share)));
   }
 
  private:
+  SceneObject& object_;
   Get get_;
   Set set_;
   std::vector<Vec3> offsets_;
-  T start_{};
+  Vec3 start_{0};
 };
 
-enum class Part { Position, Rotation, Scale };
-
-std::unique_ptr<TweenAnimation> Swing(SceneObject& object, Part part, std::vector<Vec3> offsets) {
-  auto make = [&]<class Get, class Set>(Get get, Set set) -> std::unique_ptr<TweenAnimation> {
-    return std::make_unique<OffsetAnimation<decltype(get()), Get, Set>>(get, set, std::move(offsets));
-  };
-  switch (part) {
-    case Part::Position:
-      return make([&object] { return object.LocalPosition(); },
-                  [&object](Vec3 start, Vec3 offset) { object.SetLocalPosition(start + offset); });
-    case Part::Rotation:
-      return make(
-          [&object] { return object.LocalRotation(); },
-          [&object](Quaternion start, Vec3 offset) { object.SetLocalRotation(start * FromEuler(offset)); });
-    case Part::Scale:
-      break;
-  }
-  return make([&object] { return object.LocalScale(); },
-              [&object](Vec3 start, Vec3 offset) { object.SetLocalScale(start + offset); });
+std::unique_ptr<TweenAnimation> MovePlace(SceneObject& object, std::vector<Vec3> offsets) {
+  return std::make_unique<OffsetAnimation>(object, &SceneObject::LocalPosition,
+                                           &SceneObject::SetLocalPosition, std::move(offsets));
+}
+std::unique_ptr<TweenAnimation> MoveScale(SceneObject& object, std::vector<Vec3> offsets) {
+  return std::make_unique<OffsetAnimation>(object, &SceneObject::LocalScale, &SceneObject::SetLocalScale,
+                                           std::move(offsets));
 }
 
 int SwingCount(int vibrato, float seconds) { return std::max(2, static_cast<int>(vibrato * seconds)); }
@@ -131,33 +122,20 @@ std::vector<Vec3> ShakeOffsets(Vec3 strength, int count, float randomness, bool 
 
 }  // namespace
 
-Tween Tween::PunchPosition(SceneObject& object, Vec3 by, float seconds, int vibrato, float elasticity) {
-  auto offsets = PunchOffsets(by, SwingCount(vibrato, seconds), elasticity);
-  return Start(object, Swing(object, Part::Position, offsets), seconds);
-}
-Tween Tween::PunchRotation(SceneObject& object, Vec3 by, float seconds, int vibrato, float elasticity) {
-  auto offsets = PunchOffsets(by, SwingCount(vibrato, seconds), elasticity);
-  return Start(object, Swing(object, Part::Rotation, offsets), seconds);
-}
 Tween Tween::PunchScale(SceneObject& object, Vec3 by, float seconds, int vibrato, float elasticity) {
   auto offsets = PunchOffsets(by, SwingCount(vibrato, seconds), elasticity);
-  return Start(object, Swing(object, Part::Scale, offsets), seconds);
+  return Start(object, MoveScale(object, offsets), seconds);
 }
 
 Tween Tween::ShakePosition(SceneObject& object, Vec3 strength, float seconds, int vibrato, float randomness,
                            bool fadeOut) {
   auto offsets = ShakeOffsets(strength, SwingCount(vibrato, seconds), randomness, fadeOut);
-  return Start(object, Swing(object, Part::Position, offsets), seconds);
-}
-Tween Tween::ShakeRotation(SceneObject& object, Vec3 strength, float seconds, int vibrato, float randomness,
-                           bool fadeOut) {
-  auto offsets = ShakeOffsets(strength, SwingCount(vibrato, seconds), randomness, fadeOut);
-  return Start(object, Swing(object, Part::Rotation, offsets), seconds);
+  return Start(object, MovePlace(object, offsets), seconds);
 }
 Tween Tween::ShakeScale(SceneObject& object, Vec3 strength, float seconds, int vibrato, float randomness,
                         bool fadeOut) {
   auto offsets = ShakeOffsets(strength, SwingCount(vibrato, seconds), randomness, fadeOut);
-  return Start(object, Swing(object, Part::Scale, offsets), seconds);
+  return Start(object, MoveScale(object, offsets), seconds);
 }
 
 }  // namespace Engine

@@ -57,17 +57,11 @@ class Tween {
 
   // A punch swings by `by` and back, `vibrato` times a second, and comes to rest where it began. Elasticity 0
   // to 1: how far it swings to the other side.
-  static Tween PunchPosition(SceneObject& object, Vec3 by, float seconds, int vibrato = 10,
-                             float elasticity = 1);
-  static Tween PunchRotation(SceneObject& object, Vec3 by, float seconds, int vibrato = 10,
-                             float elasticity = 1);
   static Tween PunchScale(SceneObject& object, Vec3 by, float seconds, int vibrato = 10,
                           float elasticity = 1);
   // A shake moves about at random and comes to rest where it began. Randomness 0 to 180: how many degrees
   // each move may turn off the way back.
   static Tween ShakePosition(SceneObject& object, Vec3 strength, float seconds, int vibrato = 10,
-                             float randomness = 90, bool fadeOut = true);
-  static Tween ShakeRotation(SceneObject& object, Vec3 strength, float seconds, int vibrato = 10,
                              float randomness = 90, bool fadeOut = true);
   static Tween ShakeScale(SceneObject& object, Vec3 strength, float seconds, int vibrato = 10,
                           float randomness = 90, bool fadeOut = true);
