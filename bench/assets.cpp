@@ -11,6 +11,7 @@
 #include "assets/objects/DefaultDataCopier.h"
 #include "assets/package/FileFormat.h"
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
 #include "engine/models/ModelFiles.h"
@@ -48,7 +49,7 @@ void WritePackages() {
     MokContent content;
     content.data = WriteGlb(model);
     content.fileType = "glb";
-    content.resultURL = *Backend::Instance().Where().Package(IdOf(i));
+    content.resultURL = *Locations::Instance().Package(IdOf(i));
     MaterialModel skin{.name = "Skin", .shader = "Standard"};
     for (const char* property : {"_MainTex", "_BumpMap"}) {
       Bytes picture = NoisyPicture(i * 2 + (property[1] == 'B'));

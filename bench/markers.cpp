@@ -6,6 +6,7 @@
 
 #include "app/AppDriver.h"
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "engine/ar/ARSession.h"
 #include "engine/ar/SimulatedRoom.h"
 #include "engine/storage/Files.h"
@@ -30,7 +31,7 @@ class Scanner : public AppDriver {
   }
   // The project is on the device.
   void Keep(const std::string& id, const std::string& file) {
-    if (!Files::Copy(file, *Backend::Instance().Where().ProjectFile(id))) std::abort();
+    if (!Files::Copy(file, *Locations::Instance().ProjectFile(id))) std::abort();
   }
   void Open() {
     Start([this] { app.LoadScene("ARMarkerScan"); });

@@ -8,6 +8,7 @@
 
 #include "assets/package/FileFormat.h"
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/events/EventManager.h"
 #include "core/events/TransformEvents.h"
 #include "core/project/SceneProjectDataManager.h"
@@ -142,7 +143,7 @@ void LoadPackages(benchmark::State& state) {
     auto& records = project.model->GetFirstScene()->SceneData->object3DData;
     for (int i = 0; i < ObjectCount; ++i) {
       std::string id = "1_user_1_mokf-" + std::to_string(i % 20);
-      std::string path = *Backend::Instance().Where().Package(id);
+      std::string path = *Locations::Instance().Package(id);
       if (!Files::Exists(path)) {
         std::ignore = Files::MakeFolder(path.substr(0, path.rfind('/')));
         WritePackage(path, i);

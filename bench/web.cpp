@@ -5,6 +5,7 @@
 
 #include "app/AppDriver.h"
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "site/SiteProcess.h"
@@ -35,7 +36,7 @@ bool IsProjectComplete(AppDriver& driver) {
 
 // The sample, as a project of this device.
 void AddProject() {
-  const Locations& where = Backend::Instance().Where();
+  const Locations& where = Locations::Instance();
   (void)Files::Copy(ProjectOpener::Samples().at(0), *where.ProjectFile("little-harbour"));
   (void)Files::Write(*where.ProjectRecord("little-harbour"), ToJson(RoomDB("little-harbour")));
 }

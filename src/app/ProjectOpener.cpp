@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/events/EventManager.h"
 #include "core/events/WebviewEvents.h"
 #include "core/project/NameUtility.h"
@@ -124,7 +125,7 @@ bool IsSameProject(const std::string& file, const std::string& other) {
 }
 
 std::shared_ptr<RoomDB> RecordOf(const std::string& id) {
-  auto path = Backend::Instance().Where().ProjectRecord(id);
+  auto path = Locations::Instance().ProjectRecord(id);
   auto text = path ? Files::ReadText(*path) : path.AsFailure();
   auto record = text ? FromJson<RoomDB>(*text) : text.AsFailure();
   return record ? std::make_shared<RoomDB>(*record) : nullptr;
@@ -134,7 +135,7 @@ std::shared_ptr<RoomDB> RecordOf(const std::string& id) {
 bool IsOfAnotherAccount(const RoomDB& record) {
   if (record.HostID.empty() || GameStatic::UserID.empty() || record.HostID == GameStatic::UserID)
     return false;
-  return Site::Accounts(Backend::Instance().Where().Home() + "/Site").Find(record.HostID).has_value();
+  return Site::Accounts(Locations::Instance().Home() + "/Site").Find(record.HostID).has_value();
 }
 
 // Empty when no sample has this id.
@@ -148,7 +149,7 @@ std::string SampleFile(const std::string& id) {
 
 // The user's own copy of the file that was opened and left again; empty when there is none.
 std::string FindCopy(const std::string& file, const std::string& name) {
-  const Locations& where = Backend::Instance().Where();
+  const Locations& where = Locations::Instance();
   for (auto& path : Files::List(where.SaveData() + "DBrooms")) {
     std::string id = std::filesystem::path(path).stem();
     auto record = RecordOf(id);
@@ -161,7 +162,7 @@ std::string FindCopy(const std::string& file, const std::string& name) {
 
 // Puts the file among the device's projects, under this id and as the user's own.
 Result<void> TakeIn(const std::string& path, PmokLoader::PMOKData& project, const RoomDB& record) {
-  auto target = Backend::Instance().Where().ProjectFile(record.ID);
+  auto target = Locations::Instance().ProjectFile(record.ID);
   if (!target) return target.AsFailure();
   if (auto unpacked = ProjectPictures::Unpack(path, record.ID); !unpacked) return unpacked;
   if (auto lastView = LocalCacher::GetThumbnailPath(record.ID)) (void)Files::Delete(*lastView);
@@ -220,7 +221,7 @@ Result<void> ProjectOpener::EditFile(const std::string& path) {
   }
   auto id = IdOf(path, **project);
   if (!id) return id.AsFailure();
-  auto mine = Backend::Instance().Where().ProjectFile(*id);
+  auto mine = Locations::Instance().ProjectFile(*id);
   if (!mine) return mine.AsFailure();
   std::string name = std::filesystem::path(path).stem();
   auto record = RecordOf(*id);
@@ -253,7 +254,7 @@ void ProjectOpener::AskWhichToKeep(const std::string& path, const std::string& i
 // --- Samples
 
 void ProjectOpener::SeparateChangedSamples() {
-  const Locations& where = Backend::Instance().Where();
+  const Locations& where = Locations::Instance();
   if (Files::List(where.SaveData() + "DBrooms").empty()) return;
   for (auto& path : Samples()) {
     auto sample = ReadFile(path);

@@ -5,11 +5,10 @@
 #include "core/state/Resources.h"
 #include "core/state/SyncContext.h"
 #include "engine/base/Logger.h"
-#include "engine/device/Device.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
-#include "engine/storage/Storage.h"
+#include "backend/Locations.h"
 
 namespace Mokura {
 
@@ -46,10 +45,9 @@ void Backend::OnComponentCreated() {
 }
 
 void Backend::SetPaths() {
-  pathPlatform = GetApp().Service<Device>().platform == Platform::Ios ? "ios" : "android";
-  locations_ =
-      std::make_shared<Locations>(GetApp().Service<Storage>().Root(), pathPlatform, contentConfiguration);
-  saveDataPath = Where().SaveData();
+  const Locations& places = Locations::Instance();
+  pathPlatform = places.Platform();
+  saveDataPath = places.SaveData();
   getSaveDataPath = "file:///" + saveDataPath;
   streamingAssetDataPath = FileAddress(Resources::Path("AssetData")) + "/";
 

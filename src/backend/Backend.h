@@ -50,12 +50,10 @@ class Backend : public Component {
                    std::shared_ptr<ContentConfiguration> contentConfiguration);
 
   DynamicConfiguration Config;
-  std::string saveDataPath;            // the root of the app's stored data; ends with "/"
+  std::string saveDataPath;            // the root of the app's stored data; ends with "/". Prefer Locations
   std::string getSaveDataPath;         // the same as a file address
   std::string streamingAssetDataPath;  // data that came with the app
   std::string pathPlatform;            // the folder of bundles for this platform: "android"
-  // Paths and addresses of projects, objects, ... Prefer it to joining ids to `saveDataPath`.
-  const Locations& Where() const { return *locations_; }
 
   // --- Requests (BackendRequests.cpp). `timeOut` in seconds; 0: none, as long as something moves. Without
   // `OnTimeOut`, `OnError` hears of a time-out too. Also for files of this device ("file://...").
@@ -140,7 +138,6 @@ class Backend : public Component {
   Routine IEGetMarkerData(std::string bundle, OnText OnFinished, OnText OnError);
 
   static Ref<Backend> instance_;
-  std::shared_ptr<Locations> locations_;
   bool remoteConfigInitialized_ = false;
 };
 

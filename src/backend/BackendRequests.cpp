@@ -3,6 +3,7 @@
 #include "backend/Backend.h"
 #include "backend/Callbacks.h"
 #include "backend/IFileSharing.h"
+#include "backend/Locations.h"
 #include "backend/Patience.h"
 #include "core/state/Settings.h"
 #include "engine/base/Logger.h"
@@ -149,7 +150,7 @@ void Backend::DownloadMarkerData(const std::string& path, OnBytes OnComplete, On
 
 // The address comes from a web page.
 void Backend::DownloadAndShare(const std::string& pathurl) {
-  auto path = Where().SharedFile(pathurl);
+  auto path = Locations::Instance().SharedFile(pathurl);
   if (!path || !pathurl.starts_with("http")) {
     Logger::Error("DownloadAndShare: " + (path ? "no web address" : path.Error()));
     return;

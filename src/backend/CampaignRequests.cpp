@@ -1,5 +1,6 @@
 #include "backend/Backend.h"
 #include "backend/Callbacks.h"
+#include "backend/Locations.h"
 #include "backend/records/CampaignRecords.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
@@ -11,8 +12,8 @@ namespace {
 // The treasure hunt is a campaign without a name of its own.
 constexpr const char* treasureHunt = "treasure-hunt";
 
-std::string AddressOf(const Backend& backend, const std::string& campaign, const char* part) {
-  return backend.Where().Api("/api/campaign/" + UrlEncode(campaign) + "/" + part);
+std::string AddressOf(const std::string& campaign, const char* part) {
+  return Locations::Instance().Api("/api/campaign/" + UrlEncode(campaign) + "/" + part);
 }
 
 void Report(Backend& backend, const std::string& address, const std::string& content) {
@@ -28,7 +29,7 @@ void Backend::GetTarvoGameplayContent(OnText OnFinished) {
 }
 
 void Backend::SetTarvoUserData(const TarvoUser& user) {
-  Report(*this, AddressOf(*this, treasureHunt, "player"), ToJson(user));
+  Report(*this, AddressOf(treasureHunt, "player"), ToJson(user));
 }
 
 void Backend::UpdateTarvoScore(int score, const std::string& player) {
@@ -37,16 +38,16 @@ void Backend::UpdateTarvoScore(int score, const std::string& player) {
 
 void Backend::GetCollectorGameplayContent(const std::string& campaign, OnText OnFinished) {
   auto finish = [OnFinished](HttpResponse& reply) { Call(OnFinished, std::string(reply.Text())); };
-  StartRoutine(GetRequest(AddressOf(*this, campaign, "settings"), finish, {}));
+  StartRoutine(GetRequest(AddressOf(campaign, "settings"), finish, {}));
 }
 
 void Backend::SetCollectorUserData(const CollectorUser& user, const std::string& campaign) {
-  Report(*this, AddressOf(*this, campaign, "player"), ToJson(user));
+  Report(*this, AddressOf(campaign, "player"), ToJson(user));
 }
 
 void Backend::UpdateCollectorScore(const std::string& campaign, int score, const std::string& player,
                                    const std::string& session) {
-  Report(*this, AddressOf(*this, campaign, "score"),
+  Report(*this, AddressOf(campaign, "score"),
          Json::Object({{"id", player}, {"score", score}, {"session", session}}).Write());
 }
 

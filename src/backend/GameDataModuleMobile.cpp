@@ -2,6 +2,7 @@
 
 #include "backend/Backend.h"
 #include "backend/Callbacks.h"
+#include "backend/Locations.h"
 #include "backend/NotImplementedError.h"
 #include "core/project/ReadProjectFile.h"
 #include "core/state/AppScenes.h"
@@ -30,7 +31,7 @@ Routine GameDataModuleMobile::IELoadRoomBuildData(std::string roomID, OnProgress
   }
   co_await NextFrame();
 
-  auto path = Backend::Instance().Where().ProjectFile(roomID);
+  auto path = Locations::Instance().ProjectFile(roomID);
   CurrentGameData = path && Files::Exists(*path) ? LoadOfflineProjectData(*path, onProgress) : nullptr;
   if (CurrentGameData) {
     bool isTemporary = roomID.find("_tmp") != std::string::npos;

@@ -10,6 +10,8 @@
 #include "engine/data/Crypto.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Storage.h"
+#include "engine/device/Device.h"
+#include "engine/scene/App.h"
 
 namespace Mokura {
 
@@ -88,6 +90,13 @@ std::string_view WithoutParameters(std::string_view address) {
 std::string HashOf(std::string_view address) { return Md5Hex(address).substr(0, 16); }
 
 }  // namespace
+
+const Locations& Locations::Instance() { return App::Current().Service<Locations>(); }
+
+Locations::Locations(App& app)
+    : Locations(app.Service<Storage>().Root(),
+                app.Service<Device>().platform == Platform::Ios ? "ios" : "android",
+                app.Bindings().FindShared<ContentConfiguration>()) {}
 
 Locations::Locations(std::string home, std::string platform,
                      std::shared_ptr<const ContentConfiguration> configuration)

@@ -8,6 +8,10 @@
 #include "core/state/ContentConfiguration.h"
 #include "engine/base/Result.h"
 
+namespace Engine {
+class App;
+}
+
 namespace Mokura {
 
 // Where everything lies, on this device and on the servers. The ids and names come from web pages, QR codes
@@ -15,6 +19,9 @@ namespace Mokura {
 // out encoded.
 class Locations {
  public:
+  // Those of the running app, an app service.
+  static const Locations& Instance();
+  explicit Locations(App& app);
   // `home`: the folder of the app's files. `configuration` is read anew at each call, and may be null.
   Locations(std::string home, std::string platform,
             std::shared_ptr<const ContentConfiguration> configuration);
@@ -25,6 +32,7 @@ class Locations {
   // --- On this device
   const std::string& Home() const { return home_; }          // without a "/" at its end
   const std::string& SaveData() const { return saveData_; }  // ends with "/"
+  const std::string& Platform() const { return platform_; }  // the folder of bundles for this device
 
   Result<std::string> ProjectRecord(std::string_view id) const;
   Result<std::string> ProjectFolder(std::string_view id) const;

@@ -3,6 +3,7 @@
 #include "backend/Answer.h"
 #include "backend/Backend.h"
 #include "backend/Callbacks.h"
+#include "backend/Locations.h"
 #include "backend/Patience.h"
 #include "core/project/ProjectFile_V0.h"
 #include "engine/base/Logger.h"
@@ -56,7 +57,7 @@ void Backend::GetProjectData(const std::string& projectId, const std::string& ho
 
 Routine Backend::IEGetLocalProject(std::string projectId, OnProject OnFinished, OnText OnError) {
   co_await EndOfFrame();
-  auto path = Where().ProjectFile(projectId);
+  auto path = Locations::Instance().ProjectFile(projectId);
   if (!path || !Files::Exists(*path)) {
     Call(OnError, "project data is null");
     co_return;
@@ -82,7 +83,7 @@ Routine Backend::IEGetServerProject(std::string projectId, std::string hostId, O
 
   PMOKDataPtr project;
   for (auto server : {Locations::StorageServer::Main, Locations::StorageServer::Older}) {
-    auto address = Where().ProjectFileAddress(server, hostId, projectId);
+    auto address = Locations::Instance().ProjectFileAddress(server, hostId, projectId);
     if (!address) break;
     bool hasAnswered = false;
     OnReply take = [&](HttpResponse& reply) {
@@ -105,7 +106,7 @@ Routine Backend::IEGetServerProject(std::string projectId, std::string hostId, O
 
 Routine Backend::GetClassicProjectData(std::string projectId, std::string hostID, OnProject OnFinished,
                                        OnText OnError) {
-  auto path = Where().ProjectFile(projectId);
+  auto path = Locations::Instance().ProjectFile(projectId);
   if (!path) {
     Call(OnError, path.Error());
     co_return;
@@ -125,9 +126,9 @@ Routine Backend::GetClassicProjectData(std::string projectId, std::string hostID
     OnReply take;
   };
   const Source sources[] = {
-      {Where().ProjectFileAddress(Locations::StorageServer::Main, hostID, projectId), takeFile},
-      {Where().ClassicSceneFileAddress(projectId), takeScene},
-      {Where().ClassicSceneAddress(projectId), takeScene}};
+      {Locations::Instance().ProjectFileAddress(Locations::StorageServer::Main, hostID, projectId), takeFile},
+      {Locations::Instance().ClassicSceneFileAddress(projectId), takeScene},
+      {Locations::Instance().ClassicSceneAddress(projectId), takeScene}};
   for (const Source& source : sources) {
     bool isAsked = source.address && !GetApp().Service<Patience>().IsInVain(*source.address);
     if (isAsked) co_await GetRequest(*source.address, source.take, {});

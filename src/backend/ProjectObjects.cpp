@@ -2,6 +2,7 @@
 
 #include "backend/Backend.h"
 #include "backend/Callbacks.h"
+#include "backend/Locations.h"
 #include "backend/records/ListMarkerData.h"
 #include "engine/base/Logger.h"
 #include "engine/base/LowerCase.h"
@@ -58,8 +59,8 @@ Result<Picture> DecodeAndKeep(const Bytes& file, const std::string& path) {
 
 void Backend::DownloadCustomComponent(const std::string& objectId) {
   Logger::Info("DownloadCustomComponent " + objectId);
-  auto path = Where().Package(objectId);
-  auto address = Where().PackageAddress(objectId);
+  auto path = Locations::Instance().Package(objectId);
+  auto address = Locations::Instance().PackageAddress(objectId);
   if (!path || !address) return Logger::Error((path ? address : path).Error());
   if (Files::Exists(*path)) return;
   auto fail = [](const std::string&) { Logger::Error("Data not exist!"); };
@@ -71,14 +72,14 @@ void Backend::DownloadCustomComponent(const std::string& objectId) {
 }
 
 bool Backend::checkLocalItemExist(const std::string& itemID) {
-  return Where().HasObject(itemID, Files::Exists);
+  return Locations::Instance().HasObject(itemID, Files::Exists);
 }
 
 Routine Backend::RequestTextureBaseOnQuality(std::string textureName, std::string mokId, int maxSize, int,
                                              OnTexture onSuccess, OnText onError, bool useOriginalTexture,
                                              bool fallbackError) {
   int size = useOriginalTexture ? 0 : maxSize;
-  auto path = Where().Texture(mokId, textureName, size);
+  auto path = Locations::Instance().Texture(mokId, textureName, size);
   if (!path) {
     Logger::Error(path.Error());
     Call(onError, path.Error());
@@ -91,7 +92,7 @@ Routine Backend::RequestTextureBaseOnQuality(std::string textureName, std::strin
   using Source = Locations::TextureSource;
   for (Source source : {Source::Library, Source::Main}) {
     if (picture || (fallbackError && source == Source::Library)) continue;
-    auto address = Where().TextureAddress(source, mokId, textureName, size);
+    auto address = Locations::Instance().TextureAddress(source, mokId, textureName, size);
     Bytes file;
     std::string error;
     OnReply take = [&](HttpResponse& reply) { file = std::move(reply.body); };
@@ -114,8 +115,8 @@ Routine Backend::RequestTextureBaseOnQuality(std::string textureName, std::strin
 void Backend::GenerateTextureBaseOnQuality(const std::string& pathurl, int maxSizeTexture, int qualityTexture,
                                            OnText onSuccess, OnText onError) {
   Json body = Json::Object({{"path", pathurl}, {"quality", qualityTexture}, {"max_size", maxSizeTexture}});
-  HttpRequest request =
-      HttpRequest::Post(Where().Api("/api/v2/creations/auto-resize/"), body.Write(), "application/json");
+  HttpRequest request = HttpRequest::Post(Locations::Instance().Api("/api/v2/creations/auto-resize/"),
+                                          body.Write(), "application/json");
   request.headers.push_back({"Cache-Control", "no-cache"});
   request.timeLimit = 5 * 60;
   SendRequest(*this, request, [pathurl, onSuccess, onError](HttpResponse& reply) {
@@ -132,7 +133,7 @@ void Backend::GetMarkerData(const std::string& markeBundlerName, OnText OnFinish
 Routine Backend::IEGetMarkerData(std::string bundle, OnText OnFinished, OnText OnError) {
   co_await EndOfFrame();
   bool isBuiltIn = bundle == "MokuraMarker";
-  auto address = Where().MarkerListAddress(bundle);
+  auto address = Locations::Instance().MarkerListAddress(bundle);
   if (isBuiltIn) address = Locations::ProductionApi("/api/marker/default/marker/data/");
   if (!address) {
     Call(OnError, address.Error());
@@ -141,7 +142,7 @@ Routine Backend::IEGetMarkerData(std::string bundle, OnText OnFinished, OnText O
   OnReply finish = [&](HttpResponse& reply) {
     if (!isBuiltIn) return Call(OnFinished, ToJson(ReadMarkers(Json::Parse(reply.Text()).ValueOr({}))));
     if (!reply.body.empty()) {
-      if (auto written = Files::Write(*Where().MarkerList(bundle), reply.body); !written) {
+      if (auto written = Files::Write(*Locations::Instance().MarkerList(bundle), reply.body); !written) {
         Logger::Error(written.Error());
       }
     }

@@ -1,5 +1,6 @@
 #include "backend/Backend.h"
 #include "backend/Callbacks.h"
+#include "backend/Locations.h"
 #include "backend/Patience.h"
 #include "core/project/ReadProjectFile.h"
 #include "engine/base/Logger.h"
@@ -137,36 +138,37 @@ Result<RoomDBPtr> MoveProject(const Locations& where, const std::string& oldId, 
 
 void Backend::GetOnlineDBrooms(const std::string& projectId, bool saveToLocal, OnRoom OnFinished,
                                OnText OnError, bool) {
-  auto address = Where().ProjectRecordAddress(projectId);
+  auto address = Locations::Instance().ProjectRecordAddress(projectId);
   if (!address) return Call(OnError, address.Error());
-  auto finish = [this, projectId, saveToLocal, OnFinished, OnError](HttpResponse& reply) {
-    auto record = ReadServerRecord(reply.Text(), Where(), projectId);
+  auto finish = [projectId, saveToLocal, OnFinished, OnError](HttpResponse& reply) {
+    auto record = ReadServerRecord(reply.Text(), Locations::Instance(), projectId);
     if (!record) {
       Logger::Error("The record of project " + projectId + ": " + record.Error());
       return Call(OnError, record.Error());
     }
     if (saveToLocal) {
-      if (auto saved = WriteLocalRecord(Where(), projectId, **record); !saved) Logger::Error(saved.Error());
+      if (auto saved = WriteLocalRecord(Locations::Instance(), projectId, **record); !saved)
+        Logger::Error(saved.Error());
     }
     Logger::Info("Project " + (*record)->ID + " of " + (*record)->HostID);
     Call(OnFinished, *record);
   };
   auto fail = [OnError](const std::string&) { Call(OnError, "dbroom data null"); };
   auto timeOut = [OnError](const std::string& message) { Call(OnError, message); };
-  bool canOpenWithout = Files::Exists(Where().ProjectFile(projectId).ValueOr(""));
+  bool canOpenWithout = Files::Exists(Locations::Instance().ProjectFile(projectId).ValueOr(""));
   double limit = canOpenWithout ? GetApp().Service<Patience>().shortSeconds : recordSeconds;
   StartRoutine(GetRequest(*address, finish, fail, limit, timeOut));
 }
 
 void Backend::GetLocalDBroomsData(const std::string& projectID, OnRoom OnComplete, OnText OnError) {
-  auto record = ReadLocalRecord(Where(), projectID);
+  auto record = ReadLocalRecord(Locations::Instance(), projectID);
   if (!record) return Call(OnError, record.Error());
   Call(OnComplete, *record);
 }
 
 void Backend::CheckProjectExist(const std::string& projectId, Done OnProjectExist, Done OnProjectNotExist,
                                 bool) {
-  auto address = Where().ProjectRecordAddress(projectId);
+  auto address = Locations::Instance().ProjectRecordAddress(projectId);
   if (!address) return Call(OnProjectNotExist);
   auto finish = [OnProjectExist, OnProjectNotExist](HttpResponse& reply) {
     Call(reply.body.empty() || IsNotFound(reply.Text()) ? OnProjectNotExist : OnProjectExist);
@@ -180,7 +182,7 @@ void Backend::CheckProjectExist(const std::string& projectId, Done OnProjectExis
 
 void Backend::GetViewerConfigs(const std::string& projectId,
                                std::function<void(const ViewerConfigs&)> OnFinished, OnText OnError, bool) {
-  auto address = Where().ProjectRecordAddress(projectId);
+  auto address = Locations::Instance().ProjectRecordAddress(projectId);
   if (!address) return Call(OnError, address.Error());
   auto finish = [OnFinished, OnError](HttpResponse& reply) {
     if (reply.body.empty() || IsNotFound(reply.Text())) return Call(OnError, "configs data null");
@@ -195,7 +197,7 @@ void Backend::GetViewerConfigs(const std::string& projectId,
 
 void Backend::UpdateLocalProjectName(const std::string& projectID, const std::string& newProjectName,
                                      Done OnSuccess, OnText OnError) {
-  auto renamed = Rename(Where(), projectID, newProjectName);
+  auto renamed = Rename(Locations::Instance(), projectID, newProjectName);
   if (!renamed) return Call(OnError, renamed.Error());
   RoomDBPtr room = GameDataModule ? GameDataModule->CurrentRoom() : nullptr;
   if (room && room->ID == projectID)
@@ -204,7 +206,7 @@ void Backend::UpdateLocalProjectName(const std::string& projectID, const std::st
 }
 
 void Backend::RenameLocalDBroom(const std::string& projectID, const std::string& projectName) {
-  auto renamed = Rename(Where(), projectID, projectName);
+  auto renamed = Rename(Locations::Instance(), projectID, projectName);
   Logger::Info("RenameLocalDBroom" + (renamed ? "" : ": " + renamed.Error()));
 }
 
@@ -212,7 +214,7 @@ void Backend::UpdateProjectID(const std::string& prevProjectID, const std::strin
                               int pmokVersion, Done OnFinished, OnText OnError) {
   Logger::Info("UpdateProjectID");
   if (prevProjectID == newProjectID) return Call(OnFinished);
-  auto moved = MoveProject(Where(), prevProjectID, newProjectID, pmokVersion);
+  auto moved = MoveProject(Locations::Instance(), prevProjectID, newProjectID, pmokVersion);
   if (!moved) {
     Logger::Error("UpdateProjectID: " + moved.Error());
     return Call(OnError, moved.Error());
@@ -231,8 +233,9 @@ void Backend::UpdateProjectID(const std::string& prevProjectID, const std::strin
 }
 
 void Backend::DeleteLocalProject(const std::string& ProjectID) {
-  for (auto& path : {Where().ProjectRecord(ProjectID), Where().ProjectFile(ProjectID),
-                     Where().ProjectData(ProjectID), LastViewOf(Where(), ProjectID)}) {
+  Locations& where = Locations::Instance();
+  for (auto& path : {where.ProjectRecord(ProjectID), where.ProjectFile(ProjectID), where.ProjectData(ProjectID),
+                     LastViewOf(where, ProjectID)}) {
     auto deleted = path ? Files::Delete(*path) : path.AsFailure();
     if (!deleted) Logger::Error("DeleteLocalProject: " + deleted.Error());
   }

@@ -1,6 +1,7 @@
 #include "loading/CustomLogoLoader.h"
 
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/utilities/MokuraUtility.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/Logger.h"
@@ -17,7 +18,7 @@ namespace {
 // It comes from a page: anything but a plain file name counts as none.
 std::string NameOfLogo() {
   std::string name = App::Current().Service<Preferences>().GetText("deeplinkCustomLoader");
-  return !name.empty() && Backend::Instance().Where().CustomLogo(name) ? name : "";
+  return !name.empty() && Locations::Instance().CustomLogo(name) ? name : "";
 }
 
 bool IsMarker(const Component& logo) { return logo.Owner().Name() == "ImageMarker"; }
@@ -62,8 +63,8 @@ Routine CustomLogoLoaderObject::LoadCustomLogo(std::string logoPath, Ref<Image> 
                                                std::string prefix) {
   Backend& backend = Backend::Instance();
   std::string name = logoPath + prefix;
-  std::string file = backend.Where().CustomLogo(name).ValueOr("");
-  std::string address = backend.Where().CustomLogoAddress(name).ValueOr("");
+  std::string file = Locations::Instance().CustomLogo(name).ValueOr("");
+  std::string address = Locations::Instance().CustomLogoAddress(name).ValueOr("");
   bool isKept = Files::Exists(file);
   if (isKept) address = "file://" + UrlEncodePath(file);
 

@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <fstream>
 
-#include "backend/Backend.h"
 #include "backend/Fetcher.h"
+#include "backend/Locations.h"
 #include "backend/loading/BundleVersions.h"
 #include "backend/loading/IBackgroundMusic.h"
 #include "core/events/EventManager.h"
@@ -82,7 +82,7 @@ class Batch {
 }  // namespace
 
 Routine ProjectDownloader::FetchDependencies(PMOKDataPtr project) {
-  const Locations& where = Backend::Instance().Where();
+  const Locations& where = Locations::Instance();
   auto versions = std::make_shared<BundleVersions>(where);
   ProjectDownloads::Plan plan = ProjectDownloads::Make(*project, where, Files::Exists);
   if (!plan.IsEmpty()) {

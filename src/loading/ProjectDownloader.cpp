@@ -2,6 +2,7 @@
 
 #include "backend/Answer.h"
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "backend/Patience.h"
 #include "backend/loading/IMarkerTarget.h"
 #include "core/events/EventManager.h"
@@ -67,7 +68,7 @@ void ProjectDownloader::SetActive(const Ref<SceneObject>& object, bool isActive)
 void ProjectDownloader::OnComponentCreated() { Listen(*this, &ProjectDownloader::OpenProjectLoadTriggered); }
 
 bool ProjectDownloader::HasFile() const {
-  return Files::Exists(Backend::Instance().Where().ProjectFile(projectID).ValueOr(""));
+  return Files::Exists(Locations::Instance().ProjectFile(projectID).ValueOr(""));
 }
 
 bool ProjectDownloader::IsInScanner() const { return GetApp().ActiveScene().Name() == scannerScene; }
@@ -164,7 +165,7 @@ Routine ProjectDownloader::FetchFile(RoomDBPtr record, Result<PMOKDataPtr>* proj
     HttpResponse reply;
     co_await AskStorage(record->HostID, &reply);
     if (IsDelivered(reply)) {
-      auto keep = [file = std::move(reply.body), path = *Backend::Instance().Where().ProjectFile(projectID)] {
+      auto keep = [file = std::move(reply.body), path = *Locations::Instance().ProjectFile(projectID)] {
         return ReadAndKeep(file, path);
       };
       *project = co_await InBackground(std::move(keep));
@@ -185,7 +186,7 @@ Routine ProjectDownloader::AskStorage(std::string hostID, HttpResponse* reply) {
   using Server = Locations::StorageServer;
   std::string asked;
   for (Server server : {Server::Main, Server::Older}) {
-    auto address = Backend::Instance().Where().ProjectFileAddress(server, hostID, projectID);
+    auto address = Locations::Instance().ProjectFileAddress(server, hostID, projectID);
     if (!address) Logger::Error(address.Error());
     if (!address || *address == asked) break;
     asked = *address;
@@ -202,7 +203,7 @@ Routine ProjectDownloader::AskStorage(std::string hostID, HttpResponse* reply) {
 Result<bool> ProjectDownloader::CanOpen(PMOKDataPtr project) const {
   if (GameStatic::isViewMode || IsInScanner()) return true;
   if (!project) {
-    auto copy = ReadProjectFile(*Backend::Instance().Where().ProjectFile(projectID));
+    auto copy = ReadProjectFile(*Locations::Instance().ProjectFile(projectID));
     if (!copy) return copy.AsFailure();
     project = *copy;
   }

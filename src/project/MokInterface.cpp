@@ -1,6 +1,7 @@
 #include "project/MokInterface.h"
 
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "backend/analytics/Analytics.h"
 #include "core/events/EventManager.h"
 #include "core/events/WebviewEvents.h"
@@ -43,7 +44,7 @@ void OpenWithRecord(const std::string& projectId, const MokInterface::Done& onFi
     ShowFailure(message);
   };
   Backend& backend = Backend::Instance();
-  auto record = backend.Where().ProjectRecord(projectId);
+  auto record = Locations::Instance().ProjectRecord(projectId);
   if (record && Files::Exists(*record)) return backend.GetLocalDBroomsData(projectId, open, fail);
   backend.GetOnlineDBrooms(projectId, true, open, [fail](auto&) { fail("Project does Not Exists"); });
 }

@@ -1,6 +1,7 @@
 #include "project/ProjectManager.h"
 
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
 #include "core/events/ProjectEvents.h"
@@ -56,7 +57,7 @@ namespace {
 
 // A project that can't be read may still be rescued: the next save must not take its place.
 Result<void> SetAsideUnreadable(const std::string& roomID) {
-  auto path = Backend::Instance().Where().ProjectFile(roomID);
+  auto path = Locations::Instance().ProjectFile(roomID);
   if (!path || !Files::Exists(*path)) return {};
   std::string damaged = *path + ".damaged";
   for (int number = 2; Files::Exists(damaged); ++number)

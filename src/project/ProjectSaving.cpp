@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/utilities/Photographer.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
@@ -113,7 +114,7 @@ Routine ProjectManager::TakeFirstPictures() {
 // --- Another window may have the same project
 
 void ProjectManager::RememberFile() {
-  auto path = Backend::Instance().Where().ProjectFile(projectID);
+  auto path = Locations::Instance().ProjectFile(projectID);
   if (path) knownFile_ = {*path, ChangeOf(*path)};
 }
 
@@ -167,7 +168,7 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
   Subscription spinner([popups] {
     if (popups) popups->HideSpinner();
   });
-  if (auto target = Backend::Instance().Where().ProjectFile(projectID); target && IsFileChanged(*target)) {
+  if (auto target = Locations::Instance().ProjectFile(projectID); target && IsFileChanged(*target)) {
     co_return AskWhichToKeep([self = Ref(*this), onComplete, popupText, pmokVersion] {
       if (self) self->SaveGame(onComplete, popupText, pmokVersion);
     });
@@ -179,7 +180,7 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
   co_await CopyPictures();
   co_await TakeFirstPictures();
 
-  auto path = Backend::Instance().Where().ProjectFile(projectID);
+  auto path = Locations::Instance().ProjectFile(projectID);
   auto file = path ? EncodeProject(pmokVersion) : path.AsFailure();
   RoomDB record = roomData ? *roomData : RoomDB();
   record.ID = projectID;

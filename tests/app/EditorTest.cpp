@@ -2,7 +2,7 @@
 #include <regex>
 
 #include "app/Editing.h"
-#include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "engine/storage/Files.h"
 #include "project/RichProject.h"
 #include "support/local_service/LocalService.h"
@@ -69,7 +69,7 @@ TEST_F(Editing, WhatIsMadeByTouchesIsWhatTheViewerShows) {
   TapButton("Save and exit");
   ASSERT_TRUE(RunUntil([&] { return IsOn("WebInterface"); }));
   app.Run(0.5);
-  auto records = Files::List(Backend::Instance().Where().SaveData() + "DBrooms");
+  auto records = Files::List(Locations::Instance().SaveData() + "DBrooms");
   ASSERT_EQ(records.size(), 1u);
   auto record = FromJson<RoomDB>(*Files::ReadText(records[0]));
   EXPECT_FALSE(record->Sync);
@@ -91,7 +91,7 @@ TEST_F(Editing, ASampleThatIsSavedAtOnceStaysTheSame) {
   auto edit = [&] {
     EXPECT_TRUE(app.Service<ProjectOpener>().EditFile(sample));
     EXPECT_TRUE(RunUntil([&] { return IsEditing(); }));
-    return *Backend::Instance().Where().ProjectFile(Backend::Instance().GameDataModule->CurrentRoom()->ID);
+    return *Locations::Instance().ProjectFile(Backend::Instance().GameDataModule->CurrentRoom()->ID);
   };
   std::string copy = edit();
   app.Run(2);

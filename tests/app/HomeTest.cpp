@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/AppDriver.h"
-#include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/project/ComponentMetaData.h"
 #include "core/project/PlacedObject.h"
 #include "engine/ar/SimulatedRoom.h"
@@ -125,7 +125,7 @@ TEST_F(AtHome, AProjectIsMadePublishedRenamedViewedAndDeleted) {
   ClickOn(".menu button:nth-child(2)");
   Run("xdotool type 'My chair' && xdotool key Return");
   ASSERT_TRUE(Shows("document.querySelector('#projects .card').textContent.includes('My chair')"));
-  auto records = Files::List(Backend::Instance().Where().SaveData() + "DBrooms");
+  auto records = Files::List(Locations::Instance().SaveData() + "DBrooms");
   ASSERT_EQ(records.size(), 1u) << "the final id has taken the place of the first one";
 
   ClickOn("#projects .card .open");
@@ -139,7 +139,7 @@ TEST_F(AtHome, AProjectIsMadePublishedRenamedViewedAndDeleted) {
   ClickOn(".menu .danger");
   ClickOn("dialog .danger");
   EXPECT_TRUE(Shows("!document.querySelector('#projects .card')"));
-  EXPECT_TRUE(Files::List(Backend::Instance().Where().SaveData() + "DBrooms").empty());
+  EXPECT_TRUE(Files::List(Locations::Instance().SaveData() + "DBrooms").empty());
 }
 
 TEST_F(AtHome, EverybodyMakesTheirOwnOfTheSample) {

@@ -1,6 +1,6 @@
 // Interactions as users make them: from the tap on an object to the object that moves in the viewer.
 #include "app/Editing.h"
-#include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/ScrollView.h"
 #include "interaction_editor/panel/InteractionMenuController.h"
@@ -87,7 +87,7 @@ class MakingInteractions : public Editing {
     app.Run(0.5);
   }
   std::string ProjectId() {
-    auto records = Files::List(Backend::Instance().Where().SaveData() + "DBrooms");
+    auto records = Files::List(Locations::Instance().SaveData() + "DBrooms");
     return FromJson<RoomDB>(*Files::ReadText(records.at(0)))->ID;
   }
 };

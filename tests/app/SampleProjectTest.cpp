@@ -2,7 +2,7 @@
 #include <set>
 
 #include "app/RunningApp.h"
-#include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/project/ComponentMetaData.h"
 #include "engine/base/Logger.h"
 #include "engine/render/Camera.h"
@@ -67,7 +67,7 @@ TEST_F(SampleProject, BringsAllThatItNeeds) {
     EXPECT_TRUE(Files::Exists(Locations::PackedFile(address).ValueOr("none"))) << address;
   }
   for (const std::string& id : objects) {
-    EXPECT_TRUE(Backend::Instance().Where().HasObject(id, &Files::Exists)) << id;
+    EXPECT_TRUE(Locations::Instance().HasObject(id, &Files::Exists)) << id;
   }
   // The scripts speak of scenes and objects that there are.
   std::regex quotedId("\"([0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12})\"");

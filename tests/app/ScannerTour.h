@@ -2,7 +2,7 @@
 #include "app/InTheRoom.h"
 #include "app/RunningApp.h"
 #include "app/SmallProject.h"
-#include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "engine/ar/ImageTracker.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
@@ -25,7 +25,7 @@ class ScannerTour : public RunningApp {
     for (const std::string& id : ids) {
       list.marker_id.push_back(id);
       list.project_id.push_back(id);
-      ASSERT_TRUE(WriteSmallProject(*Backend::Instance().Where().ProjectFile(id), script));
+      ASSERT_TRUE(WriteSmallProject(*Locations::Instance().ProjectFile(id), script));
     }
     std::string path = *Markers::MarkerCaches(app).List("MokuraMarker");
     ASSERT_TRUE(Files::Write(path, std::string_view(ToJson(list))));

@@ -1,4 +1,5 @@
 #include "app/ScannerTour.h"
+#include "backend/Locations.h"
 #include "core/events/AREvents.h"
 #include "core/events/EventManager.h"
 #include "core/project/ComponentMetaData.h"
@@ -132,7 +133,7 @@ TEST_F(Scan, BringsProjectsToPrintsOnTheTable) {
 
 TEST_F(Scan, AQRMarkerBringsTheProjectThatItsCodeNames) {
   KnowMarkers({"markerqr02"});
-  ASSERT_TRUE(WriteSmallProject(*Backend::Instance().Where().ProjectFile("mine")));
+  ASSERT_TRUE(WriteSmallProject(*Locations::Instance().ProjectFile("mine")));
   Bytes file = EncodePng(PrintedCode("mine"));
   ASSERT_TRUE(Files::Write(Markers::QRCaptureController::MarkerFile(), file));
   OpenScanner();
@@ -245,7 +246,7 @@ TEST_F(Scan, TheSecondQRMarkerBringsItsOwnProject) {
   KnowMarkers({"markerqr02"});
   Bytes video;  // one JPEG after the other
   for (const char* project : {"first", "second"}) {
-    ASSERT_TRUE(WriteSmallProject(*Backend::Instance().Where().ProjectFile(project)));
+    ASSERT_TRUE(WriteSmallProject(*Locations::Instance().ProjectFile(project)));
     Picture seen = Photograph({Before(PrintedCode(project), 0.45f, 30)}).picture;
     Bytes frame = EncodeJpeg(Resized(seen, 640, 360), 90);
     for (int i = 0; i < 250; ++i) video.insert(video.end(), frame.begin(), frame.end());  // ten seconds

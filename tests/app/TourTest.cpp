@@ -1,7 +1,7 @@
 #include "app/Arguments.h"
 #include "app/HomePage.h"
 #include "app/OpenSmallProject.h"
-#include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "backend/analytics/Analytics.h"
 #include "backend/loading/IBackgroundMusic.h"
 #include "core/events/ProjectSceneEvents.h"
@@ -107,7 +107,7 @@ class Opening : public RunningApp {
 }  // namespace
 
 TEST_F(Opening, AProjectOfThisDeviceNeedsNoNetwork) {
-  const Locations& where = Backend::Instance().Where();
+  const Locations& where = Locations::Instance();
   ASSERT_TRUE(WriteSmallProject(*where.ProjectFile("small")));
   RoomDB record("small");
   record.Name = "Three places";

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/state/GameStatic.h"
 #include "core/state/IPopupLayer.h"
 #include "engine/scene/App.h"
@@ -36,9 +37,7 @@ class AppOnServer : public testing::Test {
   }
 
   std::string OnServer(const std::string& name) const { return folder_.Path() + "/server/storage/" + name; }
-  std::string OnDevice(const std::string& name) const {
-    return Backend::Instance().Where().SaveData() + name;
-  }
+  std::string OnDevice(const std::string& name) const { return Locations::Instance().SaveData() + name; }
 
   bool RunUntil(const std::function<bool()>& condition) { return Engine::RunUntil(app_, condition); }
 

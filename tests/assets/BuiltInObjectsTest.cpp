@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "assets/resting/PackageCapture.h"
-#include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/state/Resources.h"
 #include "engine/base/LowerCase.h"
 #include "engine/bundles/Bundle.h"
@@ -26,7 +26,7 @@ TEST(BuiltInObjects, EachIsFoundByItsIdAndStandsAroundItsOrigin) {
     id.resize(id.size() - std::string(".mokura").size());
     SCOPED_TRACE(id);
     EXPECT_EQ(id, LowerCase(id)) << "so the editor's library asks for it";
-    EXPECT_EQ(Backend::Instance().Where().PackedBundle(id).ValueOr(""), path);
+    EXPECT_EQ(Locations::Instance().PackedBundle(id).ValueOr(""), path);
     auto bundle = Bundle::OpenFile(path);
     ASSERT_TRUE(bundle) << bundle.Error();
     SceneObject* object = (*bundle)->LoadObject(id);

@@ -1,6 +1,7 @@
 #include "BackendFixture.h"
 #include "backend/Answer.h"
 #include "backend/IFileSharing.h"
+#include "backend/Locations.h"
 #include "backend/records/ListMarkerData.h"
 #include "engine/base/LocalTime.h"
 #include "engine/images/Picture.h"
@@ -28,7 +29,7 @@ TEST_F(BackendTest, IsMadeOnceWithItsFolders) {
 TEST_F(BackendTest, DevelopersAddressReplacesTheConfiguredOne) {
   app->Service<Preferences>().SetText("LocalDjangoAPIEndpoint", "http://mine");
   EXPECT_EQ(backend().Config.mainDjangoAPIAddress, "http://mine");
-  EXPECT_EQ(backend().Where().Api("/x"), "http://mine/x");
+  EXPECT_EQ(Locations::Instance().Api("/x"), "http://mine/x");
 }
 
 TEST_F(BackendTest, WithoutAnOpenProjectThereIsNoneToLoad) {

@@ -1,5 +1,6 @@
 // The loading screen, the panel over a project that is being placed, and the project's file on the device.
 #include "backend/BackendFixture.h"
+#include "backend/Locations.h"
 #include "backend/loading/BundleVersions.h"
 #include "core/events/EventManager.h"
 #include "engine/storage/Preferences.h"
@@ -96,7 +97,7 @@ TEST_F(Loading, ProjectFileOfTheDeviceBecomesCurrent) {
   };
   for (auto& load : cases) {
     calls.clear();
-    if (!load.file.empty()) ASSERT_TRUE(Files::Write(*backend().Where().ProjectFile(load.id), load.file));
+    if (!load.file.empty()) ASSERT_TRUE(Files::Write(*Locations::Instance().ProjectFile(load.id), load.file));
     games.LoadRoomBuildData(
         load.id, {}, [&](auto data) { note("caller", data); }, [&] { calls.push_back("error"); });
     app->Run(0.5);
@@ -113,7 +114,7 @@ TEST_F(Loading, ProjectFileOfTheDeviceBecomesCurrent) {
 }
 
 TEST_F(Loading, BundleVersionsAreComparedByKind) {
-  const Locations& where = backend().Where();
+  const Locations& where = Locations::Instance();
   ASSERT_TRUE(Files::Write(where.BundleVersions(false), R"({"a": 3, "b": 3, "c": 3, "d": 4})"));
   ASSERT_TRUE(Files::Write(where.BundleVersions(true), R"({"a": 3, "b": 3.0, "c": "3", "gone": 1})"));
   BundleVersions versions(where);

@@ -1,5 +1,6 @@
 // A project's way from its id to the event that opens it, through the real pipeline and real requests.
 #include "backend/BackendFixture.h"
+#include "backend/Locations.h"
 #include "backend/Patience.h"
 #include "core/events/EventManager.h"
 #include "engine/ui/Widgets.h"
@@ -62,7 +63,7 @@ TEST_F(Opening, OnlineThenFromTheDevice) {
     EXPECT_TRUE(Files::Exists(OnDevice(name))) << name;
   }
   for (auto address : {"/storage/Video/clip.mp4", "/storage/Video/clip.jpg"}) {
-    EXPECT_TRUE(Files::Exists(*Backend::Instance().Where().Video(server.At(address)))) << address;
+    EXPECT_TRUE(Files::Exists(*Locations::Instance().Video(server.At(address)))) << address;
   }
 
   server.ForgetRequests();

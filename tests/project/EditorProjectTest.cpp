@@ -1,6 +1,7 @@
 #include <signal.h>
 #include <sys/resource.h>
 
+#include "backend/Locations.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/ProjectEvents.h"
 #include "core/events/TransformEvents.h"
@@ -174,7 +175,7 @@ TEST_F(EditorProject, OfALaterVersionIsNeitherOpenedNorReplaced) {
 }
 
 TEST_F(EditorProject, TakenInFromAnotherKeepsItsOwnPictures) {
-  const Locations& places = backend().Where();
+  const Locations& places = Locations::Instance();
   std::string onDevice = "0123456789abcdef0123456789abcdef", onServer = "onserver";
   Bytes picture = EncodePng(Picture(4, 4, Color::Red));
   ASSERT_TRUE(Files::Write(*places.ProjectPicture("other", onDevice), picture));
@@ -200,7 +201,7 @@ TEST_F(EditorProject, TakenInFromAnotherKeepsItsOwnPictures) {
 }
 
 TEST_F(EditorProject, TakesItsOwnPicturesAlongInAFile) {
-  const Locations& places = backend().Where();
+  const Locations& places = Locations::Instance();
   std::string hash = "0123456789abcdef0123456789abcdef", file = folder.Path() + "/copy.pmok";
   auto path = *places.ProjectPicture("room", hash);
   Write(NewProject());
@@ -310,7 +311,9 @@ TEST_F(EditorProject, ThatCantBeReadIsKeptForRescue) {
 TEST_F(EditorProject, ThatIsNewIsNamedAndRecordedAsChangedHere) {
   OpenEditor("new");
   ASSERT_TRUE(RunUntil([&] { return model().GetSceneCount("new") == 1; }));
-  auto record = [&] { return *FromJson<RoomDB>(*Files::ReadText(*backend().Where().ProjectRecord("new"))); };
+  auto record = [&] {
+    return *FromJson<RoomDB>(*Files::ReadText(*Locations::Instance().ProjectRecord("new")));
+  };
   Get<ProjectManager>().RenameProject("My room", {}, {});
   EXPECT_EQ(record().Name, "My room");
   backend().GameDataModule->CurrentRoom()->Sync = true;  // as if it came from the servers

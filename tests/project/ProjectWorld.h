@@ -1,5 +1,6 @@
 #pragma once
 #include "backend/BackendFixture.h"
+#include "backend/Locations.h"
 #include "core/events/EventManager.h"
 #include "core/project/SceneProjectDataManager.h"
 #include "core/state/IPopupLayer.h"
@@ -62,7 +63,7 @@ class ProjectWorld : public BackendFixture {
     return app->ActiveScene().Bindings().Get<T>();
   }
   Model& model() { return Get<Model>(); }
-  std::string FileOf(const std::string& roomID) { return *backend().Where().ProjectFile(roomID); }
+  std::string FileOf(const std::string& roomID) { return *Locations::Instance().ProjectFile(roomID); }
 
   template <class Event>
   bool RunUntilRaised() {

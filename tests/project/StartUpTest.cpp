@@ -1,3 +1,4 @@
+#include "backend/Locations.h"
 #include "core/device/QualitySettingsManager.h"
 #include "core/state/Settings.h"
 #include "engine/base/Logger.h"
@@ -177,7 +178,7 @@ TEST_F(StartUp, AProjectIsOpenedWithItsRecord) {
 
 TEST_F(StartUp, ListsOfProjectsAndTheirPicturesStayOnTheDevice) {
   ASSERT_TRUE(LocalCacher::SaveProjectList({RoomDB("a"), RoomDB("b")}));
-  auto list = Json::Parse(*Files::ReadText(backend().Where().Home() + "/ProjectList.txt"));
+  auto list = Json::Parse(*Files::ReadText(Locations::Instance().Home() + "/ProjectList.txt"));
   EXPECT_EQ((*list)[1]["ID"].AsText(), "b");
   for (int size : {10, 20}) ASSERT_TRUE(LocalCacher::SaveThumbnail("a", Picture(size, size, Color::Red)));
   EXPECT_EQ(DecodePicture(*Files::Read(OnDevice("Creations/a/a.jpg")))->width, 20);

@@ -2,6 +2,7 @@
 #include <atomic>
 
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/events/ImageEditEvents.h"
 #include "core/state/GameStatic.h"
 #include "engine/storage/Files.h"
@@ -78,7 +79,7 @@ TEST_F(Images, ShowsTheProjectsOwnPicturesAndKeepsThemOnTheDevice) {
   EXPECT_EQ(holder.Child(0)->Name(), "Img_000");
   EXPECT_EQ(Image(0).LoadedTexture()->Width(), 40);
   EXPECT_EQ(Image(0).targetRender->Owner().LocalScale(), Vec3(1, 0.5f, 1));
-  auto path = Backend::Instance().Where().ProjectPicture("room", "wide-hash");
+  auto path = Locations::Instance().ProjectPicture("room", "wide-hash");
   EXPECT_TRUE(Files::Exists(*path));
 
   isOffline = true;

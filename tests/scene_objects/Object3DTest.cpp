@@ -1,6 +1,6 @@
 #include "../assets/SamplePackage.h"
 #include "assets/objects/CustomComponentAnimationController.h"
-#include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/events/ObjectNoticeEvents.h"
 #include "core/state/GameStatic.h"
 #include "engine/animation/ClipPlayer.h"
@@ -29,7 +29,7 @@ class Objects3D : protected Surroundings, public PlacedWorld {
  protected:
   Objects3D() {
     GameStatic::dynamicStorageServerPath = GameStatic::dynamicStorageServerPathR2 = "http://127.0.0.1:1/";
-    const Locations& places = Backend::Instance().Where();
+    const Locations& places = Locations::Instance();
     auto content = SampleContent(*places.Package(Packaged));
     EXPECT_TRUE(Files::MakeFolder(content.resultURL.substr(0, content.resultURL.rfind('/'))));
     EXPECT_TRUE(CreateMokFile(content));
@@ -161,7 +161,7 @@ TEST_F(Objects3D, NewOnesStandOnThePointAndBelongToTheirScene) {
 
 TEST_F(Objects3D, OldBundlesAreRenewedWhenANewerOneArrives) {
   const std::string lost = "11_furnitures_17_stool-02";
-  const Locations& places = Backend::Instance().Where();
+  const Locations& places = Locations::Instance();
   Bytes newer = MakeBundle(BuiltIn, 3);
   EXPECT_TRUE(Files::Write(*places.Bundle(lost), MakeBundle(lost, 1)));
   auto versions = [&](int first) {

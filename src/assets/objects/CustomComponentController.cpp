@@ -7,8 +7,8 @@
 #include "assets/model/ServerTextures.h"
 #include "assets/objects/CustomComponentAnimationController.h"
 #include "assets/package/FileFormat.h"
-#include "backend/Backend.h"
 #include "backend/Fetcher.h"
+#include "backend/Locations.h"
 #include "core/project/MeshBoundaryFinder.h"
 #include "core/project/NameUtility.h"
 #include "core/state/IPopupLayer.h"
@@ -35,7 +35,7 @@ int LongestTextureEdge(App& app) {
 }
 
 std::vector<std::string> AddressesOf(const std::string& name) {
-  const Locations& where = Backend::Instance().Where();
+  const Locations& where = Locations::Instance();
   bool isUserMade = name.find("mokf-") != std::string::npos;
   std::vector<std::string> addresses;
   for (auto& address : {isUserMade ? where.PackageMirrorAddress(name) : where.WebBundleAddress(name),
@@ -69,7 +69,7 @@ RoutineHandle CustomComponentController::OpenMokFromId(const std::string& mokObj
 }
 
 bool CustomComponentController::IsLocalDataExist(const std::string& fileName) const {
-  Result<std::string> path = Backend::Instance().Where().Package(fileName);
+  Result<std::string> path = Locations::Instance().Package(fileName);
   return path && Files::Exists(*path);
 }
 
@@ -80,7 +80,7 @@ Routine CustomComponentController::Open(std::string name, OnOpen onOpen, OnError
     return known != openedCustomObject_.end() && known->second.sceneObjectData;
   };
   if (!isOpen()) {
-    Result<std::string> path = Backend::Instance().Where().Package(name);
+    Result<std::string> path = Locations::Instance().Package(name);
     if (!path) {
       if (onError) onError(path.Error());
       co_return;
@@ -99,7 +99,7 @@ Routine CustomComponentController::Open(std::string name, OnOpen onOpen, OnError
       return std::make_shared<Package>(Package{data.Take(), model.Take()});
     };
     FetchSource source{*path, onlyLocal ? std::vector<std::string>() : AddressesOf(name),
-                       Backend::Instance().Where().PackedPackage(name).ValueOr("")};
+                       Locations::Instance().PackedPackage(name).ValueOr("")};
     auto package = co_await GetApp().Service<Fetcher>().Get(source, read, onProgress);
     WarnOfVersion(*version, name);
     if (!package) {

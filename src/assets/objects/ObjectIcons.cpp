@@ -4,6 +4,7 @@
 #include "assets/objects/CustomComponentController.h"
 #include "backend/Backend.h"
 #include "backend/Fetcher.h"
+#include "backend/Locations.h"
 #include "core/project/NameUtility.h"
 #include "core/utilities/MokuraUtility.h"
 #include "engine/base/Logger.h"
@@ -50,14 +51,14 @@ void CustomComponentController::DownloadButtonImage(const UserObjectInfoModel& d
 
 Routine CustomComponentController::DownloadIcon(UserObjectInfoModel data, OnImage onFinish) {
   if (data.IconPath.empty()) {
-    const Locations& places = Backend::Instance().Where();
+    const Locations& places = Locations::Instance();
     FetchSource package{places.Package(data.Id).ValueOr(""), {}, places.PackedPackage(data.Id).ValueOr("")};
     auto read = [](Bytes bytes) { return ReadPackedIcon(bytes); };
     KeepIcon(data, co_await GetApp().Service<Fetcher>().Get(package, read), onFinish);
     co_return;
   }
   std::string file = UrlDecode(data.IconPath.substr(data.IconPath.rfind('/') + 1));
-  Result<std::string> path = Backend::Instance().Where().ObjectIcon(file);
+  Result<std::string> path = Locations::Instance().ObjectIcon(file);
   Fetcher& fetcher = GetApp().Service<Fetcher>();
   Result<TexturePtr> icon = Failure{path.Error()};
   if (path && IsCurrent(*path, data.LastUpdated)) {

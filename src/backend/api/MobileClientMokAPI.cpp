@@ -2,6 +2,7 @@
 
 #include "backend/Backend.h"
 #include "backend/Callbacks.h"
+#include "backend/Locations.h"
 #include "backend/NotImplementedError.h"
 #include "core/state/Settings.h"
 #include "engine/base/Logger.h"
@@ -77,7 +78,7 @@ void MobileClientMokAPI::AskShortLinks(const std::string& path, const std::strin
                                        const OnText& onSuccess, const OnText& onError) {
   std::string body = Json::Object({{askedKey, value}}).Write();
   Logger::Info(body);
-  auto request = HttpRequest::Post(Backend::Instance().Where().Api(path), body, "application/json");
+  auto request = HttpRequest::Post(Locations::Instance().Api(path), body, "application/json");
   for (auto& [name, text] : GetHeader(RequestContentType::NONE)) request.headers.push_back({name, text});
   Send(request, [answerKey, onSuccess, onError](HttpResponse& reply) {
     std::string answer = Json::Parse(reply.Text()).ValueOr({})[answerKey].AsText();
@@ -91,7 +92,7 @@ void MobileClientMokAPI::AskShortLinks(const std::string& path, const std::strin
 void MobileClientMokAPI::GetProjectURL(const std::string& shortURL, const OnText& onSuccess,
                                        const OnText& onError) {
   std::string hash = shortURL.substr(shortURL.rfind('/') + 1);
-  auto file = Backend::Instance().Where().ShortLink(hash);
+  auto file = Locations::Instance().ShortLink(hash);
   if (!file) return Call(onError, file.Error());
   auto known = Files::Exists(*file) ? Files::ReadText(*file) : Failure{};
   if (known && !known->empty()) return Call(onSuccess, *known);
@@ -138,7 +139,7 @@ void MobileClientMokAPI::GetDownloadUrl(const std::string& filename, const std::
 void MobileClientMokAPI::GetUserProfile(const std::string& uid,
                                         const std::function<void(const UserProfileResults&)>& onSuccess,
                                         const OnText& onError) {
-  HttpRequest request(Backend::Instance().Where().Api("/api/user-profile/") + UrlEncode(uid));
+  HttpRequest request(Locations::Instance().Api("/api/user-profile/") + UrlEncode(uid));
   Send(request, [uid, onSuccess, onError](HttpResponse& reply) {
     if (!reply.Ok()) {
       Logger::Error("error get data user profile " + uid);
@@ -156,7 +157,7 @@ void MobileClientMokAPI::GetUserProfile(const std::string& uid,
 void MobileClientMokAPI::SearchUser(
     const std::string& query, const std::function<void(const std::vector<UserProfileResults>&)>& onSuccess,
     const OnText& onError) {
-  HttpRequest request(Backend::Instance().Where().Api("/api/user-profile/search/?q=") + UrlEncode(query));
+  HttpRequest request(Locations::Instance().Api("/api/user-profile/search/?q=") + UrlEncode(query));
   Send(request, [onSuccess, onError](HttpResponse& reply) {
     if (!reply.Ok()) return Call(onError, reply.error);
     std::vector<UserProfile> found;

@@ -1,6 +1,7 @@
 #include "backend/resting/PromoVideoDownloader.h"
 
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
@@ -24,7 +25,7 @@ void PromoVideoDownloader::DownlodVideoAds(std::string pathVideoUrl, std::string
 
 Routine PromoVideoDownloader::Download(std::string address, std::string key) {
   co_await EndOfFrame();
-  auto path = Backend::Instance().Where().PromoVideo(key);
+  auto path = Locations::Instance().PromoVideo(key);
   if (!path) {
     Logger::Error("error video " + path.Error());
     Destroy(Owner());

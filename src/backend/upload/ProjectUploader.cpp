@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "backend/api/ApiRequests.h"
 #include "backend/upload/ISyncProgress.h"
 #include "core/state/GameStatic.h"
@@ -81,7 +82,7 @@ Routine ProjectUploader::CheckAsset(UploadItem item) {
 Routine ProjectUploader::UploadingFile(UploadItem item) {
   std::string asked = ToJson(Request::PreUploadRequest{restoreFolder + item.storagePath});
   auto request =
-      HttpRequest::Post(Backend::Instance().Where().Api("/api/storage/upload/"), asked, "application/json");
+      HttpRequest::Post(Locations::Instance().Api("/api/storage/upload/"), asked, "application/json");
   request.headers.push_back({"Origin", Settings::Text("uploadOrigin")});
   HttpResponse reply = co_await HttpCall(request);
   auto ticket = reply.Ok() ? FromJson<SignedUrlResponse>(reply.Text()) : Failure{reply.error};

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/project/ItemDataParser.h"
 #include "core/project/NameUtility.h"
 #include "core/state/Resources.h"
@@ -31,7 +31,7 @@ UserObjectInfoData FindUserObjects() {
     return std::ranges::any_of(objects.data, [&](auto& object) { return object.Id == id; });
   };
   for (const std::string& folder :
-       {Backend::Instance().Where().SaveData() + "UserComponents", Resources::Path("AssetData/objects")}) {
+       {Locations::Instance().SaveData() + "UserComponents", Resources::Path("AssetData/objects")}) {
     for (const std::string& path : Files::ListBelow(folder)) {
       std::filesystem::path file(path);
       std::string id = file.stem().string();

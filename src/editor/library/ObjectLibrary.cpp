@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
 #include "core/project/NameUtility.h"
@@ -141,7 +142,7 @@ Routine ObjectLibrary::ShowRecentObjects() {
 // --- Buttons
 
 Routine ObjectLibrary::AddPredefinedButtons(std::string category, bool onlyRecent) {
-  const Locations& places = Backend::Instance().Where();
+  const Locations& places = Locations::Instance();
   Result<std::string> path = places.ButtonBundle(category);
   Result<std::shared_ptr<Bundle>> bundle = Failure{path.Error()};
   if (path) {

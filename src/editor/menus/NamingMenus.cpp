@@ -2,6 +2,7 @@
 
 #include "backend/Backend.h"
 #include "backend/IGameDataModule.h"
+#include "backend/Locations.h"
 #include "core/project/NameUtility.h"
 #include "engine/input/Input.h"
 #include "engine/scene/App.h"
@@ -60,7 +61,7 @@ void SetNameMenuController::OnFirstFrame() {
   EditorMenu::OnFirstFrame();
   Backend& backend = Backend::Instance();
   RoomDBPtr room = backend.GameDataModule ? backend.GameDataModule->CurrentRoom() : nullptr;
-  auto file = room ? backend.Where().ProjectFile(room->ID) : Failure{"there is no project"};
+  auto file = room ? Locations::Instance().ProjectFile(room->ID) : Failure{"there is no project"};
   if (file && !Files::Exists(*file)) Manager().Open(*this, false);
 }
 

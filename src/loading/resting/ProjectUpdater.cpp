@@ -2,6 +2,7 @@
 
 #include "backend/Answer.h"
 #include "backend/Callbacks.h"
+#include "backend/Locations.h"
 #include "core/events/EventManager.h"
 #include "core/utilities/RecordTime.h"
 #include "engine/base/Logger.h"
@@ -30,7 +31,7 @@ bool IsNewer(const RoomDB& onServer, const RoomDB& copy) {
 
 // The file first: a record without it would look up to date.
 auto StoreInBackground(const RoomDB& record, PmokLoader::PMOKDataPtr project) {
-  const Locations& where = Backend::Instance().Where();
+  const Locations& where = Locations::Instance();
   return InBackground([project, file = where.ProjectFile(record.ID),
                        recordFile = where.ProjectRecord(record.ID), text = ToJson(record)]() -> Result<void> {
     if (!file) return file.AsFailure();
@@ -66,7 +67,7 @@ void ProjectUpdater::UpdateProjectData(std::string projectID, std::function<void
 Routine ProjectUpdater::Run() {
   if (projectID_.find("local_") == projectID_.npos) {
     co_await EndOfFrame();
-    if (!Files::Exists(Backend::Instance().Where().ProjectRecord(projectID_).ValueOr(""))) co_return;
+    if (!Files::Exists(Locations::Instance().ProjectRecord(projectID_).ValueOr(""))) co_return;
     co_await FindNewVersion();
     if (newVersion_) co_await Offer();
   }

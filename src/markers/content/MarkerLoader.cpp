@@ -2,6 +2,7 @@
 
 #include "backend/Answer.h"
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "backend/analytics/Analytics.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
@@ -148,7 +149,7 @@ void MarkerLoader::Fail(const std::string& reason) {
 
 Routine MarkerLoader::LoadData() {
   std::string id = _markerData->project_id;
-  auto file = Backend::Instance().Where().ProjectFile(id);
+  auto file = Locations::Instance().ProjectFile(id);
   if (!file) {
     Fail(file.Error());
     co_return;

@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/events/EventManager.h"
 #include "core/events/ScanAREvents.h"
 #include "core/state/GameStatic.h"
@@ -104,7 +105,7 @@ void TrackerQRCodeScan::TellFailure(const std::string& reason) {
 
 void TrackerQRCodeScan::BringProject(SceneObject& marker, const std::string& projectId) {
   if (projectId == lastqrprojectID && marker.Name() == lastMarkerQRID) return;
-  if (auto place = Backend::Instance().Where().ProjectFolder(projectId); !place) {
+  if (auto place = Locations::Instance().ProjectFolder(projectId); !place) {
     return TellFailure(place.Error());
   }
   lastqrprojectID = projectId;

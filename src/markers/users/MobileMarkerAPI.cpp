@@ -3,6 +3,7 @@
 #include "backend/Answer.h"
 #include "backend/Backend.h"
 #include "backend/Callbacks.h"
+#include "backend/Locations.h"
 #include "core/events/EventManager.h"
 #include "core/events/MarkerScanEvents.h"
 #include "core/state/Settings.h"
@@ -91,7 +92,7 @@ void MobileMarkerAPI::Load(const char* path, const std::string& id, Answer expec
   };
   auto fail = [onError](const std::string& message) { Call(onError, message); };
   Backend& backend = Backend::Instance();
-  backend.StartRoutine(backend.GetRequest(backend.Where().Api(path) + UrlEncode(id), read, fail));
+  backend.StartRoutine(backend.GetRequest(Locations::Instance().Api(path) + UrlEncode(id), read, fail));
 }
 
 bool MobileMarkerAPI::SaveToLocalStorage(const MarkerModel& marker) const {

@@ -1,6 +1,6 @@
 #include "project/local/LocalCacher.h"
 
-#include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
 #include "engine/storage/Files.h"
@@ -8,19 +8,19 @@
 namespace Mokura {
 
 Result<void> LocalCacher::SaveRecord(const RoomDB& project) {
-  auto path = Backend::Instance().Where().ProjectRecord(project.ID);
+  auto path = Locations::Instance().ProjectRecord(project.ID);
   return path ? Files::Write(*path, ToJson(project)) : path.AsFailure();
 }
 
 Result<void> LocalCacher::SaveProjectList(const std::vector<RoomDB>& projectData) {
-  std::string path = Backend::Instance().Where().Home() + "/ProjectList.txt";
+  std::string path = Locations::Instance().Home() + "/ProjectList.txt";
   auto written = Files::Write(path, ToJson(projectData));
   if (written) Logger::Info("File saved successfully in " + path);
   return written;
 }
 
 Result<std::string> LocalCacher::GetThumbnailPath(const std::string& projectID) {
-  auto folder = Backend::Instance().Where().ProjectFolder(projectID);
+  auto folder = Locations::Instance().ProjectFolder(projectID);
   return folder ? *folder + "/" + projectID + ".jpg" : folder;
 }
 

@@ -2,6 +2,7 @@
 
 #include "backend/Backend.h"
 #include "backend/Fetcher.h"
+#include "backend/Locations.h"
 #include "core/project/ProjectEntries.h"
 #include "engine/base/Logger.h"
 #include "engine/images/ReadPicture.h"
@@ -41,7 +42,7 @@ std::set<std::string> ProjectPictures::Of(const PmokLoader::PMOKData& project) {
 }
 
 Routine ProjectPictures::Copy(PmokLoader::MetaData from, std::string toId, std::set<std::string> hashes) {
-  const Locations& places = Backend::Instance().Where();
+  const Locations& places = Locations::Instance();
   auto missing = std::make_shared<int>(0);
   std::vector<Subscription> requests;
   for (auto& hash : hashes) {
@@ -79,7 +80,7 @@ Result<ProjectPictures::PackedFile> ProjectPictures::Pack(const PmokLoader::PMOK
   for (auto& scene : project.sceneList.scenes) {
     for (auto& image : scene->data->imageData) {
       if (!IsOwn(*image) || !known.insert(image->imgHash).second) continue;
-      auto path = Backend::Instance().Where().ProjectPicture(id, image->imgHash);
+      auto path = Locations::Instance().ProjectPicture(id, image->imgHash);
       auto picture = path ? Files::Read(*path) : path.AsFailure();
       if (!picture) {
         Logger::Warning("a picture isn't on this device: " + picture.Error());
@@ -106,7 +107,7 @@ Result<void> ProjectPictures::Unpack(const std::string& file, const std::string&
   for (size_t i = 0; i < archive->Names().size(); ++i) {
     const std::string& name = archive->Names()[i];
     if (!name.starts_with(folder) || name == folder) continue;
-    auto path = Backend::Instance().Where().ProjectPicture(toId, name.substr(folder.size()));
+    auto path = Locations::Instance().ProjectPicture(toId, name.substr(folder.size()));
     if (!path) return path.AsFailure();
     if (Files::Exists(*path)) continue;
     auto picture = archive->Read(i);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/project/ReadProjectFile.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
@@ -100,7 +100,7 @@ bool ProjectLoader::IsProjectDeviceDataExist(const std::string& projectId) const
 }
 
 ProjectLoader::PMOKDataPtr ProjectLoader::LoadProjectDataFromDevice(const std::string& projectId) const {
-  auto path = Backend::Instance().Where().ProjectFile(projectId);
+  auto path = Locations::Instance().ProjectFile(projectId);
   if (!path || !Files::Exists(*path)) return nullptr;
   auto project = ReadProjectFile(*path);
   if (!project) Logger::Error(*path + ": " + project.Error());

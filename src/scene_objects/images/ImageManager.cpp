@@ -1,6 +1,7 @@
 #include "scene_objects/images/ImageManager.h"
 
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "engine/base/Logger.h"
 #include "scene_objects/annotations/Billboard.h"
 
@@ -56,7 +57,7 @@ SceneObject* ImageManager::Build(ImageObjectData& record, SceneObject& parent, s
 // The device's copy, else the server's.
 FetchSource ImageManager::ProjectPicture(const std::string& hash) const {
   if (hash.empty() || roomID_.empty()) return {};
-  const Locations& places = Backend::Instance().Where();
+  const Locations& places = Locations::Instance();
   FetchSource source;
   if (auto path = places.ProjectPicture(roomID_, hash)) {
     source.path = *path;

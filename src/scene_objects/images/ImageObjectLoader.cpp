@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/events/EventManager.h"
 #include "core/events/ImageEditEvents.h"
 #include "core/events/ObjectNoticeEvents.h"
@@ -50,7 +51,7 @@ auto PictureKeeper() {
   auto& module = Backend::Instance().GameDataModule;
   RoomDBPtr room = module ? module->CurrentRoom() : nullptr;
   std::string projectId = room ? room->ID : "";
-  return [projectId, places = Backend::Instance().Where()](const std::string& hash, const Bytes& file) {
+  return [projectId, places = Locations::Instance()](const std::string& hash, const Bytes& file) {
     if (projectId.empty()) return Result<void>();
     Result<std::string> path = places.ProjectPicture(projectId, hash);
     return path ? Files::Write(*path, file) : path.AsFailure();
@@ -127,7 +128,7 @@ FetchSource ImageObjectLoader::SourceOf(const std::string& url) const {
   if (url.empty()) return {};
   FetchSource source{"", {url}};
   if (url.find("mok2d-") != std::string::npos) {
-    source.path = Backend::Instance().Where().Picture(url).ValueOr("");
+    source.path = Locations::Instance().Picture(url).ValueOr("");
   }
   // The servers that deliver pictures fastest stand in front of the one that has them all.
   const std::string& delivery = GameStatic::storageServerPathDigitalOcean;

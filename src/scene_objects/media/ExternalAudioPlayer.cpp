@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "backend/Backend.h"
 #include "backend/Callbacks.h"
+#include "backend/Locations.h"
 #include "engine/base/Logger.h"
 #include "engine/storage/Files.h"
 
@@ -90,7 +90,7 @@ void ExternalAudioPlayer::Start(AudioContext sound, bool isKept, std::optional<P
 
   FetchSource source{"", {wanted.url}};
   if (isKept) {
-    const Locations& places = Backend::Instance().Where();
+    const Locations& places = Locations::Instance();
     auto path = places.Sound(Locations::WithoutQuery(wanted.projectId), wanted.url, wanted.fileVersion);
     if (!path) Logger::Warning("a sound isn't kept: " + path.Error());
     source.path = path.ValueOr("");

@@ -1,5 +1,6 @@
 #include "backend/Backend.h"
 #include "backend/Fetcher.h"
+#include "backend/Locations.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
 #include "engine/images/Picture.h"
@@ -51,7 +52,7 @@ Routine YoutubeSimplifiedController::LoadThumbnail() {
     texture->wrap = TextureWrap::Clamp;
     return texture;
   };
-  FetchSource source{Backend::Instance().Where().Video(address).ValueOr(""), {address}};
+  FetchSource source{Locations::Instance().Video(address).ValueOr(""), {address}};
   Result<TexturePtr> picture = co_await GetApp().Service<Fetcher>().Get(source, read);
   if (picture) SetPicture(*picture);
 }
@@ -81,13 +82,13 @@ Routine YoutubeSimplifiedController::SetupAspectRatio() {
     };
     ChangeAspectRatio(length("width"), length("height"));
   };
-  std::string address = Backend::Instance().Where().Api("/api/library/video/" + UrlEncode(id));
+  std::string address = Locations::Instance().Api("/api/library/video/" + UrlEncode(id));
   auto ignore = [](const std::string&) {};
   co_await Backend::Instance().GetRequest(address, take, ignore);
 }
 
 std::string YoutubeSimplifiedController::CachedVideo() const {
-  Result<std::string> path = Backend::Instance().Where().Video(_url);
+  Result<std::string> path = Locations::Instance().Video(_url);
   return path && Files::Exists(*path) ? *path : "";
 }
 

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "backend/loading/BundleVersions.h"
 #include "core/events/EventManager.h"
 #include "core/events/ObjectNoticeEvents.h"
@@ -17,7 +17,7 @@ SceneObject* PredefinedObjects::Find(const std::string& name) const {
 }
 
 bool PredefinedObjects::IsOnDevice(const std::string& name) const {
-  const Locations& places = Backend::Instance().Where();
+  const Locations& places = Locations::Instance();
   auto own = places.Bundle(name), packed = places.PackedBundle(name);
   return (own && Files::Exists(*own)) || (packed && Files::Exists(*packed));
 }
@@ -25,7 +25,7 @@ bool PredefinedObjects::IsOnDevice(const std::string& name) const {
 Routine PredefinedObjects::Load(std::string name, std::function<void()> onDownload,
                                 Fetcher::OnProgress onProgress) {
   if (Find(name)) co_return;
-  const Locations& places = Backend::Instance().Where();
+  const Locations& places = Locations::Instance();
   Result<std::string> path = places.Bundle(name), address = places.LibraryBundleAddress(name);
   if (!path || !address) {
     Logger::Warning((path ? address : path).Error());

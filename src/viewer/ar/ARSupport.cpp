@@ -1,6 +1,7 @@
 #include "viewer/ar/ARSupport.h"
 
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/Logger.h"
 #include "engine/device/Device.h"
@@ -49,7 +50,7 @@ void ARViewerConfig::OnFirstFrame() {
     set(session.humanDepth, wishes.human_depth_mode);
     set(session.humanStencil, wishes.human_stencil_mode);
   };
-  bool hasServer = !Backend::Instance().Where().Api("").empty();
+  bool hasServer = !Locations::Instance().Api("").empty();
   if (GameStatic::ProjectId.empty() || !hasServer) return;
   Backend::Instance().GetViewerConfigs(GameStatic::ProjectId, apply, Logger::Error);
 }

@@ -2,6 +2,7 @@
 
 #include "assets/model/MaterialManager.h"
 #include "backend/Answer.h"
+#include "backend/Locations.h"
 #include "core/events/EventManager.h"
 #include "core/events/ProjectEvents.h"
 #include "core/project/NameUtility.h"
@@ -232,7 +233,7 @@ void EditorManager::ScreenShot() {
   Picture picture = GetApp().Service<Photographer>().Draw(*camera, size, size);
 
   RoomDBPtr room = Backend::Instance().GameDataModule->CurrentRoom();
-  auto path = Backend::Instance().Where().Screenshot(room && !room->ID.empty() ? room->ID : "temp");
+  auto path = Locations::Instance().Screenshot(room && !room->ID.empty() ? room->ID : "temp");
   auto written = path ? Files::Write(*path, EncodeJpeg(picture, 100)) : path.AsFailure();
   if (!written) Logger::Error(written.Error());
 }

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/events/EventManager.h"
 #include "core/events/WebviewEvents.h"
 #include "core/state/AppScenes.h"
@@ -40,9 +41,9 @@ void WatermarkController::Init() {
     Raise(WebviewEvent::LoadCustomUrl(Backend::Instance().Config.mainHostAddress + "/projects"));
     BackToMainMenu();
   });
-  bool hasServer = !Backend::Instance().Where().Api("").empty();
+  bool hasServer = !Locations::Instance().Api("").empty();
   if (GameStatic::ProjectId.empty() || !hasServer) return;
-  auto address = Backend::Instance().Where().ProjectRecordAddress(GameStatic::ProjectId);
+  auto address = Locations::Instance().ProjectRecordAddress(GameStatic::ProjectId);
   if (!address) return Logger::Error(address.Error());
   auto show = [this](HttpResponse& reply) {
     auto project = FromJson<ProjectInfo>(reply.Text());
@@ -67,7 +68,7 @@ void WatermarkController::GetProfileName(const std::string& hostId) {
     auto profile = FromJson<ProfileInfo>(reply.Text());
     creatorNameText->text = "By " + (profile ? profile->Name : "");
   };
-  std::string address = Backend::Instance().Where().Api("/api/user-profile/") + UrlEncode(hostId);
+  std::string address = Locations::Instance().Api("/api/user-profile/") + UrlEncode(hostId);
   StartRoutine(Backend::Instance().GetRequest(address, show, fail));
 }
 

@@ -1,5 +1,5 @@
 
-#include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/state/GameStatic.h"
 #include "editor/library/LibraryScene.h"
@@ -95,7 +95,7 @@ TEST_F(ObjectLibraryScreen, StaysOpenWithAMessageWhenAnObjectCantBeHad) {
   const std::string name = "05_ghosts_01_ghost";
   BundleWriter pictures;
   pictures.AddTexture(name, Texture(Picture(4, 4, Color::White)));
-  ASSERT_TRUE(Files::Write(*Backend::Instance().Where().ButtonBundle("ghosts"), *pictures.Write()));
+  ASSERT_TRUE(Files::Write(*Locations::Instance().ButtonBundle("ghosts"), *pictures.Write()));
   library->itemData.AddItem(name, {.DisplayName = "Ghost", .Active = true});
   library->PopulatePredefinedObjectCategory("ghosts");
   ASSERT_TRUE(WaitFor([&] { return Card(name) != nullptr; }));

@@ -1,4 +1,5 @@
 #include "assets/SamplePackage.h"
+#include "backend/Locations.h"
 #include "editor/undo/UndoWorld.h"
 #include "scene_objects/annotations/Billboard.h"
 
@@ -189,7 +190,7 @@ TEST_F(EachEdit, TheOnlySceneStays) {
 // A user's object whose package has gone from the device while the servers are away.
 TEST_F(EachEdit, WhatCannotBeHadIsTriedAgain) {
   const std::string id = "1_user_1_mokf-Box";
-  std::string path = *backend().Where().Package(id);
+  std::string path = *Locations::Instance().Package(id);
   auto content = SampleContent(path);
   ASSERT_TRUE(CreateMokFile(content));
   auto& objects = Get<Object3DManager>();

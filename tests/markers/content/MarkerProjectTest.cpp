@@ -1,5 +1,6 @@
 // Projects on markers, from the servers' files to their objects.
 #include "backend/BackendFixture.h"
+#include "backend/Locations.h"
 #include "core/events/EventManager.h"
 #include "core/events/ScanAREvents.h"
 #include "core/project/ProjectFile_V1.h"
@@ -110,7 +111,7 @@ TEST_F(MarkerProjects, AServerThatNeverAnswersHoldsUpTheOthersForAWhileOnly) {
   project.id = "silent";
   project.Write(OnServer("late/"));
   ASSERT_TRUE(Files::Copy(OnServer("late/storage/UserProject/local-user/silent/silent.pmok"),
-                          *backend().Where().ProjectFile("silent")));
+                          *Locations::Instance().ProjectFile("silent")));
   Raise(ProjectEvents::OpenProject{"silent"});
   ASSERT_TRUE(RunUntil([&] { return silent.finishedLoadingObject; }));
   EXPECT_EQ(silent.AssetDataParent->LocalPosition(), Zero);

@@ -1,4 +1,4 @@
-#include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/events/ImageEditEvents.h"
 #include "core/events/ProjectEvents.h"
 #include "engine/device/Screen.h"
@@ -78,7 +78,7 @@ TEST_F(Videos, PlayInTheScenesThatShowThem) {
 
 TEST_F(Videos, PlayFromTheDeviceAndKeepTheirAddress) {
   std::string url = MakeVideo("clip.mp4");
-  std::string cached = *Backend::Instance().Where().Video(url);
+  std::string cached = *Locations::Instance().Video(url);
   ASSERT_TRUE(Files::Copy(Web("clip.mp4"), cached));
   isOffline = true;
   YoutubeSimplifiedController& video = Load(url, true);

@@ -1,7 +1,7 @@
 // marker_gallery FOLDER [phone|tablet|desktop ...]: pictures of the marker scanner in the simulated room.
 #include <iostream>
 
-#include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "engine/ar/ARSession.h"
 #include "engine/ar/SimulatedRoom.h"
 #include "engine/storage/Files.h"
@@ -18,7 +18,7 @@ class Gallery : public AppGallery {
 
   void TakeAll() {
     std::string sample = ProjectOpener::Samples().at(0);
-    if (!Files::Copy(sample, *Backend::Instance().Where().ProjectFile("little-harbour"))) return;
+    if (!Files::Copy(sample, *Locations::Instance().ProjectFile("little-harbour"))) return;
     Start([this] { app.LoadScene("ARMarkerScan"); });
     RunUntil([&] { return IsOn("ARMarkerScan"); });
     app.Run(0.3);
