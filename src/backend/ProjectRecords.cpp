@@ -233,7 +233,7 @@ void Backend::UpdateProjectID(const std::string& prevProjectID, const std::strin
 }
 
 void Backend::DeleteLocalProject(const std::string& ProjectID) {
-  Locations& where = Locations::Instance();
+  const Locations& where = Locations::Instance();
   for (auto& path : {where.ProjectRecord(ProjectID), where.ProjectFile(ProjectID), where.ProjectData(ProjectID),
                      LastViewOf(where, ProjectID)}) {
     auto deleted = path ? Files::Delete(*path) : path.AsFailure();
