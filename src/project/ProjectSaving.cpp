@@ -223,7 +223,7 @@ void ProjectManager::RenameProject(const std::string& name, Done onFinish, Done 
   };
   Backend& backend = Backend::Instance();
   if (roomData) projectID = roomData->ID;
-  auto record = backend.Where().ProjectRecord(projectID);
+  auto record = Locations::Instance().ProjectRecord(projectID);
   bool isNew = roomData && record && !Files::Exists(*record);  // it was never saved
   if (auto saved = isNew ? LocalCacher::SaveRecord(*roomData) : Result<void>(); !saved) {
     return fail(saved.Error());
