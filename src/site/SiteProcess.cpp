@@ -56,13 +56,18 @@ Result<void> SiteProcess::Launch(int output) {
   return {};
 }
 
-Result<std::string> SiteProcess::Start(const std::string& home) {
+Result<void> SiteProcess::Start(const std::string& home) {
   Pipe address;
   if (!address.isOpen) return Failure{std::string("no pipe: ") + std::strerror(errno)};
   home_ = home;
-  if (auto launched = Launch(address.ends[1]); !launched) return launched.AsFailure();
-  address.Close(1);
-  std::string line = ReadLine(address.ends[0]);
+  if (auto launched = Launch(address.ends[1]); !launched) return launched;
+  address_ = std::exchange(address.ends[0], -1);
+  return {};
+}
+
+Result<std::string> SiteProcess::Address() {
+  std::string line = address_ >= 0 ? ReadLine(address_) : "";
+  if (address_ >= 0) close(std::exchange(address_, -1));
   if (line.empty()) return Failure{"the site doesn't start"};
   port_ = line.substr(line.rfind(':') + 1);
   return line;
@@ -78,6 +83,7 @@ void SiteProcess::KeepRunning() {
 }
 
 SiteProcess::~SiteProcess() {
+  if (address_ >= 0) close(address_);
   if (lifeline_ >= 0) close(lifeline_);
   if (process_ > 0) waitpid(process_, nullptr, 0);
 }

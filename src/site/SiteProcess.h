@@ -15,8 +15,10 @@ class SiteProcess {
   ~SiteProcess();
   SiteProcess(const SiteProcess&) = delete;
 
-  // `home`: the folder of the app's files. Returns the site's address, such as "http://127.0.0.1:40123".
-  Result<std::string> Start(const std::string& home);
+  // `home`: the folder of the app's files. The app goes on starting meanwhile.
+  Result<void> Start(const std::string& home);
+  // Waits until the site is there. Such as "http://127.0.0.1:40123".
+  Result<std::string> Address();
   // Starts it again at its old address when it has ended. To be called all the time: that costs nothing.
   void KeepRunning();
 
@@ -26,6 +28,7 @@ class SiteProcess {
   std::string home_, port_;  // no port: the site chooses one
   std::chrono::steady_clock::time_point launched_;
   int process_ = -1;
+  int address_ = -1;   // it is read from here, once
   int lifeline_ = -1;  // the site ends when this is closed
 };
 

@@ -355,7 +355,8 @@ std::string Exchange(const std::string& address, const std::string& text) {
 TEST(SiteProcess, HasTimeForTheAppWhateverOthersDo) {
   TemporaryHome home;
   SiteProcess site;
-  std::string address = site.Start(home.Path()).ValueOr("");
+  ASSERT_TRUE(site.Start(home.Path()));
+  std::string address = site.Address().ValueOr("");
   std::vector<int> silent;
   for (int i = 0; i < 300; ++i) silent.push_back(Connect(address));
   httplib::Client app(address);
@@ -378,7 +379,8 @@ TEST(SiteProcess, HasTimeForTheAppWhateverOthersDo) {
 TEST(SiteProcess, IsStartedAgainAtItsAddress) {
   TemporaryHome home;
   SiteProcess site;
-  std::string address = site.Start(home.Path()).ValueOr("");
+  ASSERT_TRUE(site.Start(home.Path()));
+  std::string address = site.Address().ValueOr("");
   int process = 0;
   std::ifstream("/proc/self/task/" + std::to_string(getpid()) + "/children") >> process;
   ASSERT_GT(process, 1);
