@@ -2,6 +2,7 @@
 #include <regex>
 
 #include "app/Editing.h"
+#include "backend/Backend.h"
 #include "backend/Locations.h"
 #include "engine/storage/Files.h"
 #include "project/RichProject.h"

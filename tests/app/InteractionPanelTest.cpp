@@ -1,5 +1,6 @@
 // Interactions as users make them: from the tap on an object to the object that moves in the viewer.
 #include "app/Editing.h"
+#include "backend/Backend.h"
 #include "backend/Locations.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/ScrollView.h"
