@@ -179,7 +179,7 @@ TEST_F(AtHome, EverybodyMakesTheirOwnOfTheSample) {
   ClickOn(".menu .danger");
   ClickOn("dialog .danger");
   EXPECT_TRUE(hasProjects(0));
-  EXPECT_EQ(Files::List(Backend::Instance().Where().SaveData() + "DBrooms").size(), 2u) << "Mira's";
+  EXPECT_EQ(Files::List(Locations::Instance().SaveData() + "DBrooms").size(), 2u) << "Mira's";
 }
 
 TEST_F(AtHome, AProjectsPictureStandsInTheRoomAndKeepsItsPlace) {

@@ -2,6 +2,7 @@
 #include "app/Editing.h"
 #include "app/SmallProject.h"
 #include "backend/Backend.h"
+#include "backend/Locations.h"
 #include "core/state/GameStatic.h"
 #include "engine/device/WindowClosing.h"
 #include "engine/storage/Files.h"
@@ -18,7 +19,7 @@ TEST_F(Editing, AFileThatDiffersFromTheProjectHereReplacesItOnlyOnRequest) {
   std::string file = home.Path() + "/My project.pmok";
   ASSERT_TRUE(WriteSmallProject(file));
   std::string id = (*ProjectOpener::ReadFile(file))->metadata->projectId;
-  const Locations& where = Backend::Instance().Where();
+  const Locations& where = Locations::Instance();
   auto edit = [&](const std::string& answer) {
     EXPECT_TRUE(app.Service<ProjectOpener>().EditFile(file));
     app.Run(0.5);  // until a question has come to rest
@@ -58,7 +59,7 @@ TEST_F(Editing, ClosingTheWindowAsksForWhatIsNotSaved) {
   TapButton("Save and exit");
   EXPECT_TRUE(RunUntil([&] { return app.IsQuitRequested(); }));
   const Backend& backend = Backend::Instance();
-  EXPECT_TRUE(Files::Exists(*backend.Where().ProjectFile(backend.GameDataModule->CurrentRoom()->ID)));
+  EXPECT_TRUE(Files::Exists(*Locations::Instance().ProjectFile(backend.GameDataModule->CurrentRoom()->ID)));
 }
 
 }  // namespace Mokura

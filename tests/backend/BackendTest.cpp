@@ -254,7 +254,7 @@ TEST_F(BackendTest, TexturesComeFromLibraryThenStorageThenCache) {
 
 TEST_F(BackendTest, SharedFilesNeverReplaceTheAppsOwn) {
   struct Sharing : IFileSharing {
-    void Share(const std::string& path) override { shared.push_back(path); }
+    void Share(const std::string& path, const std::string&) override { shared.push_back(path); }
     std::vector<std::string> shared;
   } sharing;
   app->Bindings().Bind<IFileSharing>().ToInstance(sharing);

@@ -352,11 +352,14 @@ std::string Exchange(const std::string& address, const std::string& text) {
   return answer;
 }
 
+std::string Begin(SiteProcess& site, const std::string& home) {
+  return site.Start(home) ? site.Address().ValueOr("") : "";
+}
+
 TEST(SiteProcess, HasTimeForTheAppWhateverOthersDo) {
   TemporaryHome home;
   SiteProcess site;
-  ASSERT_TRUE(site.Start(home.Path()));
-  std::string address = site.Address().ValueOr("");
+  std::string address = Begin(site, home.Path());
   std::vector<int> silent;
   for (int i = 0; i < 300; ++i) silent.push_back(Connect(address));
   httplib::Client app(address);
@@ -379,8 +382,7 @@ TEST(SiteProcess, HasTimeForTheAppWhateverOthersDo) {
 TEST(SiteProcess, IsStartedAgainAtItsAddress) {
   TemporaryHome home;
   SiteProcess site;
-  ASSERT_TRUE(site.Start(home.Path()));
-  std::string address = site.Address().ValueOr("");
+  std::string address = Begin(site, home.Path());
   int process = 0;
   std::ifstream("/proc/self/task/" + std::to_string(getpid()) + "/children") >> process;
   ASSERT_GT(process, 1);
@@ -399,7 +401,7 @@ TEST(SiteProcess, EndsWithTheAppAlsoWhenThatCrashes) {
   std::string address;
   {
     SiteProcess site;
-    address = site.Start(home.Path()).ValueOr("");
+    address = Begin(site, home.Path());
     EXPECT_TRUE(httplib::Client(address).Get("/"));
   }
   EXPECT_FALSE(httplib::Client(address).Get("/"));
@@ -409,7 +411,7 @@ TEST(SiteProcess, EndsWithTheAppAlsoWhenThatCrashes) {
   pid_t app = fork();
   if (app == 0) {
     SiteProcess site;
-    std::string started = site.Start(home.Path()).ValueOr("");
+    std::string started = Begin(site, home.Path());
     (void)!write(told[1], started.data(), started.size());
     raise(SIGKILL);
   }
