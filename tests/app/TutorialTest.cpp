@@ -1,6 +1,7 @@
 // The editor's tutorial, from its place in the menu to its end.
 #include "app/Editing.h"
 #include "app/TutorialPlayer.h"
+#include "backend/Backend.h"
 #include "backend/Locations.h"
 #include "editor/menus/SimpleBuildMenuController.h"
 #include "engine/storage/Files.h"
@@ -61,8 +62,11 @@ class Learning : public testing::TestWithParam<Hand>, public AppDriver {
     bool canShare = app.FindComponent<Editor::SimpleBuildMenuController>()->shareButton->interactable;
     return text + (manager->Snap ? "snaps " : "") + (canShare ? "can share" : "");
   }
+  static std::string ProjectFile() {
+    return *Locations::Instance().ProjectFile(Backend::Instance().GameDataModule->CurrentRoom()->ID);
+  }
   std::string SavedProject() {
-    std::string path = *Locations::Instance().ProjectFile("little-harbour");
+    std::string path = ProjectFile();
     (void)Files::Delete(path);
     Tap(Middle(*app.FindObject("Menu")->GetComponent<Button>()));
     app.Run(0.7);
@@ -138,7 +142,7 @@ TEST_P(LeavingTheTutorial, WhoLeavesTheEditorInTheMiddleFindsTheProjectAsItWas) 
   app.LoadScene("WebInterface");
   app.Run(0.5);
   EXPECT_FALSE(player.Card().IsShown());
-  EXPECT_EQ(Mokura::Describe(*Locations::Instance().ProjectFile("little-harbour")), saved);
+  EXPECT_EQ(Mokura::Describe(ProjectFile()), saved);
 }
 
 }  // namespace Mokura
