@@ -46,10 +46,14 @@ class TutorialPlayer {
     Run(0.5);
     return isThere;
   }
-  // Does it until the step is over, some times at most; the card says "done" or another one has come.
+  // Does it until another step has come, some times at most. While the card says "done" it waits: that may
+  // also be what is left of the step before.
   bool Play(const Step& step) {
-    for (int attempt = 0; attempt < 12; ++attempt) {
-      if (!IsAt(step) || Card().doneMark->alpha > 0) return true;
+    for (int attempt = 0; attempt < 12 && IsAt(step); ++attempt) {
+      if (Card().doneMark->alpha > 0) {
+        driver_.RunUntil([&] { return !IsAt(step) || Card().doneMark->alpha == 0; });
+        continue;
+      }
       (this->*step.act)();
       Run(0.3);
     }
