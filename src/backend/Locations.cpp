@@ -8,10 +8,10 @@
 #include "core/state/Resources.h"
 #include "engine/base/LowerCase.h"
 #include "engine/data/Crypto.h"
-#include "engine/net/Http.h"
-#include "engine/storage/Storage.h"
 #include "engine/device/Device.h"
+#include "engine/net/Http.h"
 #include "engine/scene/App.h"
+#include "engine/storage/Storage.h"
 
 namespace Mokura {
 
@@ -122,6 +122,9 @@ Result<std::string> Locations::ProjectFile(std::string_view id) const {
 }
 Result<std::string> Locations::ProjectData(std::string_view id) const {
   return PathOf(saveData_, "Creations/{}/{}.mokura", {id, id});
+}
+Result<std::string> Locations::ProjectLastView(std::string_view id) const {
+  return PathOf(saveData_, "Creations/{}/{}.jpg", {id, id});
 }
 Result<std::string> Locations::Screenshot(std::string_view projectId) const {
   return PathOf(saveData_, "localFiles/{}.jpg", {projectId});

@@ -84,12 +84,6 @@ Result<void> MoveAll(const Moves& moves) {
   return done;
 }
 
-// How its maker saw the project last; written with it.
-Result<std::string> LastViewOf(const Locations& where, const std::string& id) {
-  auto folder = where.ProjectFolder(id);
-  return folder ? *folder + "/" + id + ".jpg" : folder;
-}
-
 // Writes the project file under its new id, which it also holds.
 Result<void> CopyProjectFile(const std::string& from, const std::string& to, const std::string& newId,
                              const std::string& hostId) {
@@ -122,7 +116,7 @@ Result<RoomDBPtr> MoveProject(const Locations& where, const std::string& oldId, 
   if (done && Files::Exists(oldPictures)) done = Files::Delete(newPictures);  // of a project that was deleted
   if (done) {
     Moves moves = {{*where.ProjectData(oldId), *where.ProjectData(newId)},
-                   {*LastViewOf(where, oldId), *LastViewOf(where, newId)},
+                   {*where.ProjectLastView(oldId), *where.ProjectLastView(newId)},
                    {oldPictures, newPictures}};
     if (pmokVersion == 0) moves.emplace_back(*where.ProjectFile(oldId), *newFile);
     done = MoveAll(moves);
@@ -234,8 +228,8 @@ void Backend::UpdateProjectID(const std::string& prevProjectID, const std::strin
 
 void Backend::DeleteLocalProject(const std::string& ProjectID) {
   const Locations& where = Locations::Instance();
-  for (auto& path : {where.ProjectRecord(ProjectID), where.ProjectFile(ProjectID), where.ProjectData(ProjectID),
-                     LastViewOf(where, ProjectID)}) {
+  for (auto& path : {where.ProjectRecord(ProjectID), where.ProjectFile(ProjectID),
+                     where.ProjectData(ProjectID), where.ProjectLastView(ProjectID)}) {
     auto deleted = path ? Files::Delete(*path) : path.AsFailure();
     if (!deleted) Logger::Error("DeleteLocalProject: " + deleted.Error());
   }

@@ -20,8 +20,7 @@ Result<void> LocalCacher::SaveProjectList(const std::vector<RoomDB>& projectData
 }
 
 Result<std::string> LocalCacher::GetThumbnailPath(const std::string& projectID) {
-  auto folder = Locations::Instance().ProjectFolder(projectID);
-  return folder ? *folder + "/" + projectID + ".jpg" : folder;
+  return Locations::Instance().ProjectLastView(projectID);
 }
 
 Result<void> LocalCacher::SaveThumbnail(const std::string& projectID, const Picture& thumbnail) {
