@@ -64,8 +64,7 @@ void InteractionMenuController::OnOpen(bool isImmediate) {
 
 void InteractionMenuController::OnClose(bool isImmediate) {
   panel->Hide(isImmediate);
-  SaveChangedRows();
-  CompileSoon();
+  if (SaveChangedRows()) CompileSoon();
   for (auto* picker : Owner().GetComponentsInChildren<ObjectTapPicker>()) picker->Cancel();
 }
 

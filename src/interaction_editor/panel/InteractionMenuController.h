@@ -58,9 +58,9 @@ class InteractionMenuController final : public MenuController, public IInteracti
   void OnCreateTriggerButton_Clicked();
 
   // --- Script files
-  // Writes what the user has changed without being done with it. Nothing is written when there is no such
-  // row.
-  void SaveChangedRows();
+  // Writes what the user has changed without being done with it. False when there is no such row: then
+  // nothing is written.
+  bool SaveChangedRows();
   void CompileInitialScripts();  // the project's own script, and the main script of all
   void CreateGlobalScript(ProjectScene& project);
   // The panel's triggers. Those that it doesn't show stay as they are.

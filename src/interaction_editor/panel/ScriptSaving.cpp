@@ -81,14 +81,15 @@ bool InteractionMenuController::IsShownStillThere() const {
   return false;
 }
 
-void InteractionMenuController::SaveChangedRows() {
+bool InteractionMenuController::SaveChangedRows() {
   const bool isAnyChanged =
       std::ranges::any_of(triggerInspectors_, [](auto& widget) { return widget && widget->IsChanged(); });
-  if (!isAnyChanged || !IsShownStillThere()) return;
+  if (!isAnyChanged || !IsShownStillThere()) return false;
   const bool isScene = shown_.scope == TargetFileScope::SceneScript;
   ParseTriggersToScript(*dataManager_->GetProjectScene(), shown_.fileName,
                         shown_.scope == TargetFileScope::GlobalScript, true, isScene ? shown_.sceneId : "");
   MarkRowsSaved();
+  return true;
 }
 
 void InteractionMenuController::MarkRowsSaved() {
