@@ -16,6 +16,7 @@
 #include "engine/device/FileDialogs.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
+#include "engine/storage/Preferences.h"
 #include "engine/storage/Storage.h"
 #include "project/composition/LoadViewer.h"
 #include "project/local/LocalCacher.h"
@@ -255,7 +256,10 @@ void ProjectOpener::AskWhichToKeep(const std::string& path, const std::string& i
 
 void ProjectOpener::SeparateChangedSamples() {
   const Locations& where = Locations::Instance();
-  if (Files::List(where.SaveData() + "DBrooms").empty()) return;
+  auto& preferences = App::Current().Service<Preferences>();
+  constexpr const char* isDone = "samplesareseparate";  // reading the samples takes time at each start
+  if (preferences.GetInt(isDone) == 1 || Files::List(where.SaveData() + "DBrooms").empty()) return;
+  bool areAllMoved = true;
   for (auto& path : Samples()) {
     auto sample = ReadFile(path);
     if (!sample || !(*sample)->metadata) continue;
@@ -268,7 +272,9 @@ void ProjectOpener::SeparateChangedSamples() {
     RoomDBPtr current = module ? module->CurrentRoom() : nullptr;
     Backend::Instance().UpdateProjectID(id, NewGuid(), PmokLoader::DefaultPMOKVersion, {}, {});
     if (module) module->SetCurrentRoom(current);
+    areAllMoved = areAllMoved && !Files::Exists(*file);
   }
+  if (areAllMoved) preferences.SetInt(isDone, 1);
 }
 
 }  // namespace Mokura
