@@ -71,7 +71,8 @@ class Learning : public testing::TestWithParam<Hand>, public AppDriver {
     Tap(Middle(*app.FindObject("Menu")->GetComponent<Button>()));
     app.Run(0.7);
     Press("Save");
-    EXPECT_TRUE(RunUntil([&] { return Files::Exists(path); }));
+    auto& spinner = WidgetProxy::Root().popupSpinner;  // keeps taps away until all is written
+    EXPECT_TRUE(RunUntil([&] { return Files::Exists(path) && !spinner->IsShown(); }));
     app.Run(1);
     return Mokura::Describe(path);
   }
