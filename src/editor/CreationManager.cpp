@@ -200,6 +200,8 @@ void CreationManager::TapObject(const Ray& ray) {
   SceneObject* anchor = AnchorObject();
   if (hit && hit == anchor && MSelectManager.Count > 0) {
     TapAnchor(*anchor);
+  } else if (hit && hit == anchor && state_ == CreationState::Select) {
+    Raise(MenuOpenEvent{MenuIds::SelectionMenu});  // just placed: selected, but without its handles
   } else if (!hit || hit == anchor) {
     DeselectAllObject();
     return Raise(MenuOpenEvent{MenuIds::SimpleBuildMenu});

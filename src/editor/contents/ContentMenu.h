@@ -27,14 +27,15 @@ class ContentMenu : public EditorMenu {
     std::function<void(const Value&)> set;
   };
 
-  virtual Component* Edited() const = 0;  // what the sheet is about; null: nothing
+  virtual Component* Edited() const = 0;        // what the sheet is about; null: nothing
   virtual bool IsRead() const { return true; }  // from its front; else it looks alike from all sides
-  virtual void Fill() = 0;                // shows the contents in the controls and changes nothing
+  virtual void Fill() = 0;                      // shows the contents in the controls and changes nothing
 
   void OnShow() override;
   void OnHide() override;
   bool IsShown() const { return panels.front()->IsShow(); }
   void Refresh();
+  Routine KeepInSight();  // what is edited
 
   void Tie(Slider& slider, Part<float> part);
   void Tie(TextInput& input, Part<std::string> part);
@@ -61,7 +62,6 @@ class ContentMenu : public EditorMenu {
     part.set(value);
   }
   void EndPlacing();
-  Routine KeepInSight();
   void OnSceneSet(const CurrentSceneSetEvent& event);
   template <class Event>
   void OnHistory(const Event&) {

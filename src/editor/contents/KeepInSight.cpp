@@ -53,7 +53,8 @@ Vec3 PlaceBefore(const SceneObject& object, Vec3 eye, Vec3 middle, float distanc
 bool IsReadable(const SceneObject& object, Vec3 eye, Vec3 middle, float distance) {
   constexpr float widestAngle = 40;
   Vec3 way = eye - middle;
-  return glm::length(way) < 1.5f * distance &&
+  float share = glm::length(way) / distance;
+  return share > 0.6f && share < 1.5f &&
          glm::dot(glm::normalize(way), object.ForwardDirection()) > std::cos(glm::radians(widestAngle));
 }
 

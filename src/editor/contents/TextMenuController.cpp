@@ -68,6 +68,7 @@ void TextMenuController::OnFirstFrame() {
 void TextMenuController::SetLetters(const std::string& letters) {
   KeepFooting(Text(), letters, Text().GetFontName());
   Text().SetRenderText(letters, true);
+  StartRoutine(KeepInSight());
 }
 
 void TextMenuController::SetFont(const std::string& name) {

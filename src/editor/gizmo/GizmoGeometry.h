@@ -10,6 +10,9 @@ enum class GizmoSide { Up, Down, Right, Left };  // the edge that is on top when
 
 // The axis with the largest part of that direction; X before Y before Z where parts are equal.
 Axis FacedAxis(Vec3 toCamera);
+// The same for something of that size. Its side on a neighbouring axis counts when it is much wider and seen
+// well enough: a text or a picture has no room for handles on its edge.
+Axis FacedAxis(Vec3 toCamera, Vec3 size);
 Vec3 AxisNormal(Axis axis);
 inline bool LiesFlat(Axis axis) { return axis == Axis::Y || axis == Axis::Yreverse; }
 // In degrees: turns the gizmo's +z side to a camera on that axis.

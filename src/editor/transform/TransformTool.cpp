@@ -5,6 +5,7 @@
 
 #include "editor/CreationManager.h"
 #include "editor/gizmo/GizmoController.h"
+#include "editor/gizmo/SelectionBounds.h"
 
 namespace Mokura::Editor {
 
@@ -84,7 +85,9 @@ Axis TransformTool::GetRotateAxis() const {
   SceneObject* anchor = creationManager_->AnchorObject();
   Camera* camera = creationManager_->GetCurrentCamera();
   if (!anchor || !camera) return Axis::X;
-  return FacedAxis(camera->Owner().Position() - creationManager_->MSelectManager.GetCenterPoint(*anchor));
+  if (IsTransforming) return globalGizmo->CurrentAxis;  // whatever size a turn gives the selection
+  Vec3 center = creationManager_->MSelectManager.GetCenterPoint(*anchor);
+  return FacedAxis(camera->Owner().Position() - center, SelectionBounds(*creationManager_).Size());
 }
 
 Vec3 TransformTool::GetAxisNormal(Axis axis) { return AxisNormal(axis); }

@@ -166,7 +166,8 @@ ScrollView& AddScrollView(Parent parent, std::string name) {
   const Theme& theme = CurrentTheme();
   SceneObject& object = AddElement(parent, std::move(name)).Owner();
   AddTouchArea(object);
-  object.AddComponent<ClipArea>();
+  object.AddComponent<ClipArea>().margin = {-4, 0, 0,
+                                            0};  // for the ring around a field; the bar is at the right
   auto& view = object.AddComponent<ScrollView>();
   view.horizontal = false;
   VerticalLayout& content = AddColumn(object, "Content");

@@ -94,14 +94,16 @@ TEST_F(ContentMenus, WritingIsOneStepAndLeavingATextAsItWasIsNone) {
   EXPECT_EQ(Stored<WorldTextData>().text, "Text") << "nobody could tap a text without letters";
 }
 
-TEST_F(ContentMenus, FurtherLinesDontSinkIntoTheGround) {
+TEST_F(ContentMenus, NeitherFurtherLinesNorCommasSinkIntoTheGround) {
   auto& menu = Add<TextMenuController>(CreationType::Text);
   SceneObject& text = *manager->AnchorObject();
   auto foot = [&] { return BoundsOf(text).min.y; };
   Vec3 place = text.Position();
   float before = foot();
-  menu.inputField->SetText("Text\nText\nText");
-  EXPECT_NEAR(foot(), before, 0.01f);
+  for (const char* letters : {"Text,", "Text\nText\nText"}) {
+    menu.inputField->SetText(letters);
+    EXPECT_NEAR(foot(), before, 0.01f) << letters;
+  }
   EXPECT_GT(text.Position().y, place.y + 0.8f);
   Undo();
   EXPECT_NEAR(glm::distance(text.Position(), place), 0, 0.001f);

@@ -17,6 +17,20 @@ TEST(GizmoGeometry, TheCameraLooksAlongItsNearestAxis) {
   for (auto& [toCamera, axis] : cases) EXPECT_EQ(FacedAxis(toCamera), axis) << toCamera.x << toCamera.y;
 }
 
+TEST(GizmoGeometry, ThinThingsShowTheirWideSide) {
+  const Vec3 picture{3, 2, 0.1f};
+  const struct {
+    Vec3 toCamera, size;
+    Axis axis;
+  } cases[] = {{{8, 5, 7}, picture, Axis::Z},
+               {{8, 10, -8}, picture, Axis::Zreverse},
+               {{8, 1, 2}, picture, Axis::X},
+               {{8, 5, 7}, {3, 2, 1.5f}, Axis::X},
+               {{8, 5, 7}, {3, 0.1f, 2}, Axis::Y}};
+  for (auto& [toCamera, size, axis] : cases)
+    EXPECT_EQ(FacedAxis(toCamera, size), axis) << toCamera.z << size.y;
+}
+
 // From all around, above and below: what turns is at the lower left, what scales at the upper right.
 TEST(GizmoGeometry, HandlesStandInTheirCornersFromEverySide) {
   for (float height : {-12.0f, -3.0f, 2.0f, 7.0f, 15.0f}) {

@@ -73,7 +73,9 @@ TEST_F(Selecting, TellsOfFourTapsInThisOrder) {
             " close:CreationMenu anchor state:Transform selected open:SelectionMenu");
   EXPECT_EQ(after([&] { TapOn(a); }), " none state:Select open:SimpleBuildMenu");
   EXPECT_EQ(after([&] { TapAt(beside); }), " state:Select open:SimpleBuildMenu");
-  TapOn(a);
+  manager->SelectAnchorObject(a);
+  Raise(BuildModeEvents::CreationStateEvent{CreationState::Select});  // as after placing it
+  EXPECT_EQ(after([&] { TapOn(a); }), " open:SelectionMenu") << "its first tap brings the handles";
   EXPECT_EQ(after([&] { manager->DeleteObject(); }),
             " none state:Select marked deleted state:Select open:SimpleBuildMenu");
 }

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "editor/contents/TextFooting.h"
 #include "editor/undo/UndoWorld.h"
 #include "scene_objects/objects/PredefinedObjects.h"
 
@@ -72,7 +73,8 @@ class RandomEdits : public UndoWorld, public testing::WithParamInterface<int> {
         model().RemoveScene(Scene(Random(sceneCount)), true, false);
         return "remove scene";
       case 11:
-        model().Duplicate(Scene(Random(sceneCount))->SceneInfo->fileId, DuplicateDirection(Random(2)), "", true);
+        model().Duplicate(Scene(Random(sceneCount))->SceneInfo->fileId, DuplicateDirection(Random(2)), "",
+                          true);
         return "duplicate scene";
       case 12: {
         size_t before = history().UndoData().size();
@@ -100,7 +102,9 @@ class RandomEdits : public UndoWorld, public testing::WithParamInterface<int> {
     SceneObject& object = isBreaking ? editor->CheckBreakAndGetModifiedInstance(shared) : shared;
     if (auto* text = object.GetComponent<TextBase>()) {
       if (!isBreaking) history().RecordTextActivity(object, scene);
-      text->SetRenderText("text " + std::to_string(Random(100)), true);
+      std::string letters = "text " + std::to_string(Random(100));
+      KeepFooting(*text, letters, text->GetFontName());
+      text->SetRenderText(letters, true);
       text->SetColor(Color::Green, true);
     } else if (auto* note = object.GetComponent<AnnotationPoint>()) {
       history().RecordAnnotationActivity(object, scene);
