@@ -1,4 +1,4 @@
-import {ask, copyLink, find, icon, limitText, linkTo, notify, offered, onValue, projectPicture, readAccount, safe, tell} from '/assets/site.js';
+import {ask, copyLink, find, icon, limitText, linkTo, notify, offered, onValue, projectPicture, question, readAccount, safe, tell} from '/assets/site.js';
 
 // When the app loads the page again, the id stands in its address twice.
 const id = decodeURIComponent(location.pathname.split('/')[2]);
@@ -34,6 +34,9 @@ function show() {
     ${project.isPublished ? `<div class="row"><span class="grow"><h3>It is published</h3>
       <p class="small quiet cut" id="link">${safe(linkTo(project.id))}</p></span>
       <button id="copy">${icon('link')}Copy link</button></div>
+      <div class="row"><img id="marker" src="${markerPicture()}" alt="">
+      <span class="grow"><h3>Its marker</h3><p class="small quiet">Whoever scans this picture sees the project.</p></span>
+      <button id="renew">Renew</button></div>
       <div class="row" style="flex-wrap: wrap">${offered.qr ? `<button id="qr">${icon('qr')}QR marker</button>` : ''}
       <button id="home">To my projects</button></div>` : ''}`;
   limitText(find('name'));
@@ -42,8 +45,18 @@ function show() {
   find('publish').onclick = publish;
   if (!project.isPublished) return;
   find('copy').onclick = () => copyLink(project.id);
+  find('renew').onclick = renewMarker;
   find('home').onclick = () => tell('goto', {url: ''});
   if (offered.qr) find('qr').onclick = () => tell('generate_qr');
+}
+
+const markerPicture = () => `/picture/marker/${encodeURIComponent(project.id)}?${Date.now()}`;
+
+async function renewMarker() {
+  const text = 'The marker gets the project\'s present picture. Prints of the old one are not recognised any more.';
+  if (!await question({title: 'Renew the marker?', text, confirm: 'Renew'})) return;
+  await ask('marker', {id: project.id});
+  find('marker').src = markerPicture();
 }
 
 // Whether the app could store the project's new name and id: empty, or what failed.

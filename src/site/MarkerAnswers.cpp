@@ -27,6 +27,7 @@ void Website::AddMarkers(httplib::Server& server) {
     Json marker = project ? DescribeMarker(*project, AddressOf(request)) : Json();
     Send(response, marker.IsObject() ? marker : Json::Object());
   });
+  server.Post("/site/marker", [this](auto& request, auto& response) { RenewMarker(request, response); });
   server.Get("/api/marker/featured/usermarker/app/", [this](auto&, auto& response) {
     std::map<std::string, int64_t> owners;  // and when they changed something last
     for (const DeviceProject& project : projects_.OnDevice()) {
@@ -44,14 +45,27 @@ void Website::AddMarkers(httplib::Server& server) {
 }
 
 bool Website::KeepMarkerPicture(const Publication& publication) const {
-  std::string file = MarkerPictureOf(publication.id);
-  if (Files::Exists(file)) return true;
-  auto picture = PictureOf(publication.id);
+  if (Files::Exists(MarkerPictureOf(publication.id))) return true;
+  auto made = MakeMarker(publication.id);
+  if (!made) Logger::Warning("the marker of " + publication.id + ": " + made.Error());
+  return bool(made);
+}
+
+Result<void> Website::MakeMarker(const std::string& id) const {
+  auto picture = PictureOf(id);
   auto decoded = picture ? DecodePicture(*picture) : picture.AsFailure();
-  auto written = decoded ? Files::Write(file, EncodeJpeg(MakeMarkerPicture(*decoded, publication.id), 86))
-                         : Result<void>(decoded.AsFailure());
-  if (!written) Logger::Warning("the marker of " + publication.id + ": " + written.Error());
-  return bool(written);
+  if (!decoded) return decoded.AsFailure();
+  return Files::Write(MarkerPictureOf(id), EncodeJpeg(MakeMarkerPicture(*decoded, id), 86));
+}
+
+// Only its maker does this: prints with the picture from before aren't found any more.
+void Website::RenewMarker(const Request& request, Response& response) const {
+  auto project = FindProject(BodyOf(request)["id"].AsText());
+  auto publication = project ? publications_.Find(project->record.ID) : std::nullopt;
+  if (!publication) return Refuse(response, 404, "This project isn't published.");
+  if (!Describe(*project)["isMine"].AsBool()) return Refuse(response, 403, "This project isn't yours.");
+  auto made = MakeMarker(publication->id);
+  made ? Send(response, Json::Object()) : Refuse(response, 500, made.Error());
 }
 
 // Null for a project that wasn't published.
@@ -65,7 +79,7 @@ Json Website::DescribeMarker(const DeviceProject& project, const std::string& ad
                        {"base_rotation", "y"},
                        {"path", address + "/picture/marker/" + UrlEncode(publication->id)},
                        {"marker_bundle_id", owner},
-                       {"update_at", "1"},  // it stays as it is
+                       {"update_at", std::to_string(ChangeTime(MarkerPictureOf(publication->id)))},
                        {"fixed_layout", false},
                        {"multi_marker", true},
                        {"owner", owner}});

@@ -62,12 +62,6 @@ Json Describe(const std::optional<Account>& account, const std::string& address)
   return Json::Object({{"id", account->AuthID}, {"name", account->Name}, {"picture", picture}});
 }
 
-int64_t ChangeTime(const std::string& file) {  // in seconds since 1970
-  std::error_code error;
-  auto time = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(file, error));
-  return error ? 0 : std::chrono::duration_cast<std::chrono::seconds>(time.time_since_epoch()).count();
-}
-
 }  // namespace
 
 Website::Website(const std::string& home)
@@ -244,6 +238,12 @@ std::string Website::MarkerPictureOf(const std::string& id) const {
   return files_.Path({"markers", id + ".jpg"}).ValueOr("");
 }
 
+int64_t Website::ChangeTime(const std::string& file) {
+  std::error_code error;
+  auto time = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(file, error));
+  return error ? 0 : std::chrono::duration_cast<std::chrono::seconds>(time.time_since_epoch()).count();
+}
+
 Json Website::Describe(const DeviceProject& project) const {
   const std::string& id = project.record.ID;
   auto publication = publications_.Find(id);
@@ -313,7 +313,8 @@ void Website::Delete(const Request& request, Response& response) {
   for (const std::string& name :
        {id, publication ? publication->id : id, publication ? publication->draftId : id}) {
     if (name.empty()) continue;
-    for (auto& file : {ThumbnailOf(name), ThumbnailOf("captured" + name), ReplacedPictureOf(name)}) {
+    for (auto& file : {ThumbnailOf(name), ThumbnailOf("captured" + name), ReplacedPictureOf(name),
+                       MarkerPictureOf(name)}) {
       if (deleted) deleted = Files::Delete(file);
     }
   }

@@ -42,8 +42,11 @@ class Website {
 
   Json Describe(const DeviceProject& project) const;
   Json DescribeHome() const;
-  // The picture stays as it was at first: there may be prints of it. False when there is none.
+  static int64_t ChangeTime(const std::string& file);  // in seconds since 1970
+  // The picture stays as it was until its maker renews it: there may be prints. False when there is none.
   bool KeepMarkerPicture(const Publication& publication) const;
+  Result<void> MakeMarker(const std::string& id) const;
+  void RenewMarker(const Request& request, Response& response) const;
   Json DescribeMarker(const DeviceProject& project, const std::string& address) const;
   void Publish(const Request& request, Response& response);
   void Delete(const Request& request, Response& response);

@@ -296,9 +296,20 @@ TEST_F(WebsiteTest, PublishedProjectsAreMarkersOfTheirOwners) {
   std::string printed = Get(picture.substr(server.At("").size()));
   EXPECT_TRUE(DecodePicture(AsBytes(printed)));
   Bytes red = EncodePng(Picture(64, 64, Color::Red));
-  EXPECT_NE(Post("/site/thumbnail/" + garden, std::string(red.begin(), red.end())), "refused");
+  EXPECT_NE(Post("/site/thumbnail/captureda", std::string(red.begin(), red.end())), "refused");
+  Choose(mira);
+  Ask("/site/publish",
+      Json::Object({{"id", garden}, {"isPrivate", false}, {"usingCapturedThumbnail", true}}));
+  auto isPrinted = [&] { return Get(picture.substr(server.At("").size())) == printed; };
+  EXPECT_TRUE(isPrinted()) << "there may be prints of it";
   EXPECT_EQ(Ask("/api/v2/markers/detail/" + garden), markers[0]);
-  EXPECT_EQ(Get(picture.substr(server.At("").size())), printed) << "there may be prints of it";
+  std::string renew = Json::Object({{"id", garden}}).Write();
+  Choose(jonas);
+  EXPECT_EQ(Post("/site/marker", renew), "refused") << "it is Mira's";
+  Choose(mira);
+  EXPECT_NE(Post("/site/marker", renew), "refused");
+  EXPECT_FALSE(isPrinted());
+  Choose(jonas);
 
   Json featured = Ask("/api/marker/featured/usermarker/app/");
   ASSERT_EQ(featured.Count(), 1);
