@@ -132,6 +132,7 @@ std::string PlaceARFramework::CameraTransformCall(Vec3 position, Vec3 eulerAngle
 // --- The camera of a page
 
 void PageCamera::Start(WebView& view) {
+  view.ShareInput(true);  // they move the simulated room's camera
   bool isLeaving = removal_.IsRunning();
   removal_.Stop();
   if (bridge_) {
@@ -147,6 +148,7 @@ void PageCamera::Start(WebView& view) {
 
 void PageCamera::Stop() {
   if (!bridge_ || removal_.IsRunning()) return;
+  if (bridge_->webView) bridge_->webView->ShareInput(false);
   removal_ = bridge_->After(1, [bridge = bridge_] { bridge->GetApp().Destroy(bridge->Owner()); });
 }
 

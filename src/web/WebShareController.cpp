@@ -84,6 +84,7 @@ void WebShareController::CreateWebView() {
   view.SetZoom(false);
   view.SetCallouts(false);
   view.SetScrollBars(false);
+  view.goesBack = false;
   view.SetBackground(Color::Clear);  // until there is a page, what says that it is loading shows through
   if (runtimeSettings) view.AddScheme(runtimeSettings->UrlScheme);
   view.Follow([place = Ref<UIRect>(*rectReference)] { return place ? place->ScreenArea() : Rect{}; });

@@ -136,19 +136,19 @@ bool WindowInput::OnEvent(GdkEvent* event) {
   }
 }
 
-// A page through which the app's picture is seen has the mouse and the keys, but the simulated room's camera
-// is moved by them too.
+// A page that shows the room has the mouse and the keys, but the simulated room's camera is moved by them
+// too.
 void WindowInput::OnEventAbove(GdkEvent* event) {
   GtkWidget* above = gtk_widget_get_parent(area_);
   GdkEventType type = gdk_event_get_event_type(event);
   if (type == GDK_KEY_PRESS || type == GDK_KEY_RELEASE) {
-    if (IsSeeThroughPage(gtk_root_get_focus(gtk_widget_get_root(above)))) OnKey(event, type == GDK_KEY_PRESS);
+    if (SharesInput(gtk_root_get_focus(gtk_widget_get_root(above)))) OnKey(event, type == GDK_KEY_PRESS);
     return;
   }
   if (type != GDK_MOTION_NOTIFY && type != GDK_BUTTON_PRESS && type != GDK_BUTTON_RELEASE) return;
   Vec2 place = PixelOf(event) * (float(gtk_widget_get_width(area_)) / screen_.Size().x);
   double top = gtk_widget_get_height(area_) - place.y;
-  if (!IsSeeThroughPage(gtk_widget_pick(above, place.x, top, GTK_PICK_DEFAULT))) return;
+  if (!SharesInput(gtk_widget_pick(above, place.x, top, GTK_PICK_DEFAULT))) return;
   if (type == GDK_MOTION_NOTIFY) return input_.PostMouseMove(PixelOf(event));
   if (gdk_button_event_get_button(event) == GDK_BUTTON_PRIMARY) {
     input_.PostMouseButton(MouseButton::Left, type == GDK_BUTTON_PRESS, PixelOf(event));

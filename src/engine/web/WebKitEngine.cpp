@@ -58,12 +58,9 @@ struct WebKitEngine::Browser {
   std::function<void()> safeViewClosed;
 };
 
-bool IsSeeThroughPage(GtkWidget* widget) {
+bool SharesInput(GtkWidget* widget) {
   GtkWidget* view = widget ? gtk_widget_get_ancestor(widget, WEBKIT_TYPE_WEB_VIEW) : nullptr;
-  if (!view) return false;
-  GdkRGBA background{};
-  webkit_web_view_get_background_color(WEBKIT_WEB_VIEW(view), &background);
-  return background.alpha == 0;
+  return view && g_object_get_data(G_OBJECT(view), inputIsShared);
 }
 
 WebKitEngine::WebKitEngine(App& app, GtkOverlay* overlay)

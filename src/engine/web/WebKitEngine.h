@@ -6,8 +6,8 @@ typedef struct _GtkWidget GtkWidget;
 
 namespace Engine {
 
-// Whether the widget belongs to a page through which the app's picture is seen.
-bool IsSeeThroughPage(GtkWidget* widget);
+// Whether the widget belongs to a page whose mouse and keys the app hears, too.
+bool SharesInput(GtkWidget* widget);
 
 // Real web views, in a window: they lie over the first child of the overlay, which shows the app's picture.
 class WebKitEngine : public WebEngine {

@@ -148,6 +148,7 @@ void WebKitPage::Apply(const WebPageSettings& settings) {
   Color color = settings.background;
   GdkRGBA background{color.r, color.g, color.b, color.a};
   webkit_web_view_set_background_color(view_, &background);
+  g_object_set_data(G_OBJECT(view_), inputIsShared, settings.sharesInput ? this : nullptr);
 
   WebKitUserContentManager* content = webkit_web_view_get_user_content_manager(view_);
   webkit_user_content_manager_remove_all_style_sheets(content);

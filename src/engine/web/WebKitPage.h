@@ -11,6 +11,9 @@ namespace Engine {
 // Pages of the app's own folder are served under this scheme, so that no page needs a right to read files.
 constexpr const char* appPagesScheme = "app-pages";
 
+// Set on the widgets of views whose mouse and keys the app hears, too.
+constexpr const char* inputIsShared = "input-is-shared";
+
 struct LoadFailure {
   int code;  // of WebView::PageFailed
   std::string message;

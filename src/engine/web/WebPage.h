@@ -22,6 +22,7 @@ struct WebPageSettings {
   bool hasScrollBars = true;
   std::string userAgent = "";       // empty: the default one
   Color background = Color::White;  // with alpha 0 the app's picture shows through
+  bool sharesInput = false;         // the app gets mouse and keys, too
 };
 
 // What a page reports, on the main thread, also while the app is in the middle of a frame.

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/device/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/scene/App.h"
 #include "engine/web/WebEngine.h"
 
@@ -39,7 +40,10 @@ class WebView::Events : public WebPageListener {
   WebPermission OnMediaCapture(const std::string& host) override { return view_.MayCapture(host); }
   void OnBackPressed() override {
     view_.Report([](WebView& view) {
-      if (view.HasPageBefore()) view.GoBack();
+      if (view.HasPageBefore()) return view.GoBack();
+      if (view.settings_.sharesInput) return;  // it has heard it already
+      auto& input = view.GetApp().Service<Input>();
+      for (bool isDown : {true, false}) input.PostKey({.key = "Escape"}, isDown);
     });
   }
 
@@ -105,6 +109,11 @@ void WebView::SetUserAgent(std::string userAgent) {
 
 void WebView::SetBackground(Color color) {
   settings_.background = color;
+  Page().Apply(settings_);
+}
+
+void WebView::ShareInput(bool isShared) {
+  settings_.sharesInput = isShared;
   Page().Apply(settings_);
 }
 

@@ -50,12 +50,14 @@ class WebView : public Component {
   std::string UserAgent();
   void SetUserAgent(std::string userAgent);
   void SetBackground(Color color);
+  void ShareInput(bool isShared);  // the app hears the mouse and keys that the page gets
   void SetZoom(bool isAllowed);
   void SetCallouts(bool areAllowed);
   void SetScrollBars(bool areVisible);
   bool goesBack = true;                                         // "back" goes to the page before
   std::function<bool(const std::string& address)> IsFirstPage;  // "back" ends there, whatever came before
-  void PressBack();  // of the device. A desktop has none: Escape goes back a page, but never out.
+  void
+  PressBack();  // of the device. A desktop has none: Escape goes back a page; without one the app hears it.
 
   void Show(bool fades = false, WebEdge edge = WebEdge::None, float seconds = 0.4f,
             std::function<void()> done = {});
