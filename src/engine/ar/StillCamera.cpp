@@ -1,5 +1,7 @@
 #include "engine/ar/StillCamera.h"
 
+#include <dlfcn.h>
+
 #include <condition_variable>
 #include <filesystem>
 #include <mutex>
@@ -22,6 +24,15 @@ Picture ToPicture(const cv::Mat& frame) {
   cv::flip(frame, upsideDown, 0);
   cv::cvtColor(upsideDown, pixels, cv::COLOR_BGR2RGBA);
   return picture;
+}
+
+// See NewVideoCapture.cpp. It stays loaded.
+std::unique_ptr<cv::VideoCapture> NewCapture() {
+  void* library = dlopen(MOKURA_VIDEO_CAPTURE, RTLD_NOW);
+  void* make = library ? dlsym(library, "NewVideoCapture") : nullptr;
+  if (!make) Logger::Error(std::string("no cameras and videos: ") + dlerror());
+  return std::unique_ptr<cv::VideoCapture>(make ? reinterpret_cast<cv::VideoCapture* (*)()>(make)()
+                                                : nullptr);
 }
 
 }  // namespace
@@ -55,7 +66,9 @@ class StillCamera::Reader {
   int64_t FramesDue() const { return int64_t(clock_ * rate_) + 1; }
 
   void Read(const std::string& source) {
-    cv::VideoCapture camera;
+    auto capture = NewCapture();
+    if (!capture) return;
+    cv::VideoCapture& camera = *capture;
     try {
       if (!Open(camera, source)) return Logger::Error("the camera " + source + " can't be opened");
       cv::Mat frame;
