@@ -68,6 +68,7 @@ int main(int count, char** words) {
   auto siteCare = app.On(Phase::Input, [&site] { site.KeepRunning(); });
   HostOptions options;
   options.shaderFolder = Resources::Path("shaders");
+  options.beginsWithPage = arguments->kind == Arguments::Kind::Home;
   auto host = WindowHost::Open(app, options);
   if (!host) return Fail(cannotOpen, host.Error());
   if (hasOwnSite) {

@@ -49,8 +49,7 @@ void WebInterface::OnComponentCreated() {
 
 void WebInterface::Preload() {
   runtimeSettings = MokuraRuntimeSettings::Load();
-  auto& engine = GetApp().Service<WebEngine>();
-  engine.allowsAutoplay = engine.allowsScripts = true;
+  GetApp().Service<WebEngine>().pagesHost = WithoutPort(HostOf(MainAddress()));
   webView = Owner().GetOrAddComponent<WebView>();
   referenceTransform = *defaultReferenceTransformWithHeader;
   SetUserAgent();

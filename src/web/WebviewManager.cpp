@@ -21,7 +21,6 @@ void WebviewManager::OnComponentCreated() {
   auto& engine = GetApp().Service<WebEngine>();
   std::string debugSwitch = MokuraUtility::MD5Encryption("activatedebuglog");
   if (GetApp().Service<Preferences>().GetInt(debugSwitch) == 1) engine.allowsDebugging = true;
-  engine.allowsAutoplay = engine.allowsScripts = true;
   webView = Owner().GetOrAddComponent<WebView>();
 }
 

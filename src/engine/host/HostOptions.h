@@ -9,6 +9,7 @@ struct HostOptions {
   std::string title = "Mokura";
   std::string id = "mokura";  // names the program to the desktop
   std::string shaderFolder;
+  bool beginsWithPage = false;  // of the web: what shows it starts while the window opens
   DeviceProfile profile = DeviceProfile::FromEnvironment();
 };
 

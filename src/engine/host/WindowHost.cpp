@@ -48,6 +48,8 @@ struct WindowHost::Parts {
   ~Parts();
 
   void BuildWindow();
+  void StartPages();
+  Result<void> ShowWindow();
   void ProvideServices();
   void FindRefreshRate();
   void UpdateScreen();
@@ -76,13 +78,19 @@ WindowHost::Parts::Parts(App& app, const HostOptions& options)
   input = std::make_unique<WindowInput>(app, GTK_WIDGET(area));
 }
 
+// Before the window is drawn on, which takes long: they run beside it.
+void WindowHost::Parts::StartPages() {
+  auto pages = std::make_shared<WebKitEngine>(app, overlay);
+  if (options.beginsWithPage) pages->PrepareFirstPage();
+  app.SetService<WebEngine>(pages);
+}
+
 void WindowHost::Parts::ProvideServices() {
   app.SetService<Audio>(std::make_shared<Audio>(app, AudioOutput::Speakers));
   app.SetService<Clipboard>(std::make_shared<DesktopClipboard>(app, window));
   app.SetService<Cursor>(std::make_shared<DesktopCursor>(app, GTK_WIDGET(area)));
   app.SetService<AddressOpener>(std::make_shared<DesktopAddressOpener>(app, window));
   app.SetService<FileDialogs>(std::make_shared<DesktopFileDialogs>(app, window));
-  app.SetService<WebEngine>(std::make_shared<WebKitEngine>(app, overlay));
   app.Service<Device>().SetProfile(options.profile);
   screen.Resize = [this](int width, int height) { Turn(width, height); };
 
@@ -133,13 +141,19 @@ void WindowHost::Parts::BuildWindow() {
     return G_SOURCE_CONTINUE;
   };
   gtk_widget_add_tick_callback(GTK_WIDGET(area), tick, this, nullptr);
+}
 
+Result<void> WindowHost::Parts::ShowWindow() {
   gtk_window_present(window);
+  if (GError* error = gtk_gl_area_get_error(area))
+    return Failure{std::string("the display can't draw 3D pictures: ") + error->message};
   gtk_widget_grab_focus(GTK_WIDGET(area));
   FindRefreshRate();
   // The app builds its first screen before the window has got its size.
-  int scale = gtk_widget_get_scale_factor(GTK_WIDGET(area));
-  SetScreen(int(size.x) * scale, int(size.y) * scale);
+  int width = 0, height = 0, scale = gtk_widget_get_scale_factor(GTK_WIDGET(area));
+  gtk_window_get_default_size(window, &width, &height);
+  SetScreen(width * scale, height * scale);
+  return {};
 }
 
 void WindowHost::Parts::FindRefreshRate() {
@@ -220,10 +234,9 @@ Result<WindowHost*> WindowHost::Open(App& app, const HostOptions& options) {
   std::setlocale(LC_NUMERIC, "C");
   std::setlocale(LC_COLLATE, "C");
   std::shared_ptr<WindowHost> host(new WindowHost(std::make_unique<Parts>(app, options)));
-  if (GError* error = gtk_gl_area_get_error(host->parts_->area)) {
-    return Failure{std::string("the display can't draw 3D pictures: ") + error->message};
-  }
   app.SetService<WindowHost>(host);  // first: what needs the window has to go before it
+  host->parts_->StartPages();
+  if (auto shown = host->parts_->ShowWindow(); !shown) return shown.AsFailure();
   host->parts_->ProvideServices();
   return host.get();
 }

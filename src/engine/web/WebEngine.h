@@ -22,10 +22,9 @@ class WebEngine {
 
   // The app's own pages. They are loaded by their file address; no page can see any other local file.
   std::string pagesFolder;
-  // These count for web views that are made afterwards.
-  bool allowsAutoplay = false;
-  bool allowsScripts = true;
-  bool allowsDebugging = false;
+  // The site to which they belong. A browser has another process for each site, which takes long to start.
+  std::string pagesHost;
+  bool allowsDebugging = false;  // counts for web views that are made afterwards
 
   // Pages that may give the app orders. No others are loaded into their frames.
   std::function<bool(const std::string& address)> IsOwnPage;

@@ -54,8 +54,11 @@ struct WebKitEngine::Browser {
   GtkOverlay* overlay;
   WebKitWebContext* context;
   WebKitNetworkSession* session;
+  WebKitWebView* prepared = nullptr;  // for the first page
   GtkWidget* safeView = nullptr;
   std::function<void()> safeViewClosed;
+
+  WebKitWebView* MakeView();
 };
 
 bool SharesInput(GtkWidget* widget) {
@@ -80,23 +83,35 @@ WebKitEngine::WebKitEngine(App& app, GtkOverlay* overlay)
 
 WebKitEngine::~WebKitEngine() {
   CloseSafeBrowsing();
+  g_clear_object(&browser_->prepared);
   g_object_unref(browser_->session);
   g_object_unref(browser_->context);
 }
 
-std::unique_ptr<WebPage> WebKitEngine::MakePage(WebPageListener& listener) {
+WebKitWebView* WebKitEngine::Browser::MakeView() {
   WebKitSettings* settings = webkit_settings_new();
-  webkit_settings_set_enable_javascript(settings, allowsScripts);
-  webkit_settings_set_enable_developer_extras(settings, allowsDebugging);
   webkit_settings_set_enable_media_stream(settings, true);
-  webkit_settings_set_media_playback_requires_user_gesture(settings, !allowsAutoplay);
-  auto autoplay = allowsAutoplay ? WEBKIT_AUTOPLAY_ALLOW : WEBKIT_AUTOPLAY_ALLOW_WITHOUT_SOUND;
-  WebKitWebsitePolicies* policies = webkit_website_policies_new_with_policies("autoplay", autoplay, nullptr);
-  void* view = g_object_new(WEBKIT_TYPE_WEB_VIEW, "web-context", browser_->context, "network-session",
-                            browser_->session, "settings", settings, "website-policies", policies, nullptr);
+  webkit_settings_set_media_playback_requires_user_gesture(settings, false);
+  WebKitWebsitePolicies* policies =
+      webkit_website_policies_new_with_policies("autoplay", WEBKIT_AUTOPLAY_ALLOW, nullptr);
+  void* view = g_object_new(WEBKIT_TYPE_WEB_VIEW, "web-context", context, "network-session", session,
+                            "settings", settings, "website-policies", policies, nullptr);
   g_object_unref(policies);
   g_object_unref(settings);
-  return std::make_unique<WebKitPage>(app_, *this, listener, WEBKIT_WEB_VIEW(view), browser_->overlay);
+  return WEBKIT_WEB_VIEW(g_object_ref_sink(view));
+}
+
+void WebKitEngine::PrepareFirstPage() {
+  browser_->prepared = browser_->MakeView();
+  // A view begins its process with the first thing that it has to do.
+  webkit_web_view_evaluate_javascript(browser_->prepared, "", 0, nullptr, nullptr, nullptr, nullptr, nullptr);
+}
+
+std::unique_ptr<WebPage> WebKitEngine::MakePage(WebPageListener& listener) {
+  auto* view = std::exchange(browser_->prepared, nullptr);
+  if (!view) view = browser_->MakeView();
+  webkit_settings_set_enable_developer_extras(webkit_web_view_get_settings(view), allowsDebugging);
+  return std::make_unique<WebKitPage>(app_, *this, listener, view, browser_->overlay);
 }
 
 std::string WebKitEngine::DefaultUserAgent() const {

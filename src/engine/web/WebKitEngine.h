@@ -16,6 +16,9 @@ class WebKitEngine : public WebEngine {
   WebKitEngine(App& app, GtkOverlay* overlay);
   ~WebKitEngine() override;
 
+  // Starts what shows pages, which the first one then finds running.
+  void PrepareFirstPage();
+
   std::string DefaultUserAgent() const override;
   void ClearCache() override;
   void ClearCookies() override;

@@ -29,7 +29,6 @@ LoadFailure Describe(const GError* error) {
 WebKitPage::WebKitPage(App& app, WebEngine& engine, WebPageListener& listener, WebKitWebView* view,
                        GtkOverlay* overlay)
     : app_(app), engine_(engine), listener_(listener), view_(view), overlay_(overlay) {
-  g_object_ref_sink(view_);
   gtk_widget_set_visible(GTK_WIDGET(view_), false);
   gtk_overlay_add_overlay(overlay_, GTK_WIDGET(view_));
   Connect();
@@ -97,7 +96,9 @@ bool WebKitPage::HasFocus() const {
 std::string WebKitPage::Outside(const char* address) const {
   std::string text = address ? address : "";
   std::string inside = std::string(appPagesScheme) + "://";
-  return text.starts_with(inside) ? "file://" + engine_.PageFolder() + text.substr(inside.size()) : text;
+  if (!text.starts_with(inside)) return text;
+  size_t path = text.find('/', inside.size());  // after the host
+  return "file://" + engine_.PageFolder() + (path == text.npos ? "" : text.substr(path));
 }
 
 void WebKitPage::Load(const std::string& address) {
@@ -107,7 +108,7 @@ void WebKitPage::Load(const std::string& address) {
   std::string path = file.substr(engine_.PageFolder().size());
   char* escaped = g_uri_escape_string(path.c_str(), "/", false);
   size_t query = address.find_first_of("?#");
-  std::string inside = std::string(appPagesScheme) + "://" + escaped;
+  std::string inside = std::string(appPagesScheme) + "://" + engine_.pagesHost + escaped;
   g_free(escaped);
   if (query != address.npos) inside += address.substr(query);
   webkit_web_view_load_uri(view_, inside.c_str());

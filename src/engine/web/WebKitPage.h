@@ -22,7 +22,7 @@ struct LoadFailure {
 class WebKitPage : public WebPage {
  public:
   WebKitPage(App& app, WebEngine& engine, WebPageListener& listener, WebKitWebView* view,
-             GtkOverlay* overlay);
+             GtkOverlay* overlay);  // takes the reference to the view
   ~WebKitPage() override;
 
   void Load(const std::string& address) override;
