@@ -2,6 +2,7 @@
 
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
+#include "ui/menus/BackKey.h"
 
 namespace Mokura::Web {
 
@@ -13,6 +14,7 @@ void WebviewPopup::LoadUrlToWebview() {
   webView->Follow([place = Ref<UIRect>(*rectReference)] { return place ? place->ScreenArea() : Rect{}; });
   webView->Load(url);
   webView->Show(true, WebEdge::Bottom, 0.3f);
+  *backKey_ = CloseByBackKey(GetApp(), [this] { CloseWebview(); });
 }
 
 void WebviewPopup::CloseWebview() {
@@ -20,6 +22,7 @@ void WebviewPopup::CloseWebview() {
   Destroy(*webViewObject);
   webViewObject = nullptr;
   webView = nullptr;
+  backKey_->End();
   ShowPlace(false);
 }
 

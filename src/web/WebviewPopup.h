@@ -24,6 +24,8 @@ class WebviewPopup final : public Component {
 
  private:
   void ShowPlace(bool isShown);
+
+  PerLife<Subscription> backKey_;
 };
 
 // The system's page about the browser that shows web pages; only Android has one.

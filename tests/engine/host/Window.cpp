@@ -185,16 +185,17 @@ TEST_F(WindowTest, GivesEscapeToThePageFirstAndLeavesNoFirstPage) {
     ASSERT_TRUE(WaitFor([&] { return !log.empty() && log.back() == address; }))
         << testing::PrintToString(log);
   }
-  press("taken of " + second);
-  press(first);
-
-  size_t count = log.size();
   bool isPressed = false;
   auto frame = app.On(Phase::Gestures, [&] { isPressed |= input.WasKeyPressed("Escape"); });
+  press("taken of " + second);
+  press(first);
+  EXPECT_FALSE(isPressed);
+
+  size_t count = log.size();
   Use("xdotool key Escape");
   WaitFor([&, start = app.Time().RealNow()] { return app.Time().RealNow() > start + 0.5; });
   EXPECT_EQ(log.size(), count) << log.back();
-  EXPECT_FALSE(isPressed);
+  EXPECT_TRUE(std::exchange(isPressed, false)) << "neither the page nor its history had a use for it";
 
   // A popup hides the page and gets the keys.
   engine.HasSomethingAbove = [] { return true; };
