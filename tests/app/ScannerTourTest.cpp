@@ -12,6 +12,7 @@
 #include "engine/ui/Toggle.h"
 #include "markers/content/ObjectMarkerOverlay.h"
 #include "markers/qr/QRCaptureController.h"
+#include "viewer/capture/CaptureResultMenuController.h"
 #include "viewer/capture/RecordCaptureUIController.h"
 #include "viewer/scenes/SceneScrollRect.h"
 
@@ -262,6 +263,23 @@ TEST_F(Scan, TheSecondQRMarkerBringsItsOwnProject) {
     })) << project;
     EXPECT_EQ(SceneOf(project), "Place 1");
   }
+  // A photo of it; Escape closes one thing after the other.
+  TapText("Done");
+  auto press = [&](const char* name) {
+    Tap(Middle(*app.FindObject(name)->GetComponent<UIRect>()));
+    Rest(1.5);
+  };
+  press("PhotoButton");
+  press("Shutter");
+  auto& photo = *app.FindComponent<Viewer::CaptureResultMenuController>(true);
+  ASSERT_TRUE(photo.parentContainer->IsActive());
+  EXPECT_TRUE(photo.resultImage->sprite);
+  Press("Escape");
+  EXPECT_FALSE(photo.parentContainer->IsActive());
+  Press("Escape");
+  Rest(1);
+  EXPECT_FALSE(app.FindObject("Shutter"));
+  EXPECT_TRUE(IsOn("ARMarkerScan"));
   Press("Escape");
   EXPECT_TRUE(RunUntil([&] { return !IsOn("ARMarkerScan"); }));
 }
