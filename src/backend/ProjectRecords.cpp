@@ -189,25 +189,53 @@ void Backend::GetViewerConfigs(const std::string& projectId,
   StartRoutine(GetRequest(*address, finish, fail, recordSeconds, timeOut));
 }
 
+std::shared_ptr<void> Backend::KeepPlace(const std::string& projectId) {
+  std::erase_if(keptPlaces_, [](auto& kept) { return kept.second.expired(); });
+  auto place = keptPlaces_[projectId].lock();
+  if (!place) keptPlaces_[projectId] = place = std::make_shared<int>();
+  return place;
+}
+
+void Backend::OnceWritten(const std::string& projectId, const Done& action) {
+  auto kept = keptPlaces_.find(projectId);
+  if (kept == keptPlaces_.end() || kept->second.expired()) return action();
+  StartRoutine(IEOnceWritten(kept->second, action));
+}
+
+Routine Backend::IEOnceWritten(std::weak_ptr<void> place, Done action) {
+  co_await Until([place] { return place.expired(); });
+  action();
+}
+
 void Backend::UpdateLocalProjectName(const std::string& projectID, const std::string& newProjectName,
                                      Done OnSuccess, OnText OnError) {
-  auto renamed = Rename(Locations::Instance(), projectID, newProjectName);
-  if (!renamed) return Call(OnError, renamed.Error());
-  RoomDBPtr room = GameDataModule ? GameDataModule->CurrentRoom() : nullptr;
-  if (room && room->ID == projectID)
-    room->Name = newProjectName;  // else the next save brings the old one back
-  Call(OnSuccess);
+  OnceWritten(projectID, [=, this] {
+    auto renamed = Rename(Locations::Instance(), projectID, newProjectName);
+    if (!renamed) return Call(OnError, renamed.Error());
+    RoomDBPtr room = GameDataModule ? GameDataModule->CurrentRoom() : nullptr;
+    if (room && room->ID == projectID)
+      room->Name = newProjectName;  // else the next save brings the old one back
+    Call(OnSuccess);
+  });
 }
 
 void Backend::RenameLocalDBroom(const std::string& projectID, const std::string& projectName) {
-  auto renamed = Rename(Locations::Instance(), projectID, projectName);
-  Logger::Info("RenameLocalDBroom" + (renamed ? "" : ": " + renamed.Error()));
+  OnceWritten(projectID, [projectID, projectName] {
+    auto renamed = Rename(Locations::Instance(), projectID, projectName);
+    Logger::Info("RenameLocalDBroom" + (renamed ? "" : ": " + renamed.Error()));
+  });
 }
 
 void Backend::UpdateProjectID(const std::string& prevProjectID, const std::string& newProjectID,
                               int pmokVersion, Done OnFinished, OnText OnError) {
   Logger::Info("UpdateProjectID");
   if (prevProjectID == newProjectID) return Call(OnFinished);
+  OnceWritten(prevProjectID,
+              [=, this] { MoveFiles(prevProjectID, newProjectID, pmokVersion, OnFinished, OnError); });
+}
+
+void Backend::MoveFiles(const std::string& prevProjectID, const std::string& newProjectID, int pmokVersion,
+                        const Done& OnFinished, const OnText& OnError) {
   auto moved = MoveProject(Locations::Instance(), prevProjectID, newProjectID, pmokVersion);
   if (!moved) {
     Logger::Error("UpdateProjectID: " + moved.Error());
@@ -227,12 +255,14 @@ void Backend::UpdateProjectID(const std::string& prevProjectID, const std::strin
 }
 
 void Backend::DeleteLocalProject(const std::string& ProjectID) {
-  const Locations& where = Locations::Instance();
-  for (auto& path : {where.ProjectRecord(ProjectID), where.ProjectFile(ProjectID),
-                     where.ProjectData(ProjectID), where.ProjectLastView(ProjectID)}) {
-    auto deleted = path ? Files::Delete(*path) : path.AsFailure();
-    if (!deleted) Logger::Error("DeleteLocalProject: " + deleted.Error());
-  }
+  OnceWritten(ProjectID, [ProjectID] {
+    const Locations& where = Locations::Instance();
+    for (auto& path : {where.ProjectRecord(ProjectID), where.ProjectFile(ProjectID),
+                       where.ProjectData(ProjectID), where.ProjectLastView(ProjectID)}) {
+      auto deleted = path ? Files::Delete(*path) : path.AsFailure();
+      if (!deleted) Logger::Error("DeleteLocalProject: " + deleted.Error());
+    }
+  });
 }
 
 }  // namespace Mokura

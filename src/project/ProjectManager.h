@@ -40,6 +40,8 @@ class ProjectManager : public Component {
   // user is told and the earlier file stays. `pmokSaveVersion` 0 keeps only what the oldest files can hold.
   void SaveGame(Done onComplete = {}, const std::string& popupText = "",
                 int pmokSaveVersion = PmokLoader::DefaultPMOKVersion);
+  // When no save is under way any more: whoever leaves earlier would end it.
+  void AfterSaving(Done next) { StartRoutine(IEAfterSaving(std::move(next))); }
   // The same at once and to any path, without a word to the user.
   Result<void> WriteProject(const std::string& path, int pmokVersion = PmokLoader::DefaultPMOKVersion);
   // The same for a file that goes elsewhere: it holds the project's own pictures too. Returns the names of
@@ -68,6 +70,7 @@ class ProjectManager : public Component {
   void RememberFile();  // as this window has read or written it
   bool IsFileChanged(const std::string& path) const;
   void AskWhichToKeep(const std::function<void()>& save);
+  Routine IEAfterSaving(Done next);
   Routine IESaveGame(RoutineHandle previous, int pmokVersion, Done onComplete, std::string popupText);
 
   LoadGameSettings settings_;

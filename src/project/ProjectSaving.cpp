@@ -155,11 +155,17 @@ void ProjectManager::SaveGame(Done onComplete, const std::string& popupText, int
   saving_ = StartRoutine(IESaveGame(saving_, pmokSaveVersion, std::move(onComplete), popupText));
 }
 
+Routine ProjectManager::IEAfterSaving(Done next) {
+  while (saving_.IsRunning()) co_await EndOf(saving_);  // another one may have followed
+  next();
+}
+
 Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done onComplete,
                                    std::string popupText) {
   co_await EndOf(previous);
   auto& module = Backend::Instance().GameDataModule;
   if (RoomDBPtr room = module ? module->CurrentRoom() : nullptr) projectID = room->ID;
+  auto place = Backend::Instance().KeepPlace(projectID);
   Ref<IPopupLayer> popups = GetApp().Bindings().Find<IPopupLayer>();
   auto show = [&](float posY, const char* usualText) {
     if (popups) popups->ShowSpinner(0, posY, popupText.empty() ? usualText : popupText, true);
@@ -188,7 +194,7 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
   record.Sync = false;
   Picture view = TakeLastView(*this, Model().captureCamera);
   // The record comes first: from then on the servers' file can't take the place of this one.
-  auto write = [path, file, record, view]() -> Result<void> {
+  auto write = [path, file, record, view, place]() -> Result<void> {
     if (!file) return file.AsFailure();
     auto recorded = LocalCacher::SaveRecord(record);
     auto written = recorded ? Files::Write(*path, *file) : recorded;

@@ -6,6 +6,7 @@
 #include "core/state/GameStatic.h"
 #include "engine/device/WindowClosing.h"
 #include "engine/storage/Files.h"
+#include "project/ProjectManager.h"
 #include "site/Accounts.h"
 
 namespace Mokura {
@@ -50,16 +51,40 @@ TEST_F(Editing, AFileThatDiffersFromTheProjectHereReplacesItOnlyOnRequest) {
 TEST_F(Editing, ClosingTheWindowAsksForWhatIsNotSaved) {
   MakeProject();
   auto& closing = app.Service<WindowClosing>();
-  closing.Request();
-  app.Run(0.7);
-  TapButton("Cancel");
+  auto close = [&](const std::string& answer) {
+    closing.Request();
+    app.Run(0.7);
+    TapButton(answer);
+  };
+  close("Cancel");
   EXPECT_FALSE(app.IsQuitRequested());
-  closing.Request();
-  app.Run(0.7);
-  TapButton("Save and exit");
+  TapNamed("Play");
+  close("Cancel");
+  EXPECT_TRUE(FindButton("AR")) << "it goes on where it was";
+  app.FindComponent<ProjectManager>()->SaveGame();
+  close("Exit without saving");
   EXPECT_TRUE(RunUntil([&] { return app.IsQuitRequested(); }));
-  const Backend& backend = Backend::Instance();
-  EXPECT_TRUE(Files::Exists(*Locations::Instance().ProjectFile(backend.GameDataModule->CurrentRoom()->ID)));
+  std::string id = Backend::Instance().GameDataModule->CurrentRoom()->ID;
+  EXPECT_TRUE(Files::Exists(*Locations::Instance().ProjectFile(id))) << "what was being saved is";
+}
+
+// Publishing gives a project another id.
+TEST_F(Editing, AProjectThatIsBeingSavedMovesAsAWhole) {
+  MakeProject();
+  const Locations& where = Locations::Instance();
+  Backend& backend = Backend::Instance();
+  std::string old = backend.GameDataModule->CurrentRoom()->ID;
+  auto& project = *app.FindComponent<ProjectManager>();
+  int saved = 0, moved = 0;
+  project.SaveGame([&] { ++saved; });
+  ASSERT_TRUE(RunUntil([&] { return saved == 1; }));
+  project.SaveGame([&] { ++saved; });
+  app.Step(0.02f);
+  backend.UpdateProjectID(old, "published", 1, [&] { ++moved; }, {});
+  ASSERT_TRUE(RunUntil([&] { return saved == 2 && moved == 1; }));
+  EXPECT_FALSE(Files::Exists(*where.ProjectFile(old)) || Files::Exists(*where.ProjectRecord(old)));
+  EXPECT_TRUE(Files::Exists(*where.ProjectFile("published")));
+  EXPECT_EQ(backend.GameDataModule->CurrentRoom()->ID, "published");
 }
 
 }  // namespace Mokura

@@ -108,9 +108,11 @@ TEST_F(Popups, AMessageKeepsTouchesAndEscapePressesItsWayOut) {
   Root().ShowPopup("Delete?", {PopupButton("Yes", note("yes ")), PopupButton("No")});
   TestScreen::Press("Escape");
   EXPECT_FALSE(Root().popupMessage->IsShown());
+  Root().ShowPopup("Saved", {PopupButton("OK")});
   Root().ShowPopupMok("Close me", note("close "), {PopupButtonMokUI("A", note("a "))});
   TestScreen::Press("Escape");
   EXPECT_EQ(pressed, "reload close ");
+  EXPECT_TRUE(Root().popupMessage->IsShown()) << "it lies below the other one";
 }
 
 TEST_F(Popups, AMessageGoesWithWhoeverShowedItUnlessAnotherOneHasCome) {

@@ -22,6 +22,9 @@ namespace Mokura::Editor {
 
 namespace {
 
+constexpr const char* saveTitle = "Save your changes?";
+constexpr const char* saveText = "What you changed since the last save is lost otherwise.";
+
 void LogEditor(const char* key, Json value) {
   Analytics::LogEvent("simple_editor", {{key, std::move(value)}});
 }
@@ -117,13 +120,25 @@ void ProjectMenuController::ShowSavePopup() {
 
 void ProjectMenuController::AskBeforeAppEnds() {
   if (!projectManager_->IsOpen()) return GetApp().RequestQuit();  // nothing can be lost yet
-  OpenMenu(MenuIds::ProjectMenu);
-  ShowSavePopup();
-  endsApp_ = true;
+  auto quit = [this] { GetApp().RequestQuit(); };
+  auto save = [self = Ref(*this), quit] {
+    if (!self) return;
+    self->Manager().OpenRootMenu();  // what plays, and AR, are on no picture of the project
+    self->projectManager_->SaveGame(quit);
+  };
+  auto leave = [self = Ref(*this), quit] {
+    if (self) self->projectManager_->AfterSaving(quit);
+  };
+  const Theme& theme = CurrentTheme();
+  using Button = PopupButtonMokUI;
+  WidgetProxy::Root().HidePopupMok();  // the same question, after a second click
+  WidgetProxy::Root().ShowPopupMok(saveTitle, saveText, {},
+                                   {Button("Save and exit", theme.accent, theme.onAccent, save),
+                                    Button("Exit without saving", theme.field, theme.text, leave),
+                                    Button("Cancel", theme.panel, theme.accent)});
 }
 
 void ProjectMenuController::HideSavePopup() {
-  endsApp_ = false;
   saveQuestion.veil->Hide(false);
   saveQuestion.panel->Hide(false);
 }
@@ -134,22 +149,20 @@ void ProjectMenuController::OnBackPressed() {
 }
 
 void ProjectMenuController::SaveProject() {
-  bool endsApp = endsApp_;
   HideSavePopup();
-  projectManager_->SaveGame([self = Ref(*this), endsApp] {
-    if (!self) return;
-    self->endsApp_ = endsApp;
-    self->CloseBuildMode();
+  projectManager_->SaveGame([self = Ref(*this)] {
+    if (self) self->CloseBuildMode();
   });
 }
 
 float ProjectMenuController::Duration() const { return float(GetApp().Time().RealNow() - startTime_); }
 
 void ProjectMenuController::CloseBuildMode() {
-  if (endsApp_) return GetApp().RequestQuit();
-  Raise(ProjectEvents::CloseProject());
-  LogEditor("duration", Duration());
-  GetApp().LoadScene(AppScenes::Home);
+  projectManager_->AfterSaving([this] {
+    Raise(ProjectEvents::CloseProject());
+    LogEditor("duration", Duration());
+    GetApp().LoadScene(AppScenes::Home);
+  });
 }
 
 void ProjectMenuController::OnAppQuit() {
@@ -173,10 +186,9 @@ void ProjectMenuController::OnProjectCantBeLoaded(const ViewerEvents::ProjectCan
 namespace {
 
 void AddSaveQuestion(ProjectMenuController& menu) {
-  menu.saveQuestion = AddDialog(menu.Owner(), "SaveQuestion", "Save your changes?");
+  menu.saveQuestion = AddDialog(menu.Owner(), "SaveQuestion", saveTitle);
   VerticalLayout& content = *menu.saveQuestion.content;
-  AddLabel(content, "What you changed since the last save is lost otherwise.").color =
-      CurrentTheme().quietText;
+  AddLabel(content, saveText).color = CurrentTheme().quietText;
   AddElement(content, "Space").Prefer({-1, 4});
   menu.Bind(AddButton(content, "Save and exit"), [&menu] { menu.SaveProject(); });
   menu.Bind(AddButton(content, "Exit without saving", ButtonLook::Quiet), [&menu] { menu.CloseBuildMode(); });

@@ -24,9 +24,9 @@ class ProjectMenuController final : public EditorMenu {
   void StartScreenGuide();
   void ShowSavePopup();  // asks before the editor is left
   void HideSavePopup();
-  void SaveProject();  // and leave
+  void SaveProject();      // and leave
   void CloseBuildMode();
-  void AskBeforeAppEnds();  // the same question; its answers close the window
+  void AskBeforeAppEnds();  // the same question, above whatever is open; its answers close the window
   void OnBackPressed() override;
 
   void OnOpen(bool isImmediate) override;
@@ -49,7 +49,6 @@ class ProjectMenuController final : public EditorMenu {
   Ref<CreationManager> creationManager_;
   RoutineHandle showing_;
   double startTime_ = 0;  // of the editing
-  bool endsApp_ = false;  // what the question leads to, in place of home
 };
 
 void AddProjectMenu(SceneObject& parent);

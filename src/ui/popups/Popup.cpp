@@ -40,9 +40,22 @@ void Popup::OnUpdate() {
   auto& input = GetApp().Service<Input>();
   if (!isShown_ || input.AreKeysTaken() || !input.WasKeyPressed("Escape")) return;
   Button* button = WayOut();
-  if (!button) return;
+  if (!button || IsBehindAnswerable()) return;
   input.SetKeysTaken(true);  // for this frame: what lies behind isn't left as well
   button->Click();
+}
+
+// The one on top is answered first.
+bool Popup::IsBehindAnswerable() const {
+  const SceneObject* parent = Owner().Parent();
+  if (!parent) return false;
+  bool isAbove = false;
+  for (SceneObject* sibling : parent->Children()) {
+    auto* popup = sibling->GetComponent<Popup>();
+    if (isAbove && popup && popup->isShown_ && popup->WayOut()) return true;
+    isAbove = isAbove || popup == this;
+  }
+  return false;
 }
 
 void Popup::FadeTo(float alpha, float scale, float seconds) {

@@ -31,6 +31,7 @@ class Popup : public Component {
   }
 
  private:
+  bool IsBehindAnswerable() const;
   void FadeTo(float alpha, float scale, float seconds);
   void FinishClosing();
   void RemoveParts();
