@@ -99,9 +99,12 @@ TEST_F(Popups, AMessageKeepsTouchesAndEscapePressesItsWayOut) {
   Root().ShowPopup("Please wait");
   Frame();
   EXPECT_FALSE(events.IsOverUI({5, 5})) << "nobody could leave it";
+  auto& field = AddElement(*canvas, "Field").Owner().AddComponent<Button>();
+  field.Focus();
   Root().ShowPopup("Failed", {PopupButton("Reload", note("reload "))});
   Frame();
   EXPECT_TRUE(events.IsOverUI({5, 5}));
+  EXPECT_FALSE(field.HasFocus());
   TestScreen::Press("Escape");
   EXPECT_EQ(pressed, "reload ");
   EXPECT_TRUE(app.Service<Input>().AreKeysTaken()) << "what lies behind is left, too";

@@ -2,6 +2,7 @@
 
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UISystem.h"
 
@@ -23,6 +24,9 @@ void ButtonPopup::RemoveButtons() {
 
 void ButtonPopup::KeepTouches(bool doesKeep) {
   if (veil) veil->catchesTouches = doesKeep;
+  auto& events = GetApp().Service<EventSystem>();
+  Control* focused = events.Focused();
+  if (doesKeep && focused && !focused->Owner().IsChildOf(Owner())) events.SetFocus(nullptr);
 }
 
 void ButtonPopup::AddButton(const PopupButton& popupButton, const Button& original, bool isInItsColors) {

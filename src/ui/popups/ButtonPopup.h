@@ -31,7 +31,7 @@ class ButtonPopup : public Popup {
 
   // The only button, else the one that does nothing but close.
   Button* WayOut() const override { return (buttons_.size() == 1 ? buttons_[0] : harmlessButton_).Get(); }
-  void KeepTouches(bool doesKeep);
+  void KeepTouches(bool doesKeep);  // and keys
 
   static void ShowImage(Image& image, SpritePtr sprite);
 
