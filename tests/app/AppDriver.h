@@ -25,6 +25,7 @@ class AppDriver {
 
   explicit AppDriver(DeviceProfile profile, Display display = Display::Memory) {
     HostOptions options{.id = "mokura-test", .shaderFolder = MOKURA_RESOURCES "/shaders", .profile = profile};
+    options.beginsWithPage = display == Display::Window;
     if (display == Display::Memory) Expect(OpenHeadless(app, options));
     if (display == Display::Window) {
       auto opened = WindowHost::Open(app, options);
