@@ -58,9 +58,10 @@ void WritePixel(uint8_t* target, Vec4 sum) {
 
 Picture::Picture(int width, int height, Color fill)
     : width(width), height(height), pixels(size_t(width) * height * 4) {
-  if (fill == Color::Clear) return;
-  for (int y = 0; y < height; ++y) {
-    for (int x = 0; x < width; ++x) Set(x, y, fill);
+  if (fill == Color::Clear || pixels.empty()) return;
+  Set(0, 0, fill);
+  for (size_t done = 4; done < pixels.size(); done *= 2) {
+    std::copy_n(pixels.begin(), std::min(done, pixels.size() - done), pixels.begin() + done);
   }
 }
 

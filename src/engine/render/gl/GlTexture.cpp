@@ -74,6 +74,38 @@ void GlTarget::CopyTo(GlTarget& other) {
   glBlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
+namespace {
+
+// Of an odd width or height the last column or row is left out.
+Picture Halved(const Picture& picture) {
+  Picture half(std::max(1, picture.width / 2), std::max(1, picture.height / 2));
+  size_t right = picture.width > 1 ? 4 : 0;
+  for (int y = 0; y < half.height; ++y) {
+    const uint8_t* low = picture.Row(2 * y);
+    const uint8_t* high = picture.Row(std::min(2 * y + 1, picture.height - 1));
+    uint8_t* to = half.Row(y);
+    for (int x = 0; x < half.width; ++x, low += 8, high += 8, to += 4) {
+      for (int i = 0; i < 4; ++i) {
+        to[i] = uint8_t((low[i] + low[i + right] + high[i] + high[i + right] + 2) / 4);
+      }
+    }
+  }
+  return half;
+}
+
+// The driver could do it too, but one that draws in software first compiles programs for it, at every start.
+void UploadMipmaps(const Picture& picture) {
+  Picture level;
+  const Picture* larger = &picture;
+  for (int number = 1; larger->width > 1 || larger->height > 1; ++number, larger = &level) {
+    level = Halved(*larger);
+    glTexImage2D(GL_TEXTURE_2D, number, GL_RGBA8, level.width, level.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 level.pixels.data());
+  }
+}
+
+}  // namespace
+
 GlTextures::GlTextures(GlReleasesPtr releases)
     : releases_(std::move(releases)), white_(Picture(1, 1, Color::White), "white") {}
 
@@ -102,10 +134,7 @@ void GlTextures::Upload(Texture& texture, GlTexture& record) {
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
   }
   record.hasMipmaps = texture.hasMipmaps && !picture.IsEmpty();
-  if (record.hasMipmaps) {
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, 0);  // the others are made from it
-    glGenerateMipmap(GL_TEXTURE_2D);
-  }
+  if (record.hasMipmaps) UploadMipmaps(picture);
   record.width = texture.Width();
   record.height = texture.Height();
   record.version = texture.Version();
