@@ -8,6 +8,7 @@
 #include "core/state/Resources.h"
 #include "core/state/SyncContext.h"
 #include "core/utilities/I18n.h"
+#include "core/utilities/MokuraUtility.h"
 #include "devtools/RegisterDevTools.h"
 #include "editor/EditorScene.h"
 #include "engine/scene/App.h"
@@ -37,6 +38,7 @@ namespace Mokura {
 
 void ComposeApp(App& app) {
   SyncContext::Init();
+  MokuraUtility::WatchFrameRate();
   I18n::Instance().TakeLanguage();
   ProjectInstaller::InstallBindings(app);
   Fonts::AddFolder(Resources::Path("fonts"));

@@ -9,6 +9,12 @@
 
 namespace Mokura {
 
+namespace {
+
+constexpr float fadeSeconds = 0.25f;
+
+}  // namespace
+
 void LoadingProject::OnFirstFrame() {
   loadingPanel->SetActive(true);
   Listen(*this, &LoadingProject::OnPlacingObjectTriggered);
@@ -56,12 +62,12 @@ void LoadingProject::Show() {
 void LoadingProject::Hide() {
   if (HasPreviewAsset() || hide_.IsRunning()) return;
   show_.Stop();
-  hide_ = After(1, [this] { FadeOut(); });
+  hide_ = After(1 - fadeSeconds, [this] { FadeOut(); });  // a second later it has gone
 }
 
 void LoadingProject::FadeOut() {
   auto& group = loadingPanel->GetOrAddComponent<CanvasGroup>();
-  fade_ = Tween::Between(group, 1.0f, 0.0f, 0.25f, [&group](float alpha) {
+  fade_ = Tween::Between(group, 1.0f, 0.0f, fadeSeconds, [&group](float alpha) {
             group.alpha = alpha;
           }).OnComplete([this] { loadingPanel->SetActive(false); });
 }

@@ -48,7 +48,7 @@ std::string WithUnit(double value, double step, const char* unit) {
   return FixedNumberText(value / step, 2) + unit;
 }
 
-// The lengths of the last frames, watched from the first question on.
+// The lengths of the last frames.
 class FrameRate {
  public:
   explicit FrameRate(App& app)
@@ -171,6 +171,8 @@ void CleanManagedHeap() {
   Logger::Info("CleanManagedHeap");
   malloc_trim(0);
 }
+
+void WatchFrameRate() { App::Current().Service<FrameRate>(); }
 
 Routine WaitForStableFps() {
   App& app = App::Current();

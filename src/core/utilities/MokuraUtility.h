@@ -63,6 +63,7 @@ void CleanManagedHeap();
 // Ends as soon as the app draws at least 20 frames a second, after a second at the latest. Costs no frame
 // when the rate is steady already.
 Routine WaitForStableFps();
+void WatchFrameRate();  // at the start: else the first who waits does so until enough frames are known
 
 // Pages in the user's browser. An address that may not be opened is logged.
 void OpenPage(const std::string& address);
