@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/AppDriver.h"
+#include "support/DeviceNamed.h"
 
 namespace Mokura {
 
@@ -31,7 +32,7 @@ int TakeOnDevices(int count, char** arguments) {
   std::vector<std::string> names(arguments + std::min(count, 2), arguments + count);
   if (names.empty()) names = {"phone", "tablet", "desktop"};
   for (const std::string& name : names) {
-    auto profile = DeviceProfile::Named(name);
+    auto profile = DeviceNamed(name);
     if (count < 2 || !profile) {
       std::fprintf(stderr, "usage: %s FOLDER [phone|tablet|desktop ...]\n", arguments[0]);
       return 2;

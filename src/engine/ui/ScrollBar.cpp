@@ -5,11 +5,12 @@
 namespace Engine {
 
 void ScrollBar::Show(float position, float size) {
-  constexpr float smallest = 0.08f;  // to be seen and held
-  position_ = Clamp01(position);
-  size_ = std::clamp(size, smallest, 1.0f);
-  if (!handle) return;
+  constexpr float smallest = 0.08f, smallestLength = 24;  // to be seen and held
   int axis = isVertical ? 1 : 0;
+  float length = std::max(Frame().Size()[axis], 2 * smallestLength);
+  position_ = Clamp01(position);
+  size_ = std::clamp(size, std::max(smallest, smallestLength / length), 1.0f);
+  if (!handle) return;
   Vec2 min = handle->AnchorMin(), max = handle->AnchorMax();
   min[axis] = position_ * (1 - size_);
   max[axis] = min[axis] + size_;

@@ -165,8 +165,7 @@ Button& AddButton(Parent parent, std::string text, ButtonLook look, Icon icon) {
 Button& AddIconButton(Parent parent, Icon icon, ButtonLook look) {
   const Theme& theme = CurrentTheme();
   Button& button = AddBareButton(parent, "Icon Button", look);
-  Vec2 square(theme.controlHeight);
-  button.Frame().Pin(Anchor::Center, square).Prefer(square);
+  KeepSize(button.Frame(), theme.controlHeight);
   AddIcon(button, icon).color = look == ButtonLook::Plain ? theme.text : ColorsOf(look).text;
   return button;
 }

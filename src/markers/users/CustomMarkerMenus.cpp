@@ -5,6 +5,7 @@
 #include "markers/users/CustomMarkerUIController.h"
 #include "ui/panels/FloatingControls.h"
 #include "ui/panels/Spinner.h"
+#include "ui/popups/GrowingScroll.h"
 
 namespace Mokura::Markers {
 
@@ -40,9 +41,9 @@ class CustomMarkerForm final : public UIComponent {
     }
     UIRect& results = panels->resultPanel->Frame();
     if (IsPhone()) {
-      results.Fill({edge, edge, topRow, edge});
+      results.Dock(Edge::Top, results.Size().y, {edge, edge, topRow, 0}).SetPivot(Anchor::Top);
     } else {
-      results.Dock(Edge::Left, sideWidth, {edge, 0, topRow, edge});
+      results.Pin(Anchor::TopLeft, {sideWidth, results.Size().y}, {edge, -topRow});
     }
     FitPictures();
   }
@@ -163,6 +164,7 @@ void AddSearchBar(SceneObject& parent, CustomMarkerPanels& panels, MarkerOwnerSe
 void AddResults(SceneObject& parent, CustomMarkerPanels& panels, MarkerOwnerSearch& search) {
   panels.resultPanel = AddMenuPanel(parent, "ResultPanel");
   UIPanel& panel = *panels.resultPanel;
+  panel.Frame().FitContent(false, true).StayInParent((topRow + edge) / 2);
   HorizontalLayout& row = AddRow(panel, "Bar");
   row.spacing = 8;
   AddIconButton(row, Icon::Back).OnClick.Add(panels, "ShowSearchBar");
@@ -180,7 +182,7 @@ void AddResults(SceneObject& parent, CustomMarkerPanels& panels, MarkerOwnerSear
   search.loadingIcon = waiting.Owner();
 
   ScrollView& list = AddScrollView(panel, "Users");
-  list.Frame().Prefer({-1, 0}).Grow(1, 1);
+  list.Owner().AddComponent<GrowingScroll>();
   list.content->GetComponent<VerticalLayout>()->spacing = 4;
   Button& user = AddTouchable(*list.content, "User");
   user.Frame().Prefer({-1, 56});

@@ -12,7 +12,7 @@ namespace Mokura::Tutorials {
 
 namespace {
 
-constexpr Vec2 balloonSize{224, 84}, arrowSize{24, 30};
+constexpr Vec2 balloonSize{218, 84}, arrowSize{24, 30};
 constexpr float gap = 18, buttonSize = 48, largeButton = 64;
 constexpr Color balloonColor{0.02f, 0.1f, 0.24f};
 
@@ -50,7 +50,7 @@ std::vector<OnBoardingController::OnBoardingData> Steps() {
   float besideAdd = edge + largeButton + gap + half.x, belowTop = edge + buttonSize + gap + half.y;
   float toTheSide = edge + buttonSize * 0.75f + half.x;  // so that the balloon's corner lies below the button
   return {Step("Place things here: models, texts, pictures, videos and notes.", "Next", Anchor::BottomRight,
-               {-besideAdd, stripHeight + largeButton / 2}, Anchor::Right),
+               {-besideAdd, stripHeight + half.y}, Anchor::Right),
           Step("Your scenes. Things move from one to the next.", "Next", Anchor::Bottom,
                {0, stripHeight + gap + half.y}, Anchor::Bottom),
           Step("Look at it in 3D or AR. Interactions run when you open it at home.", "Next", Anchor::TopRight,

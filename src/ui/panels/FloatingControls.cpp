@@ -19,7 +19,7 @@ Button& MakeFloat(Button& button, float radius) {
 Button& AddRoundButton(SceneObject& parent, Icon icon, float size) {
   Button& button = MakeFloat(AddIconButton(parent, icon), size / 2);
   button.Frame().SetSize(Vec2(size));
-  button.Frame().Prefer(Vec2(size));
+  button.Frame().Prefer(Vec2(size)).GetComponent<LayoutElement>()->minWidth = size;
   return button;
 }
 

@@ -259,6 +259,7 @@ void BuildFlexiButtonPopup(SceneObject& root) {
   popup.titleTextTemplate->Owner().SetActive(false);
   popup.detailTextTemplate = AddMessage(box);
   popup.detailTextTemplate->alignment = TextAlignment::Left;
+  popup.detailTextTemplate->Owner().GetComponentInParent<VerticalLayout>()->padding = {0, 16, 0, 0};
   popup.detailTextTemplate->Owner().GetComponentInParent<ScrollView>()->Owner().SetActive(false);
 
   ButtonRowLayout& row = AddButtonRow(box);

@@ -79,7 +79,14 @@ void ARKitUIController::HideUI() {
 
 namespace {
 
-constexpr float widest = 400;
+constexpr float widest = 400, edge = 12;
+
+// At the middle, or beside it on a screen so low that they would cover the place for the project.
+void PlaceColumn(UIRect& column, Vec2 screen) {
+  bool isLow = screen.y < 480 && screen.x > screen.y;
+  float width = std::min(isLow ? screen.x / 2 - 110 : widest, screen.x - 2 * edge);
+  column.Pin(isLow ? Anchor::BottomRight : Anchor::Bottom, {width, column.Size().y}, {isLow ? -edge : 0, 14});
+}
 
 void AddTips(ARKitUIController& ui, VerticalLayout& column) {
   VerticalLayout& panel = AddPanel(column, "Tips");
@@ -116,8 +123,11 @@ ARKitUIController& AddScanUI(SceneObject& parent) {
   column.spacing = 12;
   column.alignment = Anchor::Bottom;
   column.expandWidth = false;
-  column.Frame().Pin(Anchor::Bottom, {widest, 0}, {0, 14}).FitContent(true, true).StayInParent(12);
+  column.Frame().FitContent(false, true).StayInParent(edge);
   auto& ui = column.Owner().AddComponent<ARKitUIController>();
+  UIRect& screen = *parent.GetComponent<UIRect>();
+  screen.Resized.Subscribe(ui, [&screen, &column] { PlaceColumn(column.Frame(), screen.Size()); });
+  PlaceColumn(column.Frame(), screen.Size());
   AddTips(ui, column);
   ui.tipsParent->GetComponent<UIRect>()->Prefer({widest, -1});
   Button& place = AddButton(column, "Place here", ButtonLook::Primary, Icon::Pin);

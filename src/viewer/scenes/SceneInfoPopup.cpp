@@ -9,6 +9,7 @@
 #include "engine/device/Device.h"
 #include "engine/scene/App.h"
 #include "engine/text/RichText.h"
+#include "ui/menus/MenuIds.h"
 
 namespace Mokura::Viewer {
 
@@ -36,6 +37,7 @@ void SceneInfoPopup::OnComponentCreated() {
   Frame().Resized.Subscribe(*this, [this] { LimitSheet(); });
   viewInfoButton->Clicked.Subscribe(*this, [this] { ViewInfoButton_OnClick(); });
   Listen(*this, &SceneInfoPopup::OnCurrentSceneChanged);
+  Listen(*this, &SceneInfoPopup::OnShowHideMenuPanel);
   DeviceChange::OnOrientationChange.Subscribe(
       *this, [this](ScreenOrientation orientation) { OnDeviceOrientationChanged(orientation); });
   DeviceChange::OnResolutionChange.Subscribe(*this,
@@ -57,6 +59,14 @@ void SceneInfoPopup::OnCurrentSceneChanged(const CurrentSceneSetEvent& event) {
   currentProjectId_ = event.ProjectId;
   if (auto project = Project()) SetNavigationMode(project->SceneSettings.navMode);
   if (event.SceneInfoData && event.SceneInfoData->SceneInfo) ShowDetail(*event.SceneInfoData->SceneInfo);
+}
+
+// It rests with the viewer's buttons, so that whoever takes a photo sees what will be on it.
+void SceneInfoPopup::OnShowHideMenuPanel(const UIEvents::ShowHideMenuPanel& event) {
+  if (event.menuId != MenuIds::ViewModeMenu) return;
+  auto& group = Owner().GetOrAddComponent<CanvasGroup>();
+  group.alpha = event.show ? 1 : 0;
+  group.blocksTouches = event.show;
 }
 
 void SceneInfoPopup::InitializePopup() {
@@ -149,7 +159,7 @@ void SceneInfoPopup::KeepPointerOnSheet() {
 // Beside the picture it may be as high as it likes. Elsewhere it leaves room for the picture, but in a small
 // window it stays large enough to be read.
 void SceneInfoPopup::LimitSheet() {
-  constexpr float forPicture = 220, smallest = 120;
+  constexpr float forPicture = 220, smallest = 170;
   float most = isBesidePicture_ ? 0 : std::clamp(Frame().Size().y - smallest, 0.0f, forPicture);
   mainLayoutGroup->Frame().StayInParent(most / 2);  // it counts at both ends
 }

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "core/events/UIEvents.h"
 #include "engine/device/Screen.h"
 #include "engine/ui/Layout.h"
 #include "ui/panels/RectPointArea.h"
@@ -51,6 +52,7 @@ class SceneInfoPopup final : public UIComponent {
 
  private:
   void OnCurrentSceneChanged(const CurrentSceneSetEvent& event);
+  void OnShowHideMenuPanel(const UIEvents::ShowHideMenuPanel& event);
   SceneProjectDataManager::ProjectScenePtr Project() const;
   void ShowHideSceneInspectorContainer(bool show);
   void KeepPointerOnSheet();

@@ -134,7 +134,7 @@ void AddSheet(SceneInfoPopup& popup, RectPointArea& pointer) {
   popup.sceneAlias->size = 18;
   popup.sceneAlias->Frame().Grow();
   Button& close = AddIconButton(head, Icon::ChevronDown);
-  close.Frame().Prefer({40, 36});
+  close.Frame().Prefer({36, 36}).GetComponent<LayoutElement>()->minWidth = 36;
   close.OnClick.Add(popup, "Close");
 
   ScrollView& scroll = AddScrollView(sheet, "Description");

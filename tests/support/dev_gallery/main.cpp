@@ -6,7 +6,7 @@
 using namespace Mokura;
 
 int main(int count, char** arguments) {
-  auto profile = count > 2 ? DeviceProfile::Named(arguments[2]) : std::nullopt;
+  auto profile = count > 2 ? DeviceNamed(arguments[2]) : std::nullopt;
   if (!profile)
     return std::fprintf(stderr, "usage: dev_gallery FOLDER phone|tablet|desktop [BUTTON...]\n"), 2;
   MokuraRuntimeSettings::isDevStart = true;

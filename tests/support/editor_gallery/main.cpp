@@ -1,5 +1,5 @@
-// editor_gallery FOLDER phone|tablet|desktop STEP...: the editor with the sample project; a picture after
-// each step. A step is the id of a menu, which opens it, or one of
+// editor_gallery FOLDER phone|tablet|desktop|WIDTHxHEIGHT STEP...: the editor with the sample project; a
+// picture after each step. A step is the id of a menu, which opens it, or one of
 //   press:NAME   a button, by its text or its object's name
 //   select:NAME  a tap on the placed object whose name has this in it
 //   tap:X,Y      in hundredths of the screen from the lower left corner
@@ -8,12 +8,19 @@
 //   key:NAME     such as key:Escape
 //   turn         the device lies on its side
 //   wait:SECONDS
+//   file:PATH    what the next file dialog answers
+//   type:TEXT    into the field that has the cursor
 //   new          a new project in place of the sample
+//   edit:FILE    another one
+//   view:FILE    and in the viewer
+//   scene:NAME   an app scene
 #include <algorithm>
+#include <cstring>
 
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
 #include "core/project/PlacedObject.h"
+#include "engine/device/FileDialogs.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Toggle.h"
@@ -27,10 +34,10 @@ class Gallery : public AppGallery {
  public:
   using AppGallery::AppGallery;
 
-  void OpenSample() {
+  void Edit(const std::string& file) {
     app.LoadScene("WebInterface");
     app.Run(0.2, 0.1f);
-    auto opened = app.Service<ProjectOpener>().EditFile(ProjectOpener::Samples().at(0));
+    auto opened = app.Service<ProjectOpener>().EditFile(file);
     if (!opened) std::fprintf(stderr, "%s\n", opened.Error().c_str());
     WaitForProject();
   }
@@ -54,12 +61,24 @@ class Gallery : public AppGallery {
       Press(what);
     } else if (kind == "wait") {
       app.Run(std::atof(what.c_str()));
+    } else if (kind == "file") {
+      app.Service<FileDialogs>().Script(what);
+    } else if (kind == "type") {
+      app.Service<Input>().PostKey({.text = what}, true);
     } else if (kind == "turn") {
       auto& screen = app.Service<Screen>();
       screen.Set(int(screen.Size().y), int(screen.Size().x), screen.Dpi());
     } else if (kind == "new") {
       app.Service<ProjectOpener>().CreateProject();
       WaitForProject();
+    } else if (kind == "edit") {
+      Edit(what);
+    } else if (kind == "view") {
+      StartWithFile(what);
+      RunUntil([&] { return !ShownScene().empty(); });
+      app.Run(2, 0.1f);
+    } else if (kind == "scene") {
+      app.LoadScene(what);
     } else {
       Raise(MenuEvents::MenuOpenEvent{step});
     }
@@ -92,8 +111,11 @@ class Gallery : public AppGallery {
     if (!control) {
       if (SceneObject* object = app.FindObject(name)) control = object->GetComponentInChildren<Control>();
     }
-    if (!control) return (void)std::fprintf(stderr, "there is no button \"%s\"\n", name.c_str());
-    Tap(Middle(*control));
+    if (control) return Tap(Middle(*control));
+    std::fprintf(stderr, "there is no button \"%s\"; there are:", name.c_str());
+    for (auto* button : app.FindComponents<Button>())
+      std::fprintf(stderr, " %s", button->Owner().Name().c_str());
+    std::fprintf(stderr, "\n");
   }
 
   void Select(const std::string& name) {
@@ -111,14 +133,18 @@ class Gallery : public AppGallery {
 }  // namespace
 
 int main(int count, char** arguments) {
-  auto profile = count > 3 ? DeviceProfile::Named(arguments[2]) : std::nullopt;
-  if (!profile) return std::fprintf(stderr, "usage: editor_gallery FOLDER phone|tablet|desktop STEP...\n"), 2;
+  auto profile = count > 3 ? DeviceNamed(arguments[2]) : std::nullopt;
+  if (!profile) return std::fprintf(stderr, "usage: editor_gallery FOLDER DEVICE STEP...\n"), 2;
   Gallery gallery(arguments[1], *profile);
-  gallery.OpenSample();
+  std::string first = arguments[3];
+  bool isElsewhere = first.starts_with("edit:") || first.starts_with("view:") || first.starts_with("scene:");
+  if (!isElsewhere) gallery.Edit(ProjectOpener::Samples().at(0));
   for (int i = 3; i < count; ++i) {
     gallery.Do(arguments[i]);
     std::string name = arguments[i];
-    std::replace(name.begin(), name.end(), ':', '-');
+    name = name.substr(0, name.find('/'));
+    std::ranges::replace_if(
+        name, [](char c) { return std::strchr(":?*", c) != nullptr; }, '-');
     gallery.Take(std::to_string(i - 2) + "-" + name);
   }
 }

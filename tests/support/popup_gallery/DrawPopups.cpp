@@ -11,6 +11,7 @@
 #include "engine/render/OpenGl.h"
 #include "engine/text/Fonts.h"
 #include "engine/ui/Widgets.h"
+#include "support/DeviceNamed.h"
 #include "support/ui_gallery/UIGallery.h"
 #include "ui/RegisterWidgets.h"
 #include "ui/popups/WidgetProxy.h"
@@ -145,7 +146,7 @@ const Scene scenes[] = {
 }  // namespace
 
 int main(int count, char** arguments) {
-  auto profile = count > 2 ? DeviceProfile::Named(arguments[2]) : std::nullopt;
+  auto profile = count > 2 ? DeviceNamed(arguments[2]) : std::nullopt;
   if (!profile)
     return std::fprintf(stderr, "usage: popup_gallery FOLDER phone|tablet|desktop [SECONDS [turned]]\n"), 2;
   if (count > 4) std::swap(profile->width, profile->height);
@@ -155,8 +156,9 @@ int main(int count, char** arguments) {
 
   for (const Scene& scene : scenes) {
     App app;
+    float bar = 0.14f * profile->dpi, notch = 0.2f * profile->dpi;  // pixels
     app.Service<Screen>().Set(profile->width, profile->height, profile->dpi,
-                              {0, 60, float(profile->width), float(profile->height) - 150});
+                              {0, bar, float(profile->width), float(profile->height) - bar - notch});
     app.Service<Device>().SetProfile(*profile);
     auto& graphics = app.Service<Graphics>();
     graphics.UseDevice(

@@ -1,4 +1,4 @@
-// site_gallery FOLDER: pictures of the site's pages on a phone, a tablet and a desktop; prints what
+// site_gallery FOLDER: pictures of the site's pages at many sizes; prints what
 // they tell the app. Needs a display:
 //   xvfb-run -s "-screen 0 1400x1400x24" site_gallery FOLDER
 #include <webkit/webkit.h>
@@ -20,7 +20,11 @@ struct Size {
   const char* name;
   int width, height;
 };
-constexpr Size sizes[] = {{"phone", 390, 844}, {"tablet", 820, 1180}, {"desktop", 1280, 800}};
+constexpr Size sizes[] = {{"390x844", 390, 844},
+                          {"844x390", 844, 390},
+                          {"768x1024", 768, 1024},
+                          {"1024x768", 1024, 768},
+                          {"1280x800", 1280, 800}};
 
 struct Page {
   const char *name, *address, *script;  // run before the picture is taken
@@ -69,11 +73,12 @@ void AddPeopleAndProjects(const std::string& home, TestServer& server) {
         .ValueOr({})["id"]
         .AsText();
   };
-  std::string mira = add("Mira"), jonas = add("Jonas");
+  std::string mira = add("Mira-von-und-zu-Donaudampfschifffahrtselektrizitaetenhauptbe"), jonas = add("Jonas");
   AddProject(home, "first", "My harbour", mira);
   AddProject(home, "second", "The town museum, with all of its rooms and a garden", mira);
   AddProject(home, "third", "Solar system", "");
   AddProject(home, "fourth", "Model railway", jonas);
+  AddProject(home, "fifth", "Donaudampfschifffahrtselektrizitaetenhauptbetriebswerkbauunt", mira);
   Post(server, "/site/current-account", Json::Object({{"id", jonas}}).Write());
   Post(server, "/site/publish", R"({"id": "fourth", "isPrivate": false})");
   Post(server, "/site/current-account", Json::Object({{"id", mira}}).Write());

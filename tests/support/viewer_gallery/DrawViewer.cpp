@@ -15,6 +15,7 @@
 #include "engine/ui/Widgets.h"
 #include "scene_objects/SceneObjectTemplates.h"
 #include "scene_objects/annotations/AnnotationController.h"
+#include "support/DeviceNamed.h"
 #include "ui/RegisterWidgets.h"
 #include "ui/menus/MenuManager.h"
 #include "viewer/environment/Surroundings.h"
@@ -173,7 +174,7 @@ void Gallery::Show() {
 }  // namespace
 
 int main(int count, char** arguments) {
-  auto profile = count > 3 ? DeviceProfile::Named(arguments[2]) : std::nullopt;
+  auto profile = count > 3 ? DeviceNamed(arguments[2]) : std::nullopt;
   if (!profile) {
     std::fprintf(stderr, "usage: viewer_gallery FILE.png phone|tablet|desktop KIND [turned | DETAIL]\n");
     return 2;
