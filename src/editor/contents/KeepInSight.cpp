@@ -36,8 +36,8 @@ Vec2 HalfView(const Camera& camera) {
 // From where something of that size fills a good part of what is free.
 float DistanceFor(const Camera& camera, Vec3 size, Rect part) {
   constexpr float share = 0.4f;
-  Vec2 free = HalfView(camera) * Vec2(part.width, part.height);
-  return glm::length(size) / 2 / (share * std::min(free.x, free.y));
+  Vec2 free = HalfView(camera) * Vec2(part.width, part.height) * share;
+  return std::max(glm::length(Vec2(size.x, size.z)) / free.x, size.y / free.y) / 2;
 }
 
 // In front of the object, as far to the side and as high as the eye is now, within reason.

@@ -13,16 +13,16 @@ Axis FacedAxis(Vec3 toCamera) {
 }
 
 Axis FacedAxis(Vec3 toCamera, Vec3 size) {
-  constexpr float leastView = 0.5f, leastGain = 2;
+  constexpr float leastView = 0.2f, leastGain = 2;
   Axis best = FacedAxis(toCamera);
-  auto width = [&](Axis axis) {
-    Vec2 side = GizmoSize(size, axis);
-    return std::min(side.x, side.y);
-  };
   float farthest = std::abs(toCamera[int(best) % 3]);
+  auto seen = [&](Axis axis) {
+    Vec2 side = GizmoSize(size, axis);
+    return side.x * side.y * std::abs(toCamera[int(axis) % 3]);
+  };
   for (int i = 0; i < 3; ++i) {
     Axis axis = toCamera[i] < 0 ? Axis(i + 3) : Axis(i);
-    if (std::abs(toCamera[i]) > leastView * farthest && width(axis) > leastGain * width(best)) best = axis;
+    if (std::abs(toCamera[i]) > leastView * farthest && seen(axis) > leastGain * seen(best)) best = axis;
   }
   return best;
 }

@@ -10,8 +10,8 @@ enum class GizmoSide { Up, Down, Right, Left };  // the edge that is on top when
 
 // The axis with the largest part of that direction; X before Y before Z where parts are equal.
 Axis FacedAxis(Vec3 toCamera);
-// The same for something of that size. Its side on a neighbouring axis counts when it is much wider and seen
-// well enough: a text or a picture has no room for handles on its edge.
+// The same for something of that size. Another axis counts when much more is seen of the side there: a text
+// or a picture has no room for handles on its edge.
 Axis FacedAxis(Vec3 toCamera, Vec3 size);
 Vec3 AxisNormal(Axis axis);
 inline bool LiesFlat(Axis axis) { return axis == Axis::Y || axis == Axis::Yreverse; }

@@ -96,7 +96,8 @@ void AddObjectLibrary(SceneObject& safeArea) {
   grid.spacing = Vec2(gap);
   library.populatedObjectParent = grid.Owner();
   library.objectButtonTemplate = AddObjectButton(menu.Owner());
-  library.historyEmptyIndicator = AddHint(content, Icon::Clock, "Objects that you add will be here.");
+  library.historyEmptyIndicator =
+      AddHint(content, Icon::Clock, "Choose a kind above. What you add will be here, too.");
   library.noCustomObjectInstruction =
       AddHint(content, Icon::Cube, "Objects from the projects that you open will be here.");
   library.clearRecentObjectsButton = AddButton(content, "Clear", ButtonLook::Quiet);

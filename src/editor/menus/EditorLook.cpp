@@ -189,6 +189,8 @@ Sheet AddSheet(SceneObject& menu, const std::string& name, const std::string& ti
 
   HorizontalLayout& head = AddRow(column, "Head");
   head.padding = {0, 4, 0, 0};
+  head.Frame().Prefer({-1, -1});
+  head.GetComponent<LayoutElement>()->minHeight = CurrentTheme().controlHeight;  // however long the list is
   sheet.title = AddLabel(head, title, TextLook::Heading);
   sheet.title->size = 18;
   sheet.title->overflow = TextOverflow::Ellipsis;

@@ -8,6 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/HitTest.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/UISystem.h"
 
 namespace Engine {
@@ -242,7 +243,11 @@ void EventSystem::FocusNext(bool isBackwards) {
   auto found = std::find(controls.begin(), controls.end(), focused_.Get());
   if (controls.empty() || found == controls.end()) return;
   size_t index = found - controls.begin(), count = controls.size();
-  SetFocus(controls[(index + (isBackwards ? count - 1 : 1)) % count], true);
+  Control& next = *controls[(index + (isBackwards ? count - 1 : 1)) % count];
+  constexpr float neighbourhood = 40;  // that is seen, too
+  if (auto* list = next.Owner().GetComponentInParent<ScrollView>())
+    list->ScrollTo(next.Frame(), neighbourhood);
+  SetFocus(&next, true);
 }
 
 }  // namespace Engine

@@ -83,12 +83,13 @@ void ScrollView::MoveBy(Vec2 distance) {
   if (distance != Vec2(0)) content->SetAnchoredPosition(content->AnchoredPosition() + distance);
 }
 
-void ScrollView::ScrollTo(const UIRect& element) {
+void ScrollView::ScrollTo(const UIRect& element, float margin) {
   if (!content) return;
   content->Rebuild();
   Rect view = Viewport().Area();
   auto corners = element.WorldCorners();
-  Vec2 min = Viewport().Owner().ToLocal(corners[0]), max = Viewport().Owner().ToLocal(corners[2]);
+  Vec2 min = Vec2(Viewport().Owner().ToLocal(corners[0])) - margin,
+       max = Vec2(Viewport().Owner().ToLocal(corners[2])) + margin;
   Vec2 distance(0);
   for (int axis : {0, 1}) {
     if (!CanScroll(axis)) continue;
@@ -97,6 +98,7 @@ void ScrollView::ScrollTo(const UIRect& element) {
   }
   StopMovement();
   MoveBy(distance);
+  if (margin > 0) MoveBy(Overshoot(Measure()));
 }
 
 ScrollView* ScrollView::OuterFor(int axis) const {

@@ -33,7 +33,7 @@ class ScrollView final : public UIComponent, public DragHandler, public ScrollHa
   float VerticalPosition() const { return Position().y; }
   void SetHorizontalPosition(float position) { MoveTo(0, position); }
   void SetVerticalPosition(float position) { MoveTo(1, position); }
-  void ScrollTo(const UIRect& element);  // until it is seen as a whole
+  void ScrollTo(const UIRect& element, float margin = 0);  // until it is seen as a whole
 
   Vec2 Velocity() const { return velocity_; }  // units a second
   void SetVelocity(Vec2 velocity) { velocity_ = velocity; }

@@ -137,7 +137,7 @@ void TextInput::HandleDrag(PointerEvent& event) {
   Show();
 }
 
-void TextInput::OnFocusChange(bool hasFocus, bool) {
+void TextInput::OnFocusChange(bool hasFocus, bool isByKey) {
   ShowRing(hasFocus);
   if (!hasFocus) {
     Finish(false);
@@ -147,6 +147,7 @@ void TextInput::OnFocusChange(bool hasFocus, bool) {
   *isEditing_ = true;
   before_ = Text();
   Show();
+  if (isByKey && lineType != LineType::MultiLineNewLine) SelectAll();  // ready to be written over
   Selected.Raise(std::string(Text()));
 }
 

@@ -331,7 +331,7 @@ void Furnish(IdentityBar& widget) {
   widget.itemIcon = AddIcon(widget, Icon::Cube);
   widget.itemName = AddLabel(widget, "", TextLook::Heading);
   widget.itemName->Frame().Grow();
-  widget.itemName->wraps = false;
+  widget.itemName->wraps = widget.itemName->isRich = false;
   widget.itemName->overflow = TextOverflow::Ellipsis;
   widget.inputField = AddTextInput(widget);
   widget.inputField->Frame().Grow();

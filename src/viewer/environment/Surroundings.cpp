@@ -36,6 +36,7 @@ SceneObject& AddGrid(AppScene& scene, SceneObject& parent) {
   lines->SetColor("_GridColor", {0.40f, 0.47f, 0.56f, 0.22f});
   renderer.SetMaterial(lines);
   renderer.castsShadows = false;
+  renderer.sortingOrder = -99;  // on the shadows, below all that is see-through
   return grid;
 }
 

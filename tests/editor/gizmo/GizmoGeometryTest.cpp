@@ -24,7 +24,7 @@ TEST(GizmoGeometry, ThinThingsShowTheirWideSide) {
     Axis axis;
   } cases[] = {{{8, 5, 7}, picture, Axis::Z},
                {{8, 10, -8}, picture, Axis::Zreverse},
-               {{8, 1, 2}, picture, Axis::X},
+               {{8, 1, 1}, picture, Axis::X},
                {{8, 5, 7}, {3, 2, 1.5f}, Axis::X},
                {{8, 5, 7}, {3, 0.1f, 2}, Axis::Y}};
   for (auto& [toCamera, size, axis] : cases)

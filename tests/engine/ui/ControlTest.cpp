@@ -202,6 +202,7 @@ TEST_F(ControlTest, TabMovesTheFocus) {
   Button& skipped = AddButton(column, "Off");
   skipped.interactable = false;
   Button& last = AddButton(column, "OK");
+  first.SetText("12");
   Frame();
   first.Focus();
   Press("Tab");
@@ -209,6 +210,8 @@ TEST_F(ControlTest, TabMovesTheFocus) {
   EXPECT_GT(last.GetComponent<RoundedRect>()->ring.a, 0);
   Press("Tab", true);
   EXPECT_TRUE(first.HasFocus());
+  Type("3");
+  EXPECT_EQ(first.Text(), "3") << "ready to be written over";
 }
 
 }  // namespace

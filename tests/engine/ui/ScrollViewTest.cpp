@@ -65,6 +65,16 @@ TEST_F(ScrollViewTest, PositionsCountWhatWasJustAdded) {
   EXPECT_TRUE(input.IsScrollUsed());
 }
 
+TEST_F(ScrollViewTest, TheTabKeyLeadsToWhatIsOutOfSight) {
+  Button &first = AddButton(*view->content->Owner().Child(0), "First"),
+         &last = AddButton(*view->content->Owner().Child(9), "Last");
+  Frame();
+  first.Focus();
+  Press("Tab");
+  EXPECT_TRUE(last.HasFocus());
+  EXPECT_GT(Scrolled(), 700);
+}
+
 // A horizontal strip in a vertical page.
 TEST_F(ScrollViewTest, ADragAcrossGoesToTheViewAround) {
   ScrollView& strip = AddScrollView(*view->content, "Strip");
