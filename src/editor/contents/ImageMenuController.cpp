@@ -29,8 +29,19 @@ void ImageMenuController::OnFirstFrame() {
 }
 
 void ImageMenuController::Load(const std::string& address) {
+  footing_ = Footing(Picture().Owner());
   Picture().LoadImageUrld(address);
   if (address.empty()) Picture().ResetImage();
+}
+
+void ImageMenuController::OnLoaded(const ImageEvents::ImageTextureLoaded& event) {
+  const SceneObject* changed = footing_ ? footing_->Object() : nullptr;
+  auto* picture = changed ? changed->GetComponent<ImageObjectLoader>() : nullptr;
+  if (picture && picture->LoadedTexture() == event.texture) {
+    std::exchange(footing_, std::nullopt)->Keep();
+    picture->SetImageURL(picture->GetImageURL(), true);  // it writes its place back
+  }
+  if (IsShown() && Edited()) ShowHint();
 }
 
 void ImageMenuController::Fill() {
@@ -65,6 +76,7 @@ void ImageMenuController::TakeFile(ImageObjectLoader& picture, const std::string
     if (!self || !picture) return;
     if (read) {
       self->Record(*picture);
+      self->footing_ = Footing(picture->Owner());
       return self->addressField->SetTextQuietly("");
     }
     auto* popups = self->GetApp().Bindings().Find<IPopupLayer>();

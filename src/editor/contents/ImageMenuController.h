@@ -1,6 +1,9 @@
 #pragma once
+#include <optional>
+
 #include "core/events/ObjectNoticeEvents.h"
 #include "editor/contents/ContentMenu.h"
+#include "editor/contents/Footing.h"
 
 namespace Mokura {
 class ImageManager;
@@ -27,10 +30,9 @@ class ImageMenuController final : public ContentMenu {
   void Load(const std::string& address);
   void TakeFile(ImageObjectLoader& picture, const std::string& path);
   void OnEditImage(const BuildModeEvents::EditImageEvent&) { Refresh(); }
-  void OnLoaded(const ImageEvents::ImageTextureLoaded&) {
-    if (IsShown() && Edited()) ShowHint();
-  }
+  void OnLoaded(const ImageEvents::ImageTextureLoaded& event);
 
+  std::optional<Footing> footing_;  // of the picture that gets another
   Ref<ImageManager> manager_;
 };
 

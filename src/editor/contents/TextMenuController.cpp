@@ -6,7 +6,7 @@
 #include "core/events/EventManager.h"
 #include "editor/CreationManager.h"
 #include "editor/contents/ContentMenus.h"
-#include "editor/contents/TextFooting.h"
+#include "editor/contents/Footing.h"
 
 namespace Mokura::Editor {
 

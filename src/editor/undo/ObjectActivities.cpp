@@ -7,7 +7,7 @@
 #include "core/events/EventManager.h"
 #include "core/project/NameUtility.h"
 #include "editor/CreationManager.h"
-#include "editor/contents/TextFooting.h"
+#include "editor/contents/Footing.h"
 #include "editor/undo/ActivityManager.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
@@ -324,6 +324,7 @@ void ActivityManager::EditImageValue(const ImageActivityRecord& record, ImageObj
   image.Owner().SetLocalScale(record.Scale);
   image.SetImageURL(record.imageURL, true);
   image.SetImageHash(record.imageHash, true);
+  Footing footing(image.Owner());
   if (record.Texture) {
     image.SetTexture(record.Texture);
   } else if (!record.imageURL.empty()) {
@@ -331,6 +332,7 @@ void ActivityManager::EditImageValue(const ImageActivityRecord& record, ImageObj
   } else {
     image.ResetImage();
   }
+  footing.Keep();
 }
 
 }  // namespace Mokura::Editor

@@ -8,6 +8,7 @@
 #include "editor/resting/MediaMenuController.h"
 #include "engine/device/Clipboard.h"
 #include "engine/device/FileDialogs.h"
+#include "engine/storage/Files.h"
 #include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 #include "ui/RegisterWidgets.h"
@@ -203,6 +204,23 @@ TEST_F(ContentMenus, TwoNotesCantHaveTheSameNumber) {
   EXPECT_FALSE(menu.takenHint->Owner().IsActive());
   EXPECT_EQ(menu.numberField->Text(), "2");
   EXPECT_EQ(Steps(), steps);
+}
+
+TEST_F(ContentMenus, AWidePictureStandsWhereTheSquareOneStood) {
+  auto& menu = Add<ImageMenuController>(CreationType::Image);
+  SceneObject& picture = app.FindComponent<ImageObjectLoader>()->Owner();
+  Bounds before = BoundsOf(picture);
+  std::string path = testing::TempDir() + "wide.png";
+  ASSERT_TRUE(Files::Write(path, EncodePng(Picture(4, 2, Color::Red))));
+  app.Service<FileDialogs>().Script(path);
+  menu.ChooseFile();
+  ASSERT_TRUE(RunUntil(app, [&] { return BoundsOf(picture).Size().y < 0.6f * before.Size().y; }));
+  EXPECT_NEAR(BoundsOf(picture).min.y, before.min.y, 0.001f);
+  EXPECT_NEAR(VectorValueExtension::ToVector3(Stored<ImageObjectData>().position).y, picture.Position().y,
+              0.001f);
+  Undo();
+  EXPECT_NEAR(BoundsOf(picture).min.y, before.min.y, 0.001f);
+  EXPECT_NEAR(BoundsOf(picture).max.y, before.max.y, 0.001f);
 }
 
 TEST_F(ContentMenus, AFileThatIsNoPictureChangesNothing) {

@@ -1,6 +1,6 @@
 #include <random>
 
-#include "editor/contents/TextFooting.h"
+#include "editor/contents/Footing.h"
 #include "editor/undo/UndoWorld.h"
 #include "scene_objects/objects/PredefinedObjects.h"
 
