@@ -202,7 +202,7 @@ function closeMenu() {
   menu?.remove();
   return menu;
 }
-addEventListener('pointerdown', event => { if (!event.target.closest('.menu')) closeMenu(); });
+addEventListener('pointerdown', event => { if (!event.target.closest('.menu button')) closeMenu(); });
 
 // Only what no page has a use for is the app's "back".
 addEventListener('keydown', event => {

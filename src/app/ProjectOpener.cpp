@@ -18,11 +18,13 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Storage.h"
+#include "engine/text/RichText.h"
 #include "project/composition/LoadViewer.h"
 #include "project/local/LocalCacher.h"
 #include "project/local/LocalProjectLoader.h"
 #include "project/local/ProjectPictures.h"
 #include "site/Accounts.h"
+#include "site/Publications.h"
 #include "ui/popups/WidgetProxy.h"
 #include "web/WebInterface.h"
 
@@ -74,9 +76,10 @@ void ProjectOpener::AskWhatFor(const std::string& path) {
     auto opened = EditFile(path);
     if (!opened) WidgetProxy::Root().ShowNotice(opened.Error());
   };
-  WidgetProxy::Root().ShowPopup("Look at \u201c" + std::filesystem::path(path).stem().string() +
-                                    "\u201d, or add a copy of it to your projects and edit that?",
-                                {PopupButton("Edit", edit), PopupButton("Look at it", look)});
+  WidgetProxy::Root().ShowPopup(
+      "Look at \u201c" + WithoutTags(std::filesystem::path(path).stem().string()) +
+          "\u201d, or add a copy of it to your projects and edit that?",
+      {PopupButton("Edit", edit), PopupButton("Look at it", look), PopupButton("Cancel")});
 }
 
 void ProjectOpener::OpenProject(const std::string& id) {
@@ -247,7 +250,7 @@ void ProjectOpener::AskWhichToKeep(const std::string& path, const std::string& i
     };
   };
   WidgetProxy::Root().ShowPopup(
-      "\u201c" + known + "\u201d is among your projects already, and differs from this file.",
+      "\u201c" + WithoutTags(known) + "\u201d is among your projects already, and differs from this file.",
       {PopupButton("Replace mine", edit(id, known)), PopupButton("Keep both", edit(NewGuid(), name)),
        PopupButton("Cancel")});
 }
@@ -259,20 +262,26 @@ void ProjectOpener::SeparateChangedSamples() {
   auto& preferences = App::Current().Service<Preferences>();
   constexpr const char* isDone = "samplesareseparate";  // reading the samples takes time at each start
   if (preferences.GetInt(isDone) == 1 || Files::List(where.SaveData() + "DBrooms").empty()) return;
+  auto isHere = [&where](const std::string& id) {
+    auto file = where.ProjectFile(id);
+    return file && Files::Exists(*file);
+  };
   bool areAllMoved = true;
   for (auto& path : Samples()) {
     auto sample = ReadFile(path);
     if (!sample || !(*sample)->metadata) continue;
     const std::string& id = (*sample)->metadata->projectId;
     auto record = RecordOf(id);
-    auto file = where.ProjectFile(id);
     // One that was only looked at has never been saved here.
-    if (!record || record->UpdatedTime.empty() || !file || !Files::Exists(*file)) continue;
+    if (!record || record->UpdatedTime.empty() || !isHere(id)) continue;
     auto& module = Backend::Instance().GameDataModule;
     RoomDBPtr current = module ? module->CurrentRoom() : nullptr;
-    Backend::Instance().UpdateProjectID(id, NewGuid(), PmokLoader::DefaultPMOKVersion, {}, {});
+    // Links that were given away go on leading to it.
+    auto publication = Site::Publications(where.Home() + "/Site", isHere).Find(id);
+    Backend::Instance().UpdateProjectID(id, publication ? publication->id : NewGuid(),
+                                        PmokLoader::DefaultPMOKVersion, {}, {});
     if (module) module->SetCurrentRoom(current);
-    areAllMoved = areAllMoved && !Files::Exists(*file);
+    areAllMoved = areAllMoved && !isHere(id);
   }
   if (areAllMoved) preferences.SetInt(isDone, 1);
 }

@@ -123,6 +123,8 @@ TEST_F(AtHome, AProjectIsMadePublishedRenamedViewedAndDeleted) {
   Click("Save and exit");
 
   ClickOn("#projects .card .more");
+  ClickOn("#projects .card .open");  // only closes the menu
+  ClickOn("#projects .card .more");
   ClickOn(".menu button:nth-child(2)");
   Run("xdotool type 'My chair' && xdotool key Return");
   ASSERT_TRUE(Shows("document.querySelector('#projects .card').textContent.includes('My chair')"));

@@ -7,7 +7,9 @@
 #include "engine/device/WindowClosing.h"
 #include "engine/storage/Files.h"
 #include "project/ProjectManager.h"
+#include "project/local/LocalCacher.h"
 #include "site/Accounts.h"
+#include "site/Publications.h"
 
 namespace Mokura {
 
@@ -46,6 +48,40 @@ TEST_F(Editing, AFileThatDiffersFromTheProjectHereReplacesItOnlyOnRequest) {
   GameStatic::UserID = jonas;
   EXPECT_NE(edit(""), id) << "that one is Mira's";
   GameStatic::UserID = "";
+}
+
+// Samples were once changed in their own place.
+TEST_F(Editing, ChangedSamplesBecomeProjectsLikeOthers) {
+  const Locations& where = Locations::Instance();
+  std::vector<std::string> samples = ProjectOpener::Samples();
+  ASSERT_GE(samples.size(), 2u);
+  Site::Publications publications(home.Path() + "/Site", [](auto&) { return false; });
+  std::string published;
+  for (auto& sample : {samples[0], samples[1]}) {
+    std::string id = (*ProjectOpener::ReadFile(sample))->metadata->projectId;
+    RoomDB record("Mine", "samples");
+    record.ID = id;
+    record.UpdatedTime = record.CreatedTime;
+    ASSERT_TRUE(LocalCacher::SaveRecord(record));
+    ASSERT_TRUE(Files::Copy(sample, *where.ProjectFile(id)));
+    for (auto& part : {where.ProjectPicture(id, "picture"), where.ProjectLastView(id)})
+      ASSERT_TRUE(Files::Write(*part, "picture"));
+    if (published.empty()) published = publications.Publish(id, true, "Mira")->id;
+  }
+  auto records = [&] { return Files::List(where.SaveData() + "DBrooms"); };
+  for (int start = 0; start < 2; ++start) ProjectOpener::SeparateChangedSamples();
+  ASSERT_EQ(records().size(), 2u);
+  for (auto& record : records()) {
+    std::string id = std::filesystem::path(record).stem();
+    EXPECT_TRUE(Files::Exists(*where.ProjectPicture(id, "picture")) &&
+                Files::Exists(*where.ProjectLastView(id)));
+    EXPECT_EQ((*ProjectOpener::ReadFile(*where.ProjectFile(id)))->metadata->projectId, id);
+  }
+  EXPECT_TRUE(Files::Exists(*where.ProjectFile(published))) << "links to it go on";
+  for (auto& sample : samples) {
+    std::string id = (*ProjectOpener::ReadFile(sample))->metadata->projectId;
+    EXPECT_FALSE(Files::Exists(*where.ProjectFile(id)));
+  }
 }
 
 TEST_F(Editing, ClosingTheWindowAsksForWhatIsNotSaved) {

@@ -16,6 +16,7 @@
 #include "engine/base/Logger.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
+#include "engine/text/RichText.h"
 
 namespace Mokura {
 
@@ -114,7 +115,8 @@ Routine CustomComponentController::Open(std::string name, OnOpen onOpen, OnError
 void CustomComponentController::Build(const std::string& name, const Package& package) {
   SceneObject& root = CreateSceneObject(name, package.data, package.model);
   if (package.model.lostTextures) {
-    Notify("We noticed a problem with the texture on your " + NameUtility::ExtractMokObjectName(name) +
+    Notify("We noticed a problem with the texture on your " +
+           WithoutTags(NameUtility::ExtractMokObjectName(name)) +
            ". It seems unreadable, affecting its appearance. Please check the file format and mapping of the "
            "texture.");
   }

@@ -3,6 +3,7 @@
 #include "backend/Backend.h"
 #include "core/events/EventManager.h"
 #include "core/events/UIEvents.h"
+#include "engine/text/RichText.h"
 #include "scene_objects/instances/SceneObjectCreationExtension.h"
 #include "ui/popups/WidgetProxy.h"
 
@@ -109,7 +110,7 @@ void SceneListEditing::ShowContextMenu(const SceneInfoDataPtr& scene, Vec3 posit
 
 void SceneListEditing::AskToRemove(const SceneInfoDataPtr& scene) {
   Ref<SceneProjectDataManager> model = dataManager_;
-  WidgetProxy::Root().ShowPopup("Delete scene " + scene->SceneInfo->sceneAlias + " ?",
+  WidgetProxy::Root().ShowPopup("Delete scene " + WithoutTags(scene->SceneInfo->sceneAlias) + " ?",
                                 {PopupButton("Yes",
                                              [model, scene] {
                                                if (model) model->RemoveScene(scene, true, false);

@@ -5,6 +5,7 @@
 #include "engine/base/Logger.h"
 #include "engine/device/FileDialogs.h"
 #include "engine/scene/App.h"
+#include "engine/text/RichText.h"
 #include "ui/popups/WidgetProxy.h"
 
 namespace Mokura::InteractionEditor {
@@ -35,7 +36,7 @@ void CodeEditorEasterEgg::AskToImport(const std::string& path) {
     if (self) self->Tell(self->codeDumper->ImportFolder(path));
   };
   WidgetProxy::Root().ShowPopup("Replace all interactions of this project by the scripts in \u201c" +
-                                    std::filesystem::path(path).filename().string() + "\u201d?",
+                                    WithoutTags(std::filesystem::path(path).filename().string()) + "\u201d?",
                                 {PopupButton("Replace", replace), PopupButton("Cancel")});
 }
 

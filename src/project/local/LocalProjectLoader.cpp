@@ -7,6 +7,7 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 #include "engine/tasks/Background.h"
+#include "engine/text/RichText.h"
 #include "project/local/ProjectPictures.h"
 
 namespace Mokura {
@@ -61,7 +62,7 @@ Routine LocalProjectLoader::IESave(std::string path) {
   if (!tooLarge) co_return Report(path + ": " + tooLarge.Error());
   if (tooLarge->empty()) co_return;
   std::string names;
-  for (auto& name : *tooLarge) names += "\n" + name;
+  for (auto& name : *tooLarge) names += "\n" + WithoutTags(name);
   Report("The file is saved, but these pictures are too large for it and are missing there:" + names);
 }
 
