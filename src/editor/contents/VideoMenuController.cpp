@@ -179,7 +179,8 @@ void AddVideoMenu(SceneObject& parent) {
   menu.youtubeUrlInputField->Frame().Grow();
   menu.pasteBtn = AddButton(row, "Paste", ButtonLook::Quiet);
   menu.previewBtn = AddPlayToggle(row);
-  menu.invalidUrl = AddLabel(*sheet.content, "This link can't be played: take one to an MP4 video", TextLook::Small);
+  menu.invalidUrl =
+      AddLabel(*sheet.content, "This link can't be played: take one to an MP4 video", TextLook::Small);
   menu.invalidUrl->color = CurrentTheme().danger;
   menu.loopPlay = AddSwitch(*sheet.content, "Play again and again");
   menu.autoPlay = AddSwitch(*sheet.content, "Begin by itself");

@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <assimp/IOSystem.hpp>
 #include <assimp/Importer.hpp>
+#include <span>
 
 #include "engine/models/GlbFile.h"
 #include "engine/models/MaterialRecord.h"
@@ -295,6 +296,18 @@ void SceneConverter::AddClip(const aiAnimation& source) {
   model_.clips.push_back(std::move(clip));
 }
 
+// Many STL files leave them to the reader.
+void DropZeroNormals(const aiScene& scene) {
+  for (aiMesh* mesh : std::span(scene.mMeshes, scene.mNumMeshes)) {
+    if (!mesh->HasNormals()) continue;
+    std::span normals(mesh->mNormals, mesh->mNumVertices);
+    auto isZero = [](const aiVector3D& normal) { return normal.SquareLength() < 1e-12f; };
+    if (std::ranges::none_of(normals, isZero)) continue;
+    delete[] mesh->mNormals;
+    mesh->mNormals = nullptr;
+  }
+}
+
 }  // namespace
 
 Bytes ConvertToGlb(ByteView file, const std::string& fileType, bool withTextures) {
@@ -302,12 +315,15 @@ Bytes ConvertToGlb(ByteView file, const std::string& fileType, bool withTextures
   KeepModelFormats(importer);
   importer.SetIOHandler(new NoFiles);
   importer.SetPropertyBool(AI_CONFIG_IMPORT_FBX_PRESERVE_PIVOTS, false);
+  importer.SetPropertyFloat(AI_CONFIG_PP_GSN_MAX_SMOOTHING_ANGLE, 60);  // sharper edges stay edges
   importer.SetPropertyInteger(AI_CONFIG_PP_SBP_REMOVE, aiPrimitiveType_POINT | aiPrimitiveType_LINE);
-  const aiScene* scene =
-      importer.ReadFileFromMemory(file.data(), file.size(),
-                                  aiProcess_Triangulate | aiProcess_SortByPType | aiProcess_GenSmoothNormals |
-                                      aiProcess_JoinIdenticalVertices | aiProcess_LimitBoneWeights,
-                                  fileType.c_str());
+  const aiScene* scene = importer.ReadFileFromMemory(file.data(), file.size(), 0, fileType.c_str());
+  if (scene) {
+    DropZeroNormals(*scene);
+    scene = importer.ApplyPostProcessing(aiProcess_Triangulate | aiProcess_SortByPType |
+                                         aiProcess_GenSmoothNormals | aiProcess_JoinIdenticalVertices |
+                                         aiProcess_LimitBoneWeights);
+  }
   if (!scene || !scene->mRootNode) throw BadModel(importer.GetErrorString());
   return SceneConverter(*scene, withTextures).Convert();
 }

@@ -216,6 +216,16 @@ TEST(ReadModel, GivesNodesOfTheSameNameNamesOfTheirOwn) {
   EXPECT_EQ(model->nodes[2].name, "Flag_1");
 }
 
+TEST(ReadModel, GivesFacesWithoutNormalsTheirOwn) {
+  const char* file = R"(solid lid
+facet normal 0 0 0 outer loop vertex 0 0 0 vertex 0 0 1 vertex 1 0 0 endloop endfacet
+endsolid lid
+)";
+  ModelData model = ReadModel(AsBytes(file), "stl").Take();
+  ASSERT_EQ(model.meshes.at(0).mesh->normals.size(), 3u);
+  EXPECT_NEAR(model.meshes[0].mesh->normals[0].y, 1, 1e-5f);
+}
+
 TEST(ReadModel, RefusesWhatDoesNotFit) {
   struct Case {
     const char *name, *from, *to;

@@ -13,6 +13,7 @@
 //   new          a new project in place of the sample
 //   edit:FILE    another one
 //   view:FILE    and in the viewer
+//   reopen       the project that is shown, as it is stored, in the viewer
 //   scene:NAME   an app scene
 #include <algorithm>
 #include <cstring>
@@ -76,6 +77,13 @@ class Gallery : public AppGallery {
     } else if (kind == "view") {
       StartWithFile(what);
       RunUntil([&] { return !ShownScene().empty(); });
+      app.Run(2, 0.1f);
+    } else if (kind == "reopen") {
+      std::string id = app.FindComponent<SceneProjectDataManager>()->GetProjectScene()->ProjectId;
+      app.LoadScene("WebInterface");
+      app.Run(0.2, 0.1f);
+      app.Service<ProjectOpener>().OpenProject(id);
+      RunUntil([&] { return IsOn("CreationViewerAR") && !ShownScene().empty(); });
       app.Run(2, 0.1f);
     } else if (kind == "scene") {
       app.LoadScene(what);
@@ -144,7 +152,7 @@ int main(int count, char** arguments) {
     std::string name = arguments[i];
     name = name.substr(0, name.find('/'));
     std::ranges::replace_if(
-        name, [](char c) { return std::strchr(":?*", c) != nullptr; }, '-');
+        name, [](char c) { return std::strchr(":?* ", c) != nullptr; }, '-');
     gallery.Take(std::to_string(i - 2) + "-" + name);
   }
 }

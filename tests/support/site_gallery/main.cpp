@@ -73,7 +73,8 @@ void AddPeopleAndProjects(const std::string& home, TestServer& server) {
         .ValueOr({})["id"]
         .AsText();
   };
-  std::string mira = add("Mira-von-und-zu-Donaudampfschifffahrtselektrizitaetenhauptbe"), jonas = add("Jonas");
+  std::string mira = add("Mira-von-und-zu-Donaudampfschifffahrtselektrizitaetenhauptbe"),
+              jonas = add("Jonas");
   AddProject(home, "first", "My harbour", mira);
   AddProject(home, "second", "The town museum, with all of its rooms and a garden", mira);
   AddProject(home, "third", "Solar system", "");
