@@ -2,6 +2,7 @@
 #include "BackendFixture.h"
 #include "backend/upload/ISyncProgress.h"
 #include "backend/upload/ProjectUploader.h"
+#include "support/Notices.h"
 
 namespace Mokura {
 
@@ -51,7 +52,9 @@ struct SyncProgress : ISyncProgress {
 
 TEST_F(Upload, SendsWhatIsMissingAndReportsWhatFails) {
   SyncProgress progress;
+  Notices notices;
   app->Bindings().Bind<ISyncProgress>().ToInstance(progress);
+  app->Bindings().Bind<IPopupLayer>().ToInstance(notices);
   backend();
   const std::string restored = "storage/RestoringDataFromUser/";
   for (std::string name : {"new", "known", "refused"}) {
@@ -63,6 +66,7 @@ TEST_F(Upload, SendsWhatIsMissingAndReportsWhatFails) {
   auto& uploader = app->CreateObject("ProjectUploder").AddComponent<ProjectUploader>();
   ASSERT_TRUE(RunUntil([&] { return uploader.IsDone(); }));
   EXPECT_EQ(uploader.FailedCount(), 1);
+  EXPECT_EQ(notices.shown, std::vector<std::string>{"1 file could not be uploaded. Please try again later."});
   EXPECT_EQ(Files::ReadText(OnServer(restored + "UserProject/new.pmok")).ValueOr(""), "PK new");
   EXPECT_EQ(Files::ReadText(OnServer(restored + "UserProject/known.pmok")).ValueOr(""), "as it was");
   EXPECT_FALSE(Files::Exists(OnServer(restored + "UserProject/refused.pmok")));
