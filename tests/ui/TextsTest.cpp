@@ -30,8 +30,7 @@ TEST_F(Texts, TakeTheFontThatTheHostAppAsksFor) {
     Label &plain = AddLabel(*canvas, "Plain"), &bold = AddLabel(*canvas, "Bold");
     plain.font = "NunitoSans-Regular";
     bold.font = "NunitoSans-ExtraBold";
-    plain.Owner().AddComponent<CustomFontUpdater>().textComponent = {plain, bold};
-    Frame();
+    CustomFontUpdater::AddTo(canvas->Owner());
     EXPECT_EQ(plain.font, font.plain) << font.wanted;
     EXPECT_EQ(bold.font, font.bold) << font.wanted;
   }

@@ -139,9 +139,7 @@ void BuildViewerScene(AppScene& scene) {
   manager.Owner().AddComponent<DeviceChange>();
   SceneObject& canvas = AddCanvas(scene.CreateObject("Canvas")).Owner();
   AddMenus(canvas, manager, modes);
-  auto& hostFont = canvas.AddComponent<CustomFontUpdater>();
-  for (Label* label : canvas.GetComponentsInChildren<Label>(true))
-    hostFont.textComponent.emplace_back(*label);
+  CustomFontUpdater::AddTo(canvas);
   AddLoadingPanel(scene).OnClick.Add(manager, "GoBack");
 }
 

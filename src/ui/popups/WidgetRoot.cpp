@@ -4,6 +4,7 @@
 
 #include "engine/scene/App.h"
 #include "ui/popups/WidgetProxy.h"
+#include "ui/texts/CustomFontUpdater.h"
 
 namespace Mokura {
 
@@ -37,7 +38,10 @@ SceneObject& WidgetRoot::CreateInstance(const SceneObject& origin) {
 
 template <class T>
 T& WidgetRoot::Ensure(Ref<T>& slot, const char* path) {
-  if (!slot) slot = CopyTemplate(path, widgetParent_.Get()).GetComponent<T>();
+  if (!slot) {
+    slot = CopyTemplate(path, widgetParent_.Get()).GetComponent<T>();
+    CustomFontUpdater::AddTo(slot->Owner());
+  }
   return *slot;
 }
 

@@ -21,7 +21,13 @@ bool IsBold(const std::string& fontName) { return LowerCase(fontName).find("bold
 
 }  // namespace
 
-void CustomFontUpdater::OnFirstFrame() {
+void CustomFontUpdater::AddTo(SceneObject& root) {
+  auto& updater = root.AddComponent<CustomFontUpdater>();
+  for (Label* label : root.GetComponentsInChildren<Label>(true)) updater.textComponent.emplace_back(*label);
+  updater.UpdateFonts();
+}
+
+void CustomFontUpdater::UpdateFonts() {
   std::string name = GetApp().Service<Preferences>().GetText("customfont");
   if (name.empty()) return;
   if (!Fonts::Has(name)) return UseFamily(name);

@@ -13,9 +13,11 @@ class CustomFontUpdater final : public Component {
  public:
   std::vector<Ref<Label>> textComponent;
 
-  void OnFirstFrame() override;
+  static void AddTo(SceneObject& root);  // for all labels in it, at once
+  void OnFirstFrame() override { UpdateFonts(); }
 
  private:
+  void UpdateFonts();
   void UseFamily(const std::string& name);
 };
 
