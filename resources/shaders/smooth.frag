@@ -17,10 +17,10 @@ void main() {
   float left = Tone(texelFetch(scene, max(pixel - ivec2(1, 0), ivec2(0)), 0));
   float brightest = max(max(max(up, down), max(left, right)), here);
   float contrast = brightest - min(min(min(up, down), min(left, right)), here);
-
-  // What isn't an edge stays as it was copied. Even software renderers leave the shader here.
+#ifdef FIND
+  // What isn't an edge stays as it was copied.
   if (contrast <= max(0.04, brightest * 0.12)) discard;
-
+#else
   vec2 place = gl_FragCoord.xy * size;
   bool isLevel = abs(up + down - 2.0 * here) >= abs(left + right - 2.0 * here);
   float before = isLevel ? down : left, behind = isLevel ? up : right;
@@ -52,4 +52,5 @@ void main() {
   float alone = clamp(abs((up + down + left + right) * 0.25 - here) / contrast, 0.0, 1.0);
   share = max(share, alone * alone * (3.0 - 2.0 * alone) * 0.4);
   result = textureLod(scene, place + across * share, 0.0);
+#endif
 }

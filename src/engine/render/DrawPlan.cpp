@@ -63,7 +63,10 @@ void DrawPlan::AddBatches(std::vector<Entry>& entries, std::vector<Batch>& batch
       }
       batches.push_back(batch);
     }
-    if (entry.item) instances.push_back(MakeInstance(*entry.item));
+    if (entry.item) {
+      instances.push_back(MakeInstance(*entry.item));
+      batches.back().bounds.Add(entry.item->bounds);
+    }
     ++batches.back().count;
     last = &entry;
   }

@@ -21,6 +21,7 @@ struct Batch {
   bool isMirrored = false;  // its triangles run the other way round
   bool receivesShadows = true;
   uint32_t firstInstance = 0, count = 0;
+  Bounds bounds;  // of all its copies, in the world
   const OverlayList* overlay = nullptr;
 };
 

@@ -53,6 +53,7 @@ class Device : public OpenGlDevice {
   void Begin();
   GlTarget& SceneTarget(const View& view);
   void FinishScene(int width, int height);
+  void SmoothEdges();
   void Clear(const View& view);
   void DrawOverlay(const OverlayList& list, const Matrix4& toClip, bool testsDepth);
   static FrameValues MakeFrameValues(const View& view);
@@ -107,6 +108,8 @@ GlTarget& Device::SceneTarget(const View& view) {
   return target;
 }
 
+void DrawOnlyIn(const Rect& area) { glScissor(area.x, area.y, area.width, area.height); }
+
 FrameValues Device::MakeFrameValues(const View& view) {
   FrameValues values{};
   values.worldToClip = view.from.worldToClip;
@@ -153,7 +156,7 @@ void Device::Draw(const View& view) {
   GlTarget& target = SceneTarget(view);
   target.BindForDrawing();
   glEnable(GL_SCISSOR_TEST);
-  glScissor(view.area.x, view.area.y, view.area.width, view.area.height);
+  DrawOnlyIn(view.area);
   glViewport(view.area.x, view.area.y, view.area.width, view.area.height);
   Clear(view);
   for (const Batch& batch : plan.solid) surfaces_.Draw(batch);
@@ -162,7 +165,10 @@ void Device::Draw(const View& view) {
     if (batch.overlay) {
       DrawOverlay(*batch.overlay, view.from.worldToClip * batch.overlay->toWorld, batch.overlay->testsDepth);
     } else {
+      bool isShadowOnly = batch.look->ShowsOnlyShadows();
+      if (isShadowOnly) DrawOnlyIn(fit.AreaOn(batch.bounds, view));
       surfaces_.Draw(batch);
+      if (isShadowOnly) DrawOnlyIn(view.area);
     }
   }
   if (view.target) target.Resolve();  // not in the midst of drawing what shows it
@@ -192,9 +198,23 @@ void Device::FinishScene(int width, int height) {
   }
   textures_.Target(*scene_, sceneSamples_).CopyTo(screen);
   bool isSmoothed = smoothing_ == EdgeSmoothing::Quick && sceneSamples_ == 1;
-  if (isSmoothed) textures_.Bind(0, scene_.get());
   screen.BindForDrawing();
-  if (isSmoothed) programs_.FillPicture("smooth");
+  if (isSmoothed) SmoothEdges();
+}
+
+// First the edges are marked in the depth buffer, so that the work on them is done for nothing else. Software
+// renderers know no other way to leave out a part of a shader.
+void Device::SmoothEdges() {
+  textures_.Bind(0, scene_.get());
+  glDepthMask(GL_TRUE);
+  glClearDepthf(0);
+  glClear(GL_DEPTH_BUFFER_BIT);
+  glClearDepthf(1);
+  SurfacePainter::SetPass({.writesColor = false, .depthTest = DepthTest::Always, .cull = CullMode::None},
+                          false);
+  programs_.FillPicture("smooth", "FIND");
+  SurfacePainter::SetPass({.writesDepth = false, .cull = CullMode::None}, false);
+  programs_.FillPicture("smooth");
 }
 
 void Device::DrawOnScreen(const std::vector<const OverlayList*>& lists, int width, int height) {

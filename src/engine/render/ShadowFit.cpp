@@ -28,6 +28,30 @@ Matrix4 ShadowFit::ToClip(const Part& part) const {
   return Compose(-middle * scale, Identity, scale) * worldToLight;
 }
 
+Rect ShadowFit::AreaOn(const Bounds& bounds, const View& view) const {
+  if (!isNeeded) return {};
+  Vec3 sun = view.sun.direction;
+  if (sun.y > -0.05f) return view.area;  // they are nearly endless
+  Matrix4 lightToWorld = glm::inverse(worldToLight);
+  Vec3 blur(far.size * 0.02f, far.size * 0.02f, 0), low = casters.min - blur, high = casters.max + blur;
+  Bounds seen;
+  for (float x : {low.x, high.x}) {
+    for (float y : {low.y, high.y}) {
+      Vec3 start = TransformPoint(lightToWorld, {x, y, low.z});
+      for (float height : {bounds.min.y, bounds.max.y}) {
+        Vec4 place = view.from.worldToClip * Vec4(start + sun * ((height - start.y) / sun.y), 1);
+        if (place.w < 0.01f) return view.area;
+        seen.Add(Vec3(place) / place.w);
+      }
+    }
+  }
+  Vec2 middle = view.area.Center(), half = view.area.Size() * 0.5f;
+  Vec2 from = glm::max(glm::floor(middle + Vec2(seen.min) * half), view.area.Min());
+  Vec2 to = glm::min(glm::ceil(middle + Vec2(seen.max) * half), view.area.Max());
+  to = glm::max(from, to);
+  return {from.x, from.y, to.x - from.x, to.y - from.y};
+}
+
 ShadowFit ShadowFit::For(const View& view, int texels) {
   ShadowFit fit;
   if (view.sun.shadowStrength <= 0 || view.sun.color == Vec3(0)) return fit;
@@ -38,7 +62,7 @@ ShadowFit ShadowFit::For(const View& view, int texels) {
   for (const DrawItem& item : view.items) {
     if (item.castsShadows) lowestTop = std::min(lowestTop, item.bounds.max.y);
   }
-  Bounds casters;
+  Bounds& casters = fit.casters;
   float closest = INFINITY;  // from the camera to what it sees
   for (const DrawItem& item : view.items) {
     if (!item.castsShadows || IsGround(item.bounds, lowestTop)) continue;

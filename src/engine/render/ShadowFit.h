@@ -17,8 +17,12 @@ struct ShadowFit {
   Part near, far;
   Matrix4 worldToLight{1};          // x and y across the light, z along it: metres
   float nearest = 0, farthest = 1;  // along the light
+  Bounds casters;                   // in the light's space
 
   Matrix4 ToClip(const Part& part) const;
+
+  // The part of the picture in which shadows may fall on what lies within these bounds.
+  Rect AreaOn(const Bounds& bounds, const View& view) const;
 
   static ShadowFit For(const View& view, int texels);
 };

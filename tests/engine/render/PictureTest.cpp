@@ -109,6 +109,19 @@ TEST_F(PictureTest, ShadowsReachWallsBelowARoofAndThinRodsThrowWholeOnes) {
   for (float z = -0.42f; z < -0.2f; z += 0.02f) EXPECT_LT(at({-0.6f, 0, z}), lit * 0.85f) << "at " << z;
 }
 
+TEST_F(PictureTest, GroundThatShowsOnlyShadowsHasThoseOfThingsOutOfSight) {
+  stage.AddSun({45, 90, 0});  // from the left
+  stage.Look({0, 3, -4}, Zero);
+  stage.Add(Shapes::Plane(), Flat("Mokura/ShadowReceiver", {0, 0, 0, 0.5f}));
+  stage.Add(Shapes::Cube(), Painted({0.8f, 0.8f, 0.8f}), {-8, 8.5f, 0});
+  Draw();
+  for (Vec3 point : {Vec3(-0.3f, 0, -0.3f), Vec3(0.3f, 0, 0.3f)}) {
+    Vec3 place = stage.camera->WorldToScreen(point);
+    ExpectAt(int(place.x), int(place.y), {0.1f, 0.2f, 0.3f}, 0.02f);
+  }
+  ExpectAt(20, 60, {0.2f, 0.4f, 0.6f});
+}
+
 TEST_F(PictureTest, LightMakesTheSunnySideBrightAndMetalMirrorsTheSky) {
   stage.AddSun({0, 90, 0});
   stage.Add(Shapes::Sphere(), Painted({0.7f, 0.7f, 0.7f}, 0.2f), {-0.6f, 0, 0});
