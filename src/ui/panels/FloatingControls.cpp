@@ -1,5 +1,7 @@
 #include "ui/panels/FloatingControls.h"
 
+#include <algorithm>
+
 namespace Mokura {
 
 namespace {
@@ -79,23 +81,35 @@ class FloatingSheetForm final : public UIComponent {
 
   void OnComponentCreated() override {
     Frame().Resized.Subscribe(*this, [this] { Fit(); });
+    panel->Frame().Resized.Subscribe(*this, [this] { Fit(); });
     Fit();
   }
 
  private:
+  static constexpr float width = 340, besideButtons = 76, edge = 12;
+
+  // Below what stands at the middle of the upper edge if it reaches there, as far as there is room.
+  float Top() const {
+    constexpr float middle = 100, upperRow = 68;
+    Vec2 screen = Frame().Size();
+    float room = screen.y - panel->Frame().Size().y - edge;
+    bool isBeside = screen.x / 2 - middle > width + besideButtons;
+    return isBeside ? edge : std::clamp(room, edge, upperRow);
+  }
+
   void Fit() {
-    constexpr float phone = 600, edge = 12, outOfSight = 24;
+    constexpr float phone = 600, outOfSight = 24;
     auto& sheet = *panel->GetComponent<VerticalLayout>();
     bool isFromBelow = Frame().Size().x < phone;
     sheet.padding = {20, 10, 10, isFromBelow ? outOfSight + 16 : 16};
-    Vec2 place = isFromBelow ? Vec2(0, -outOfSight) : isInMiddle ? Vec2(0) : Vec2(-76, -edge);
+    Vec2 place = isFromBelow ? Vec2(0, -outOfSight) : isInMiddle ? Vec2(0) : Vec2(-besideButtons, -Top());
     if (isFromBelow) {
       panel->Frame().SetAnchors(Anchor::BottomLeft, Anchor::BottomRight);
       panel->Frame().SetPivot(Anchor::Bottom);
       panel->Frame().SetSizeDelta({0, panel->Frame().SizeDelta().y});
     } else {
       panel->Frame().Pin(isInMiddle ? Anchor::Center : Anchor::TopRight,
-                         {isInMiddle ? 560 : 340, panel->Frame().SizeDelta().y});
+                         {isInMiddle ? 560 : width, panel->Frame().SizeDelta().y});
     }
     panel->SetShowPosition(place);
     panel->SetHidePosition(place + (isFromBelow ? Vec2(0, -160) : isInMiddle ? Vec2(0, -40) : Vec2(60, 0)));

@@ -31,6 +31,7 @@ void ARHUDController::ShowButtons() {
   bool isPlaced = arManager_->isARModeActive && arManager_->IsARResettable;
   ResetPositionButton->Owner().SetActive(isPlaced);
   showTipsToggle->Owner().SetActive(isPlaced);
+  Owner().GetOrAddComponent<LayoutElement>().ignoreLayout = !isPlaced;  // no gap in the column
 }
 
 void ARHUDController::OnTipsWanted(bool isWanted) {
