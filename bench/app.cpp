@@ -155,10 +155,12 @@ void OpenAndLeave(benchmark::State& state, void (*add)(Scene&, int, VectorValue)
     runUntil([&] { return user.IsOn("CreationViewerAR"); });
     longestFrame = 0;
     double start = Now();
+    auto& data = *user.app.FindComponent<SceneProjectDataManager>();
+    Ref<SceneObject> panel = user.app.FindObject("LoadingPanel");
     state.counters["work to open, s"] = runUntil([&] {
-      auto* data = user.app.FindComponent<SceneProjectDataManager>();
-      return !user.ShownScene().empty() && data->TweeningCreations.empty() &&
-             !user.app.FindObject("LoadingPanel");
+      auto project = data.GetProjectScene();
+      return project && project->CurrentScene() && data.TweeningCreations.empty() &&
+             !(panel && panel->IsActive());
     });
     state.counters["open, s"] = Now() - start;
     state.counters["longest frame, ms"] = longestFrame * 1000;

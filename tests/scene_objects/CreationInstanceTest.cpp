@@ -112,7 +112,7 @@ TEST_F(PlacedObjectTest, IsHiddenSceneByScene) {
 }
 
 TEST_F(PlacedObjectTest, WritesItselfBackAndKeepsWhatItDoesntKnow) {
-  card->Owner().SetLocalPosition({5, 0, 0});
+  card->Owner().SetLocalPosition({4, 0, 0});
   card->Owner().SetLocalEulerAngles({0, -90, -0.0002f});
   card->color = "555555";
   Raise(TransformMoveFinishEvent());

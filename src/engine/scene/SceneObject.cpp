@@ -140,16 +140,14 @@ void SceneObject::SetSiblingIndex(size_t index) {
 }
 
 void SceneObject::SetLocalPosition(Vec3 position) {
-  localPosition_ = position;
-  MarkMoved();
+  if (std::exchange(localPosition_, position) != position) MarkMoved();
 }
 void SceneObject::SetLocalRotation(Quaternion rotation) {
-  localRotation_ = glm::normalize(rotation);
-  MarkMoved();
+  rotation = glm::normalize(rotation);
+  if (std::exchange(localRotation_, rotation) != rotation) MarkMoved();
 }
 void SceneObject::SetLocalScale(Vec3 scale) {
-  localScale_ = scale;
-  MarkMoved();
+  if (std::exchange(localScale_, scale) != scale) MarkMoved();
 }
 void SceneObject::ResetLocalPlacement() {
   localPosition_ = Vec3(0);

@@ -34,8 +34,7 @@ bool Canvas::IsOnScreen() const {
   return root.space == CanvasSpace::Screen || (root.space == CanvasSpace::Camera && !root.FindCamera());
 }
 
-void Canvas::Fit() {
-  if (IsInside()) return;
+void Canvas::FitOutermost() {
   const auto& screen = GetApp().Service<Screen>();
   const Camera* view = space == CanvasSpace::Camera ? FindCamera() : nullptr;
   Vec2 size = view ? view->PixelArea().Size() : screen.Size();

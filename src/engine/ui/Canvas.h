@@ -27,7 +27,9 @@ struct CanvasSettings {
 class Canvas final : public UIComponent, public Watched<CanvasSettings> {
  public:
   // Takes the size of the screen (or view) at once; otherwise done each frame.
-  void Fit();
+  void Fit() {
+    if (!IsInside()) FitOutermost();
+  }
   float PixelsPerUnit() const { return pixelsPerUnit_; }
   bool IsInside() const;  // another canvas
   Canvas& Root() const;   // the outermost one
@@ -45,12 +47,14 @@ class Canvas final : public UIComponent, public Watched<CanvasSettings> {
 
  private:
   friend class UISystem;
+  void FitOutermost();
   Camera* FindCamera() const;
   void FillScreen(Vec2 size);
   void FillView(const Camera& camera);
 
   float pixelsPerUnit_ = 1;
   bool isDrawingOld_ = true;
+  PerLife<bool> isKnown_;  // to the UISystem
   std::vector<std::shared_ptr<OverlayList>> lists_;
 };
 

@@ -10,15 +10,13 @@ namespace Engine {
 
 UISystem::UISystem(App& app) : app_(app) {
   layout_ = app.On(Phase::Layout, [this] {
-    Update();
-    Submit();
+    std::erase_if(canvases_, [](const Ref<Canvas>& known) { return !known; });
+    Submit(Refresh());
   });
 }
 
 void UISystem::Add(Canvas& canvas) {
-  std::erase_if(canvases_, [](const Ref<Canvas>& known) { return !known; });
-  if (std::find(canvases_.begin(), canvases_.end(), &canvas) == canvases_.end())
-    canvases_.emplace_back(canvas);
+  if (!std::exchange(*canvas.isKnown_, true)) canvases_.emplace_back(canvas);
 }
 
 std::vector<Canvas*> UISystem::Canvases() const {
@@ -29,26 +27,31 @@ std::vector<Canvas*> UISystem::Canvases() const {
   return canvases;
 }
 
-void UISystem::Update() {
-  LayOut();
-  if (UILayout::TellResized()) LayOut();  // with what the listeners changed
-  for (Canvas* canvas : Canvases()) {
+void UISystem::Update() { Refresh(); }
+
+std::vector<Canvas*> UISystem::Refresh() {
+  std::vector<Canvas*> canvases = LayOut();
+  if (UILayout::TellResized()) canvases = LayOut();  // with what the listeners changed
+  for (Canvas* canvas : canvases) {
     if (!std::exchange(canvas->isDrawingOld_, false)) continue;
     canvas->lists_ = DrawCanvas(*canvas);
     for (auto& list : canvas->lists_) list->version = ++version_;
   }
+  return canvases;
 }
 
-void UISystem::LayOut() {
-  for (Canvas* canvas : Canvases()) {
-    canvas->Fit();
+std::vector<Canvas*> UISystem::LayOut() {
+  std::vector<Canvas*> canvases = Canvases();
+  for (Canvas* canvas : canvases) {
+    canvas->FitOutermost();
     canvas->isDrawingOld_ |= UILayout::Update(canvas->Frame());
   }
+  return canvases;
 }
 
-void UISystem::Submit() {
+void UISystem::Submit(const std::vector<Canvas*>& canvases) {
   auto& graphics = app_.Service<Graphics>();
-  for (Canvas* canvas : Canvases()) {
+  for (Canvas* canvas : canvases) {
     for (auto& list : canvas->lists_) {
       if (!list->isOnScreen) list->toWorld = CanvasToWorld(*canvas);  // moves without being drawn again
       graphics.Submit(list);

@@ -19,8 +19,9 @@ class UISystem {
   void Update();
 
  private:
-  void LayOut();
-  void Submit();
+  std::vector<Canvas*> LayOut();  // the canvases
+  void Submit(const std::vector<Canvas*>& canvases);
+  std::vector<Canvas*> Refresh();
 
   App& app_;
   std::vector<Ref<Canvas>> canvases_;

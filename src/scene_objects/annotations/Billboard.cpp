@@ -23,7 +23,7 @@ void Billboard::OnPhysicsStep() {
     if (framerate++ % framerateDevice == 0) Snap();
     return;
   }
-  if (!FaceCamera() || !adjustScale) return;
+  if (IsAtRest() || !FaceCamera() || !adjustScale) return;
   constexpr float share = 10;  // of the way, in a second
   float scale = TargetScale();
   Owner().SetLocalScale(Lerp(Owner().LocalScale(), Vec3(scale), share * GetApp().Time().PhysicsStep()));
@@ -32,6 +32,13 @@ void Billboard::OnPhysicsStep() {
 void Billboard::Snap() {
   if (defaultSize == 0) defaultSize = ParentScale();
   if (FaceCamera() && adjustScale) Owner().SetLocalScale(Vec3(TargetScale()));
+}
+
+// There may be thousands, and mostly nothing has moved since the last step.
+bool Billboard::IsAtRest() {
+  if (!activeCamera) return false;
+  std::tuple now(activeCamera.Get(), activeCamera->Owner().PlacementVersion(), Owner().PlacementVersion());
+  return std::exchange(*seenPlacements_, now) == now;
 }
 
 // Its picture lies parallel to the camera's.

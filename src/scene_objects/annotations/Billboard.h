@@ -1,4 +1,6 @@
 #pragma once
+#include <tuple>
+
 #include "core/Engine.h"
 #include "core/events/AREvents.h"
 #include "core/events/CameraEvents.h"
@@ -22,6 +24,7 @@ class Billboard : public Component {
   void OnPhysicsStep() override;
 
  private:
+  bool IsAtRest();
   bool FaceCamera();  // false: there is no camera
   float TargetScale() const;
   float ParentScale() const;
@@ -29,6 +32,7 @@ class Billboard : public Component {
   void OnModeChanged(const CameraEvents::ChangeViewModeEvent& event);
   void OnPlaced(const AREvents::ARPlaceObjectEvent& event);
 
+  PerLife<std::tuple<Camera*, uint32_t, uint32_t>> seenPlacements_;  // the camera's and its own, as versions
   float sizeModifier = 28;  // at this distance the object has its own size
   bool adjustScale = true;
   bool is3DMode = true;                     // in AR, where nothing is to spare, it follows in leaps
