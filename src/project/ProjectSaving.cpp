@@ -211,7 +211,8 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
   Logger::Error("the project can't be saved: " + written.Error());
   if (popups) {
     popups->HidePopup();
-    popups->ShowNotice(file ? "Error Compress" : "Error Compress: " + file.Error());
+    popups->ShowNotice(file ? "Error Compress\nThe project can't be written. Is there room on the disk?"
+                            : "Error Compress: " + file.Error());
   }
 }
 

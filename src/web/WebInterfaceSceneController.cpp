@@ -50,6 +50,7 @@ void WebInterfaceSceneController::AddListeners() {
   Listen(*this, &Self::OnPageError);
   Listen(*this, &Self::OnPageFinish);
   Listen(*this, &Self::OnFBStartLink);
+  Listen(*this, &Self::OnShowAgain);
   Listen(*this, &Self::LoaderPageOpenedTriggered);
   Listen(*this, &Self::LoaderMainUrlTriggered);
   _reloadButton->Clicked.Subscribe(*this, [this] { ReloadButton(); });
@@ -188,6 +189,12 @@ void WebInterfaceSceneController::OnPageFinish(const WebInterfaceEvents::PageFin
 
 void WebInterfaceSceneController::OnFBStartLink(const WebInterfaceEvents::FBStartLinkEvent&) {
   WidgetProxy::Root().ShowSpinner(0, 0, "Linking Facebook", false);
+}
+
+// What was chosen on the page can't be opened.
+void WebInterfaceSceneController::OnShowAgain(const WebviewEvent::ShowWebViewEvent&) {
+  WebInterface::Instance().SetScreenState(WebInterface::ScreenState::Home);
+  if (!ErrorPanel->IsActive()) ShowWebInterface();
 }
 
 // Only the first time: the loader's page may report again.

@@ -3,6 +3,7 @@
 
 #include "core/Engine.h"
 #include "core/events/WebInterfaceEvents.h"
+#include "core/events/WebviewEvents.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "web/IQRMarkerGenerator.h"
@@ -51,6 +52,7 @@ class WebInterfaceSceneController final : public Component {
   void OnPageError(const WebInterfaceEvents::PageErrorEvent& e);
   void OnPageFinish(const WebInterfaceEvents::PageFinishedEvent& e);
   void OnFBStartLink(const WebInterfaceEvents::FBStartLinkEvent& e);
+  void OnShowAgain(const WebviewEvent::ShowWebViewEvent& e);
   void LoaderPageOpenedTriggered(const WebInterfaceEvents::LoaderPageOpenedEvent& e);
   void LoaderMainUrlTriggered(const WebInterfaceEvents::LoaderMainUrlEvent& e);
 };

@@ -19,7 +19,7 @@ class DeviceSpec final : public Component {
 };
 
 // The other home: the studio's page over a 3D picture. It lives with its app scene; what must outlast that,
-// such as the page that the user left for the viewer, is in GameStatic. The one listener of WebviewEvent.
+// such as the page that the user left for the viewer, is in GameStatic.
 //
 // What the page tells the app is in StudioMessages.cpp.
 class WebviewManager final : public Component {

@@ -184,6 +184,16 @@ TEST_F(AtHome, EverybodyMakesTheirOwnOfTheSample) {
   EXPECT_EQ(Files::List(Locations::Instance().SaveData() + "DBrooms").size(), 2u) << "Mira's";
 }
 
+TEST_F(AtHome, WhatCantBeOpenedLeadsBackToThePage) {
+  std::string records = Locations::Instance().SaveData() + "DBrooms";
+  ASSERT_TRUE(Files::Delete(records) && Files::Write(records, "no folder"));
+  ClickOn("#sample [data-edit]");
+  Click("OK");
+  ASSERT_TRUE(Files::Delete(records));
+  ClickOn("#sample [data-edit]");
+  EXPECT_TRUE(RunUntil([&] { return FindControl("Menu"); }));
+}
+
 TEST_F(AtHome, AProjectsPictureStandsInTheRoomAndKeepsItsPlace) {
   ClickOn("[data-here]");
   ASSERT_TRUE(RunUntil([&] { return app.FindComponent<Web::PlaceARFramework>(); }));

@@ -253,7 +253,7 @@ TEST_F(EditorProject, StaysAsItWasWhenItCantBeWritten) {
   EXPECT_EQ(Describe(FileOf("room")), before);
   EXPECT_EQ(popups->shown, (std::vector<std::string>{"Saving data", "Compressing Project"}));
   EXPECT_EQ(popups->spinner, "");
-  EXPECT_EQ(popups->notice, "Error Compress");
+  EXPECT_TRUE(popups->notice.starts_with("Error Compress\n")) << popups->notice;
   EXPECT_FALSE(Save(7)) << "a version of the future";
   EXPECT_TRUE(Save());
 }

@@ -8,7 +8,7 @@ namespace Mokura {
 // Requests to the studio's web view. Without one they have no effect.
 namespace WebviewEvent {
 
-struct ShowWebViewEvent {};
+struct ShowWebViewEvent {};  // the home screen shows its page, too
 struct HideWebviewEvent {};
 struct ReloadWebview {};
 struct CleanCache {};
