@@ -117,10 +117,13 @@ class SheetForm final : public FittingForm {
   Ref<UIRect> room_;
 };
 
-// On the area around a bar: what sheets leave free. The bar is as wide as its row if there is room.
+// On the area around a bar: what sheets leave free. The bar is as wide as its row if there is room. On a
+// phone that is held sideways it would cover what is selected: there it lies between the round buttons.
 class BarForm final : public FittingForm {
  public:
-  Ref<UIRect> bar, row;
+  Ref<UIPanel> bar;
+  Ref<UIRect> row;
+  float distance = 0;  // from where bars lie, towards the middle
 
   void OnComponentCreated() override {
     row->Resized.Subscribe(*this, [this] { Fit(menu->Size()); });
@@ -130,13 +133,24 @@ class BarForm final : public FittingForm {
 
  protected:
   void Fit(Vec2 screen) override {
-    float free = screen.x - taken_.x - taken_.y;
-    Frame().Fill({taken_.x, taken_.y, 0, std::max(taken_.z - stripHeight + gap, 0.0f)});
-    bar->SetWidth(std::min({row->Size().x + 2 * barPadding, widestBar, free - 2 * edge}));
+    bool isLow = screen.y < sheetsBelow;
+    float least = isLow ? buttonsWidth : 0, margin = isLow ? gap : edge;
+    float left = std::max(taken_.x, least), right = std::max(taken_.y, least);
+    Frame().Fill({left, right, 0, std::max(taken_.z - stripHeight + gap, 0.0f)});
+    float widest = std::min(widestBar, screen.x - left - right - 2 * margin);
+    bar->Frame().SetWidth(std::min(row->Size().x + 2 * barPadding, widest));
+    isLow ? PlaceBar(screen.y - barHeight - lowBarTop - distance, 60) : PlaceBar(stripHeight + distance, -60);
   }
 
  private:
-  static constexpr float gap = 8;
+  static constexpr float gap = 8, buttonsWidth = 176;
+
+  void PlaceBar(float height, float toHidden) {
+    if (bar->showData.position.y == height) return;
+    bar->showData.position = {0, height};
+    bar->hideData.position = {0, height + toHidden};
+    bar->Frame().SetAnchoredPosition((bar->IsShow() ? bar->showData : bar->hideData).position);
+  }
 
   void MakeRoom() {
     Vec3 taken(0);
@@ -248,15 +262,13 @@ HorizontalLayout& AddScrollingRow(SceneObject& view, float spacing) {
   return row;
 }
 
-Bar AddBar(SceneObject& menu, const std::string& name) {
+Bar AddBar(SceneObject& menu, const std::string& name, float distance) {
   const Theme& theme = CurrentTheme();
   SceneObject& area = AddElement(menu, name + "Area").Fill().Owner();
   SceneObject& object = AddElement(area, name).Pin(Anchor::Bottom, {widestBar, barHeight}).Owner();
   AddSurface(object, theme.panel, theme.panelRadius).shadow = theme.shadowBlur;
   Bar bar;
   bar.panel = object.AddComponent<UIPanel>();
-  bar.panel->showData.position = {0, stripHeight};
-  bar.panel->hideData.position = {0, stripHeight - 60};
 
   SceneObject& view = AddElement(object, "View").Fill(barPadding).Owner();  // inside the round corners
   HorizontalLayout& row = AddScrollingRow(view, 0);
@@ -265,8 +277,9 @@ Bar AddBar(SceneObject& menu, const std::string& name) {
 
   area.AddComponent<BarForm>([&](BarForm& form) {
     form.menu = menu.GetComponent<UIRect>();
-    form.bar = object.GetComponent<UIRect>();
+    form.bar = bar.panel;
     form.row = row.Frame();
+    form.distance = distance;
   });
   return bar;
 }

@@ -24,12 +24,13 @@ void LetCoverPicture(const Sheet& sheet);
 // One with a long list: on a phone it can be pulled up over the picture, and down to close it.
 HierarchicalScroll& LetPullUp(const Sheet& sheet);
 
-// A row of commands above the scenes' thumbnails; it scrolls sideways where it is too long.
+// A row of commands above the scenes' thumbnails, or so far from there; it scrolls sideways where it is too
+// long.
 struct Bar {
   Ref<UIPanel> panel;
   Ref<HorizontalLayout> row;
 };
-Bar AddBar(SceneObject& menu, const std::string& name);
+Bar AddBar(SceneObject& menu, const std::string& name, float distance = 0);
 HorizontalLayout& AddScrollingRow(SceneObject& view,
                                   float spacing);  // as high as the view, and cut off at it
 Button& AddBarButton(const Bar& bar, Icon icon, const std::string& label);  // the label below the icon
@@ -55,6 +56,7 @@ inline constexpr float sidePanelWidth = 340, widestBar = 560, barHeight = 72;
 inline constexpr float sheetsBelow = 600;  // the width of a screen from which on panels lie at the side
 inline constexpr float edge = 16;          // from the controls to the edges of the screen
 inline constexpr float stripHeight = 118;  // of the scenes' thumbnails, with the gap above them
+inline constexpr float lowBarTop = 4;      // from the upper edge to the bars of a low screen
 inline constexpr float topRowHeight = 76;  // of the round buttons at the upper edge, with the gap below them
 
 }  // namespace Mokura::Editor

@@ -10,10 +10,10 @@
 #include "editor/preview/PreviewMenuController.h"
 #include "editor/preview/UIController.h"
 #include "editor/share/CaptureMenuController.h"
-#include "editor/share/ShareMenuController.h"
-#include "editor/share/SimpleWebShareMenuController.h"
 #include "editor/share/LearningResourceMenuController.h"
 #include "editor/share/QRMarkerMenuController.h"
+#include "editor/share/ShareMenuController.h"
+#include "editor/share/SimpleWebShareMenuController.h"
 
 namespace Mokura::Editor {
 

@@ -24,7 +24,7 @@ class ProjectMenuController final : public EditorMenu {
   void StartScreenGuide();
   void ShowSavePopup();  // asks before the editor is left
   void HideSavePopup();
-  void SaveProject();      // and leave
+  void SaveProject();  // and leave
   void CloseBuildMode();
   void AskBeforeAppEnds();  // the same question, above whatever is open; its answers close the window
   void OnBackPressed() override;

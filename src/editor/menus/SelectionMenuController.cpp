@@ -95,11 +95,9 @@ void AddContentButtons(SelectionMenuController& menu, const Bar& bar) {
   }
 }
 
-// Above the bar: the directions as they are seen, which is what the tool goes by.
+// Beside the bar: the directions as they are seen, which is what the tool goes by.
 void AddFlipPanel(SelectionMenuController& menu) {
-  Bar bar = AddBar(menu.Owner(), "FlipPanel");
-  bar.panel->showData.position.y += barHeight + 8;
-  bar.panel->hideData.position.y += barHeight + 8;
+  Bar bar = AddBar(menu.Owner(), "FlipPanel", barHeight + 8);
   bar.row->spacing = 6;
   menu.flipPanel = *bar.panel;
   auto add = [&](Axis axis, Icon icon, const char* label) -> Button& {

@@ -56,7 +56,8 @@ namespace {
 
 constexpr float chipHeight = 52, fieldHeight = 38;
 
-// In the row of the round buttons where there is room between them, else below.
+// In the row of the round buttons where there is room between them, else below; on a low screen out of the
+// middle.
 class ChipForm final : public UIComponent {
  public:
   Ref<UIRect> menu;
@@ -69,9 +70,16 @@ class ChipForm final : public UIComponent {
 
  private:
   void Fit() {
-    float top = menu->Size().x < sheetsBelow ? topRowHeight : edge - 2;
-    chip->showData.position = {0, -top};
-    chip->hideData.position = {0, 24 - top};
+    Vec2 screen = menu->Size();
+    bool isNarrow = screen.x < sheetsBelow, isLow = !isNarrow && screen.y < sheetsBelow;
+    Vec2 corner = isLow ? Anchor::TopLeft : Anchor::Top;
+    chip->Frame().SetAnchors(corner, corner);
+    chip->Frame().SetPivot(corner);
+    float side = isLow ? edge : 0, top = isNarrow ? topRowHeight
+                                         : isLow  ? lowBarTop + barHeight + 8
+                                                  : edge - 2;
+    chip->showData.position = {side, -top};
+    chip->hideData.position = {side, 24 - top};
     chip->Frame().SetAnchoredPosition(chip->IsShow() ? chip->showData.position : chip->hideData.position);
   }
 };
