@@ -8,12 +8,13 @@ namespace Mokura {
 
 namespace {
 
-constexpr float columnWidth = 300, badgeSize = 104;
+constexpr float columnWidth = 300, badgeSize = 104, badgeHeight = badgeSize + 28;
+constexpr float aboveMiddle = badgeSize * 1.5f;  // the top of the column
 
 // The app's mark, with a glow around it.
-void AddBadge(Parent parent, LoadingMark kind) {
+UIRect& AddBadge(Parent parent, LoadingMark kind) {
   const Theme& theme = CurrentTheme();
-  UIRect& place = AddElement(parent, "Badge").Prefer({-1, badgeSize + 28});
+  UIRect& place = AddElement(parent, "Badge").Prefer({-1, badgeHeight});
   RoundedRect& badge = AddPicture(place, nullptr, badgeSize * 0.3f);
   badge.Frame().Pin(Anchor::Top, Vec2(badgeSize));
   badge.color = theme.accent;
@@ -22,6 +23,13 @@ void AddBadge(Parent parent, LoadingMark kind) {
   mark.Frame().Pin(Anchor::Center, Vec2(badgeSize * 0.5f));
   mark.color = theme.onAccent;
   if (kind == LoadingMark::Project) badge.Owner().AddComponent<CustomLogoLoader>();
+  return place;
+}
+
+// A low screen shows it only beside short texts.
+void FitBadge(SceneObject& badge, const VerticalLayout& column, Vec2 screen) {
+  float whole = column.Frame().Size().y + (badge.IsActiveSelf() ? 0 : badgeHeight + column.spacing);
+  badge.SetActive(whole - aboveMiddle <= screen.y / 2);
 }
 
 }  // namespace
@@ -41,8 +49,12 @@ LoadingLook AddLoadingLook(Parent parent, LoadingMark mark) {
   VerticalLayout& column = AddColumn(safeArea);
   // Held by its top, so that the badge stays where it is when what lies below changes.
   column.Frame().Pin(Anchor::Center, {columnWidth, 0}).FitContent(false, true).SetPivot(Anchor::Top);
-  column.Frame().SetAnchoredPosition({0, badgeSize * 1.5f});
-  AddBadge(column, mark);
+  column.Frame().SetAnchoredPosition({0, aboveMiddle});
+  SceneObject& badge = AddBadge(column, mark).Owner();
+  for (UIRect* changed : {&safeArea, &column.Frame()}) {
+    changed->Resized.Subscribe(column,
+                               [&badge, &column, &safeArea] { FitBadge(badge, column, safeArea.Size()); });
+  }
   return {safeArea, column};
 }
 
