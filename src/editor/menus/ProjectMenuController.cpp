@@ -131,6 +131,7 @@ void ProjectMenuController::AskBeforeAppEnds() {
   };
   const Theme& theme = CurrentTheme();
   using Button = PopupButtonMokUI;
+  HideSavePopup();
   WidgetProxy::Root().HidePopupMok();  // the same question, after a second click
   WidgetProxy::Root().ShowPopupMok(saveTitle, saveText, {},
                                    {Button("Save and exit", theme.accent, theme.onAccent, save),
