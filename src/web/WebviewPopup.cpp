@@ -14,7 +14,10 @@ void WebviewPopup::LoadUrlToWebview() {
   webView->Follow([place = Ref<UIRect>(*rectReference)] { return place ? place->ScreenArea() : Rect{}; });
   webView->Load(url);
   webView->Show(true, WebEdge::Bottom, 0.3f);
-  *backKey_ = CloseByBackKey(GetApp(), [this] { CloseWebview(); });
+  *backKey_ = CloseByBackKey(GetApp(), [this] {
+    CloseWebview();
+    OnLeft.Raise();
+  });
 }
 
 void WebviewPopup::CloseWebview() {

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "core/Engine.h"
+#include "engine/events/Signal.h"
 #include "engine/ui/UIRect.h"
 #include "engine/web/WebView.h"
 
@@ -15,6 +16,7 @@ class WebviewPopup final : public Component {
   Ref<SceneObject> parentRectReference;          // a frame around it
   Ref<SceneObject> webViewObject;                // while it is open
   Ref<WebView> webView;
+  Signal<> OnLeft;  // by the key for going back: what frames the page goes, too
 
   void LoadUrlToWebview();
   void CloseWebview();

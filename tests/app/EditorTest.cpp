@@ -8,6 +8,7 @@
 #include "project/RichProject.h"
 #include "support/local_service/LocalService.h"
 #include "support/local_service/SampleProject.h"
+#include "ui/menus/MenuManager.h"
 
 namespace Mokura {
 
@@ -108,6 +109,20 @@ TEST_F(Editing, ASampleThatIsSavedAtOnceStaysTheSame) {
   Bytes saved = *Files::Read(copy);
   EXPECT_NE(edit(), copy) << "everybody begins with the original";
   EXPECT_EQ(*Files::Read(copy), saved);
+}
+
+TEST_F(Editing, EscapeLeadsBackFromWhateverTheMenuOpens) {
+  MakeProject();
+  auto* menus = app.FindObject("Menu")->GetComponentInParent<MenuManager>();
+  TapNamed("Menu");
+  std::string menu = menus->GetTopMenu()->MenuId;
+  for (const char* entry : {"Rename", "Settings", "Learn more"}) {
+    TapButton(entry);
+    ASSERT_NE(menus->GetTopMenu()->MenuId, menu) << entry;
+    Press("Escape");
+    app.Run(0.7);
+    EXPECT_EQ(menus->GetTopMenu()->MenuId, menu) << entry;
+  }
 }
 
 namespace {

@@ -35,7 +35,7 @@ Vec2 HalfView(const Camera& camera) {
 
 // From where something of that size fills a good part of what is free.
 float DistanceFor(const Camera& camera, Vec3 size, Rect part) {
-  constexpr Vec2 share{0.65f, 0.4f};
+  constexpr Vec2 share{0.55f, 0.4f};
   Vec2 free = HalfView(camera) * Vec2(part.width, part.height) * share;
   return std::max(glm::length(Vec2(size.x, size.z)) / free.x, size.y / free.y) / 2;
 }

@@ -33,6 +33,7 @@ void AddLearningResourceMenu(SceneObject& parent) {
   menu.Bind(sheet.closeButton, Closes(MenuIds::LearningResourceMenu));
   menu.page = menu.Owner().AddComponent<Web::WebviewPopup>(
       [&](Web::WebviewPopup& page) { page.rectReference = *sheet.page.GetComponent<UIRect>(); });
+  menu.page->OnLeft.Subscribe(menu, Closes(MenuIds::LearningResourceMenu));
 }
 
 }  // namespace Mokura::Editor
