@@ -14,7 +14,7 @@ function timeSince(seconds) {
 
 const card = (project, note) => `<article class="card">
   <button class="open" data-view="${safe(project.id)}">${projectPicture(project)}
-    <span class="text"><span class="cut">${safe(project.name)}</span><span class="small quiet cut">${safe(note)}</span></span></button>
+    <span class="text"><span class="name">${safe(project.name)}</span><span class="small quiet cut">${safe(note)}</span></span></button>
   <button class="round more" data-more="${safe(project.id)}" aria-label="More about ${safe(project.name)}">${icon('more')}</button>
 </article>`;
 

@@ -43,6 +43,9 @@ constexpr Page pages[] = {
     {"6-publish", "/PublishOption/first", ""},
     {"6-published", "/PublishOption/second", ""},
     {"7-link", "/Viewer/second", ""},
+    {"8-learning", "/learning-resources", ""},
+    {"8-learning-last", "/learning-resources", "document.querySelector('#lessons').lastElementChild.click()"},
+    {"9-studio", "/studio", ""},
 };
 
 std::string Post(TestServer& server, const std::string& path, const std::string& body) {
