@@ -36,6 +36,9 @@ vec3 ToneMap(vec3 light) {
 // An even spread of numbers from 0 to 1 over neighbouring pixels; for fragment shaders.
 #define GRAIN fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))))
 
+// With grain finer than a colour step, against bands.
+#define Shown(light) (ToScreen(ToneMap(light)) + (GRAIN - 0.5) / 255.0)
+
 vec3 SkyColor(vec3 direction) {
   float height = clamp(direction.y, 0.0, 1.0);
   vec3 above = mix(skyHorizon.rgb, skyTop.rgb, height * (2.0 - height));
@@ -44,7 +47,8 @@ vec3 SkyColor(vec3 direction) {
 
 // How much deeper a surface lies with each texel aside, in a part of the shadow map with texels of that size: 1 in the
 // near part.
-vec2 SlopeInShadowMap(vec3 normal, float texelSize) {
-  return (mat3(worldToShadow) * normal).xy * (shadowTexels.w * texelSize / max(dot(normal, towardsSun.xyz), 0.15));
-}
-vec2 GroundSlope(float texelSize) { return SlopeInShadowMap(vec3(0.0, 1.0, 0.0), texelSize); }
+#define SlopeInShadowMap(normal, texelSize) \
+  ((mat3(worldToShadow) * normal).xy * (shadowTexels.w * texelSize / max(dot(normal, towardsSun.xyz), 0.15)))
+#define GroundSlope(texelSize) SlopeInShadowMap(vec3(0.0, 1.0, 0.0), texelSize)
+
+#define ToEye(position) (cameraPosition.w > 0.0 ? normalize(cameraPosition.xyz - position) : -cameraForward.xyz)

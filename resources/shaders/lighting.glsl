@@ -1,5 +1,26 @@
 // Light that falls on a surface: sun with shadows, sky, lamps.
 
+#ifdef WHOLE_PICTURE
+// What light.vert hands on is quicker at hand than the Frame block, which software renderers read anew for each pixel.
+in vec3 ray;
+flat in mat4x3 toShadow;
+flat in vec4 farPart, texels, sun;
+flat in vec3 sunlightColor, evenLight, lightFromAbove, skyAbove, skyAround, skyBelow;
+#define worldToShadow toShadow
+#define farShadow farPart
+#define shadowTexels texels
+#define towardsSun sun
+#define sunColor sunlightColor
+#define mirroredAbove skyAbove
+#define mirroredAround skyAround
+#define mirroredBelow skyBelow
+#undef ToEye
+#define ToEye(position) (-normalize(ray))
+#else
+#define evenLight ambient[0].rgb
+#define lightFromAbove ambient[1].rgb
+#endif
+
 #ifdef SKY_PICTURE
 uniform samplerCube skyLight;  // softer with each level
 #endif
@@ -14,7 +35,14 @@ struct SurfacePoint {
   vec3 specular;  // reflected when seen straight on
   float roughness;
   float occlusion;
+  float shadowed;  // 1: by what hides the sun, 0: by nothing
 };
+
+void Paint(inout SurfacePoint point, vec3 color, float metallic) {
+  vec3 light = ToLinear(color);
+  point.diffuse = light * (1.0 - metallic);
+  point.specular = mix(vec3(0.04), light, metallic);
+}
 
 // Where a surface lies in the shadow map. It goes on beside the point as a plane: compared with that, a slope doesn't
 // shade itself.
@@ -31,7 +59,7 @@ struct ShadowPlace {
 
 ShadowPlace FindInShadowMap(vec3 position, vec3 normal) {
   float across = shadowTexels.x, count = shadowTexels.y;
-  vec3 point = (worldToShadow * vec4(position, 1.0)).xyz, away = mat3(worldToShadow) * normal * across;
+  vec3 point = vec3(worldToShadow * vec4(position, 1.0)), away = mat3(worldToShadow) * normal * across;
   float isFar = step(0.48 * count, max(abs(point.x), abs(point.y))) * farShadow.w;
   float size = mix(1.0, 1.0 / farShadow.x, isFar);  // of this part's texels, in those of the near part
   point.xy = mix(point.xy, point.xy * farShadow.x + farShadow.yz, isFar);
@@ -102,7 +130,7 @@ float SunShadow(vec3 position, vec3 normal) {
 }
 
 vec3 AmbientLight(vec3 n) {
-  vec3 light = ambient[0].rgb + ambient[1].rgb * n.y + ambient[2].rgb * (3.0 * n.y * n.y - 1.0);
+  vec3 light = evenLight + lightFromAbove * n.y + ambient[2].rgb * (3.0 * n.y * n.y - 1.0);
 #ifdef SKY_PICTURE
   light += ambient[3].rgb * n.x + ambient[4].rgb * n.z + ambient[5].rgb * (n.x * n.y) +
            ambient[6].rgb * (n.y * n.z) + ambient[7].rgb * (n.x * n.z) +
@@ -161,8 +189,8 @@ vec3 SkyReflection(SurfacePoint point, vec3 toEye) {
 }
 
 vec3 AllLight(SurfacePoint point) {
-  vec3 toEye = cameraPosition.w > 0.0 ? normalize(cameraPosition.xyz - point.position) : -cameraForward.xyz;
-  float sunlight = mix(1.0, SunShadow(point.position, point.normal), receivesShadows);
+  vec3 toEye = ToEye(point.position);
+  float sunlight = mix(1.0, SunShadow(point.position, point.normal), point.shadowed);
   vec3 light = Lit(point, toEye, towardsSun.xyz, sunColor.rgb * sunlight);
   vec3 around = point.diffuse * AmbientLight(point.normal);
 #ifndef DIFFUSE

@@ -1,4 +1,8 @@
+#ifdef LIT_LATER
+out uvec4 result;
+#else
 out vec4 result;
+#endif
 
 #ifdef DEPTH_ONLY
 
@@ -8,6 +12,9 @@ void main() {}
 
 in vec3 worldPosition;
 in vec3 worldNormal;
+#ifdef LIT_LATER
+in float depth;
+#endif
 flat in vec4 itemColor;
 #ifdef HAS_COLORS
 in vec4 pointColor;
@@ -39,7 +46,7 @@ mat3 TextureFrame(vec3 normal) {
 #ifdef HAS_ParallaxMap
 // What is high in the picture seems to stand out.
 vec2 ShiftedByHeight() {
-  vec3 toEye = cameraPosition.w > 0.0 ? normalize(cameraPosition.xyz - worldPosition) : -cameraForward.xyz;
+  vec3 toEye = ToEye(worldPosition);
   vec3 seen = toEye * TextureFrame(normalize(worldNormal));
   float height = (texture(_ParallaxMap, textureUv).g - 0.5) * _Parallax;
   return textureUv + height * seen.xy / (seen.z + 0.42);
@@ -62,7 +69,7 @@ vec4 BaseColor() {
 
 #ifdef LIT
 
-vec4 LitColor(vec4 base) {
+SurfacePoint PointOf(vec4 base, out float metallic) {
   SurfacePoint point;
   point.position = worldPosition;
   point.normal = normalize(worldNormal) * (gl_FrontFacing ? 1.0 : -1.0);
@@ -73,11 +80,14 @@ vec4 LitColor(vec4 base) {
 #endif
 
 #ifdef DIFFUSE
-  float metallic = 0.0, smoothness = 0.0;
+  metallic = 0.0;
+  float smoothness = 0.0;
 #elif defined(FADE)
-  float metallic = 0.0, smoothness = _Shininess;
+  metallic = 0.0;
+  float smoothness = _Shininess;
 #else
-  float metallic = _Metallic, smoothness = _Glossiness;
+  metallic = _Metallic;
+  float smoothness = _Glossiness;
 #endif
 #ifdef HAS_MetallicGlossMap
   vec4 metalMap = texture(_MetallicGlossMap, place);
@@ -98,10 +108,36 @@ vec4 LitColor(vec4 base) {
 #endif
 #endif
 
-  vec3 color = ToLinear(base.rgb);
   point.roughness = max(1.0 - smoothness, 0.08);
-  point.diffuse = color * (1.0 - metallic);
-  point.specular = mix(vec3(0.04), color, metallic);
+  point.shadowed = receivesShadows;
+  Paint(point, base.rgb, metallic);
+  return point;
+}
+
+#ifdef LIT_LATER
+
+// What light.frag reads.
+uvec4 RecordOf(vec4 base) {
+  float metallic, isMatt = 0.0;
+#ifdef DIFFUSE
+  isMatt = 1.0;
+#endif
+  SurfacePoint point = PointOf(base, metallic);
+  vec3 n = point.normal / (abs(point.normal.x) + abs(point.normal.y) + abs(point.normal.z));
+  vec2 folded = n.z >= 0.0 ? n.xy : (1.0 - abs(n.yx)) * vec2(n.x >= 0.0 ? 1.0 : -1.0, n.y >= 0.0 ? 1.0 : -1.0);
+  uvec2 normal = uvec2(folded * 32767.0 + 32768.0);
+  uvec3 color = uvec3(clamp(base.rgb, 0.0, 1.0) * 1023.0 + 0.5);
+  uvec4 rest = uvec4(vec4(point.roughness, metallic, point.occlusion, 0.0) * 255.0 + 0.5);
+  return uvec4(color.r | color.g << 10 | color.b << 20 | uint(receivesShadows) << 30 | uint(isMatt) << 31,
+               normal.x | normal.y << 16, floatBitsToUint(depth),
+               rest.x | rest.y << 8 | rest.z << 16);
+}
+
+#else
+
+vec4 LitColor(vec4 base) {
+  float metallic;
+  SurfacePoint point = PointOf(base, metallic);
   vec3 light = AllLight(point);
 
 #if defined(FADE)
@@ -120,10 +156,11 @@ vec4 LitColor(vec4 base) {
   float seen = (1.0 - base.a) * (1.0 - max(mirrored.r, max(mirrored.g, mirrored.b)));
   return vec4(ToScreen(ToneMap(max(light - shine, 0.0))) * base.a + mirrored, 1.0 - seen);
 #else
-  return vec4(ToScreen(ToneMap(light)) + (GRAIN - 0.5) / 255.0, base.a);  // grain against bands
+  return vec4(Shown(light), base.a);
 #endif
 }
 
+#endif
 #endif
 
 #ifdef CHROMA_KEY
@@ -207,6 +244,9 @@ void main() {
   if (color.a >= _Cutoff || color.a < 0.004) discard;
 #endif
 
+#if defined(LIT_LATER)
+  result = RecordOf(color);
+#else
 #if defined(SHADOW)
   // A see-through thing throws a shadow with holes, which the soft edge turns into a faint one.
   if (color.a < GRAIN * 0.96 + 0.02) discard;
@@ -215,7 +255,7 @@ void main() {
 #elif defined(LIT)
   color = LitColor(color);
 #ifdef RIM
-  vec3 toEye = cameraPosition.w > 0.0 ? normalize(cameraPosition.xyz - worldPosition) : -cameraForward.xyz;
+  vec3 toEye = ToEye(worldPosition);
   float facing = abs(dot(normalize(worldNormal), toEye));
   color = mix(color, vec4(_OutlineColor.rgb, 1.0), pow(1.0 - facing, 3.0));
 #endif
@@ -242,6 +282,7 @@ void main() {
 #endif
 
   result = vec4(color.rgb, max(color.a, isOpaque));
+#endif
 }
 
 #endif

@@ -16,6 +16,9 @@ out vec2 secondPlace;
 #ifndef DEPTH_ONLY
 out vec3 worldPosition;
 out vec3 worldNormal;
+#ifdef LIT_LATER
+out float depth;  // how far in front of the camera
+#endif
 flat out vec4 itemColor;
 #endif
 #ifdef HAS_COLORS
@@ -42,6 +45,9 @@ void main() {
   gl_Position.xy += outwards * (2.0 * _Outline * pictureSize.y / pictureSize.xy) * gl_Position.w;
 #endif
 #ifndef DEPTH_ONLY
+#ifdef LIT_LATER
+  depth = dot(world - cameraPosition.xyz, cameraForward.xyz);
+#endif
   worldPosition = world;
   worldNormal = TurnNormal(normal);
   itemColor = color;

@@ -103,6 +103,10 @@ Look MakeLook(const Material& material, const ShaderPass& pass) {
       [&](const std::string& name, size_t index, size_t part) {
         look.values[index][part] = material.GetFloat(name);
       });
+  bool glows =
+      material.HasProperty("_EmissionColor") && ToLinear(material.GetColor("_EmissionColor")) != Vec3(0);
+  look.isLitLater = look.defines.starts_with("LIT") && look.pass.writesDepth && !look.IsBlended() &&
+                    look.defines.find("RIM") == std::string::npos && !glows;
   look.key = KeyOf(look);
   return look;
 }

@@ -18,6 +18,8 @@ struct Look {
   std::vector<Vec4> values;             // the shader's Surface block
   std::vector<Texture*> textures;       // by texture unit; null where the material has none
 
+  bool isLitLater = false;  // may be lit when all that hides it is known
+
   bool IsBlended() const { return pass.target != BlendFactor::Zero; }
   bool IsGlass() const { return IsBlended() && pass.source == BlendFactor::One; }
   bool ShowsOnlyShadows() const { return pass.defines.ends_with("SHADOW_RECEIVER"); }

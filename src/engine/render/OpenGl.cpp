@@ -52,6 +52,7 @@ class Device : public OpenGlDevice {
  private:
   void Begin();
   GlTarget& SceneTarget(const View& view);
+  bool LightLater(const DrawPlan& plan, GlTarget& target);
   void FinishScene(int width, int height);
   void SmoothEdges();
   void Clear(const View& view);
@@ -159,7 +160,10 @@ void Device::Draw(const View& view) {
   DrawOnlyIn(view.area);
   glViewport(view.area.x, view.area.y, view.area.width, view.area.height);
   Clear(view);
-  for (const Batch& batch : plan.solid) surfaces_.Draw(batch);
+  bool isLitLater = target.Samples() == 1 && view.clearMode != ClearMode::Nothing && LightLater(plan, target);
+  for (const Batch& batch : plan.solid) {
+    if (!isLitLater || !batch.look->isLitLater) surfaces_.Draw(batch);
+  }
   if (view.clearMode == ClearMode::Sky && view.sky.kind != Sky::Kind::Plain) sky_.Draw(view.sky);
   for (const Batch& batch : plan.transparent) {
     if (batch.overlay) {
@@ -172,6 +176,25 @@ void Device::Draw(const View& view) {
     }
   }
   if (view.target) target.Resolve();  // not in the midst of drawing what shows it
+}
+
+// Lights each pixel once. Without a graphics card that saves much, as the small triangles of smooth shapes
+// each take as long as a block of pixels. False: there was nothing to light.
+bool Device::LightLater(const DrawPlan& plan, GlTarget& target) {
+  bool isUsed = false;
+  for (const Batch& batch : plan.solid) {
+    if (!batch.look->isLitLater) continue;
+    if (!std::exchange(isUsed, true)) target.BindForSurfaces();
+    surfaces_.DrawForLater(batch);
+  }
+  if (!isUsed) return false;
+  target.BindForDrawing();
+  glActiveTexture(GL_TEXTURE0);
+  glBindTexture(GL_TEXTURE_2D, target.Surfaces());
+  SurfacePainter::SetPass({.writesDepth = false, .depthTest = DepthTest::Greater, .cull = CullMode::None},
+                          false);
+  programs_.FillPicture("light", "LIT WHOLE_PICTURE" + surfaces_.LightDefines());
+  return true;
 }
 
 void Device::DrawOverlay(const OverlayList& list, const Matrix4& toClip, bool testsDepth) {

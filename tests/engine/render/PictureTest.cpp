@@ -135,6 +135,30 @@ TEST_F(PictureTest, LightMakesTheSunnySideBrightAndMetalMirrorsTheSky) {
   EXPECT_GT(BrightnessAt(142, 115), BrightnessAt(142, 80));
 }
 
+// With one sample for each pixel light comes last, else with each triangle.
+TEST_F(PictureTest, BothWaysToLightGiveTheSamePicture) {
+  stage.AddSun();
+  stage.Look({1, 3, -4}, Zero);
+  stage.Add(Shapes::Plane(), Painted({0.8f, 0.7f, 0.6f}, 0, 0, "Mobile/DiffuseTint"), {0, -0.5f, 0});
+  stage.Add(Shapes::Sphere(), Painted({0.9f, 0.6f, 0.2f}, 0.7f, 1), {-0.7f, 0, 0});
+  auto glowing = Painted({0.2f, 0.3f, 0.9f});
+  glowing->SetColor("_EmissionColor", {0.5f, 0, 0});
+  stage.Add(Shapes::Sphere(), glowing, {0.7f, 0, 0});
+  stage.Add(Shapes::Cube(), Painted({0.3f, 0.8f, 0.4f}), {0, 0, -0.9f}, One * 0.5f).receivesShadows = false;
+  for (bool isOrthographic : {false, true}) {
+    stage.camera->isOrthographic = isOrthographic;
+    stage.app.Service<Graphics>().SetSmoothing(EdgeSmoothing::None);
+    Picture later = Draw();
+    stage.app.Service<Graphics>().SetSmoothing(EdgeSmoothing::Best);
+    Draw();
+    int different = 0;
+    for (int y = 0; y < 200; ++y) {
+      for (int x = 0; x < 200; ++x) different += !Approximately(picture.At(x, y), later.At(x, y), 3.5f / 255);
+    }
+    EXPECT_LT(different, 200 * 200 / 20);  // the edges
+  }
+}
+
 TEST_F(PictureTest, SpecialShadersDoWhatTheyAreFor) {
   auto quad = [&](const char* shader, Vec3 position) -> Material& {
     return *stage.Add(Shapes::Quad(), std::make_shared<Material>(shader), position).GetMaterial();

@@ -98,6 +98,13 @@ const GlProgram& GlPrograms::Get(const std::string& shader, const std::string& d
   glAttachShader(program.name, vertex);
   glAttachShader(program.name, fragment);
   glLinkProgram(program.name);
+  GLint isGood = 0;
+  glGetProgramiv(program.name, GL_LINK_STATUS, &isGood);
+  if (!isGood) {
+    std::vector<char> log(4096);
+    glGetProgramInfoLog(program.name, log.size(), nullptr, log.data());
+    Logger::Error("Shader " + shader + " " + defines + ": " + log.data());
+  }
   glDeleteShader(vertex);
   glDeleteShader(fragment);
   glUseProgram(program.name);

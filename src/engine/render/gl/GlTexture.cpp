@@ -53,6 +53,20 @@ void GlTarget::BindForDrawing() {
   isResolved_ = samples_ <= 1;
 }
 
+void GlTarget::BindForSurfaces() {
+  if (!surfaces_) {
+    surfaces_ = GlObject(GlKind::Texture, releases_);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, surfaces_);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32UI, width_, height_, 0, GL_RGBA_INTEGER, GL_UNSIGNED_INT,
+                 nullptr);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+    surfacesDrawn_ = MakeFramebuffer(surfaces_, GlObject(), depthBuffer_);
+  }
+  glBindFramebuffer(GL_FRAMEBUFFER, surfacesDrawn_);
+}
+
 void GlTarget::Resolve() {
   if (isResolved_) return;
   isResolved_ = true;

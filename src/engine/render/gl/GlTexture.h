@@ -14,6 +14,9 @@ class GlTarget {
 
   int Samples() const { return samples_; }
   void BindForDrawing();
+  // What lies in each pixel, in place of its colour; with the same depth. For targets with one sample.
+  void BindForSurfaces();
+  GLuint Surfaces() const { return surfaces_; }
   void Clear(Color color);  // all of it; also binds it
   void BindForReading();    // also brings the texture up to date
   void Resolve();
@@ -27,6 +30,7 @@ class GlTarget {
   GlReleasesPtr releases_;
   GlObject colorBuffer_, depthBuffer_;
   GlObject drawn_, shown_;
+  GlObject surfaces_, surfacesDrawn_;
 };
 
 // What the graphics card has of a Texture.

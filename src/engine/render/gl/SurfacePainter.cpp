@@ -61,11 +61,16 @@ void SurfacePainter::Use(const Look& look, const std::string& defines, bool rece
 
 void SurfacePainter::Draw(const Batch& batch) {
   const Look& look = *batch.look;
-  std::string defines = look.defines;
-  if (!look.pass.writesColor) defines = "DEPTH_ONLY";
-  if (batch.mesh->colors.size() == batch.mesh->positions.size()) defines += " HAS_COLORS";
-  if (defines.starts_with("LIT")) defines += lightDefines_;
-  Use(look, defines, batch.receivesShadows);
+  if (!look.pass.writesColor) return Draw(batch, "DEPTH_ONLY");
+  Draw(batch, look.defines + (look.defines.starts_with("LIT") ? lightDefines_ : ""));
+}
+
+void SurfacePainter::DrawForLater(const Batch& batch) { Draw(batch, batch.look->defines + " LIT_LATER"); }
+
+void SurfacePainter::Draw(const Batch& batch, const std::string& defines) {
+  const Look& look = *batch.look;
+  bool hasColors = batch.mesh->colors.size() == batch.mesh->positions.size();
+  Use(look, defines + (hasColors ? " HAS_COLORS" : ""), batch.receivesShadows);
   SetPass(look.pass, batch.isMirrored);
   bool needsHull = look.pass.defines == "OUTLINE";
   meshes_.Draw(batch, instances_, needsHull);

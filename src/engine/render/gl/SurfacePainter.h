@@ -15,12 +15,16 @@ class SurfacePainter {
   // `lightDefines`: switches for lit surfaces.
   void Begin(const DrawPlan& plan, std::string lightDefines);
   void Draw(const Batch& batch);
+  // Only records what it is, for the shader "light".
+  void DrawForLater(const Batch& batch);
+  const std::string& LightDefines() const { return lightDefines_; }
   // Depth only; holes where the material has them.
   void DrawShadow(const Batch& batch);
 
   static void SetPass(const ShaderPass& pass, bool isMirrored);
 
  private:
+  void Draw(const Batch& batch, const std::string& defines);
   void Use(const Look& look, const std::string& defines, bool receivesShadows);
 
   GlPrograms& programs_;
