@@ -36,4 +36,17 @@ void StepOfFallingBoxes(benchmark::State& state) {
 }
 BENCHMARK(StepOfFallingBoxes)->Arg(300)->Iterations(100)->Unit(benchmark::kMillisecond);
 
+// One body among many copies of a detailed mesh, all in one place; a frame below 500 ms.
+void BodyInACrowdOfMeshes(benchmark::State& state) {
+  App app;
+  MeshPtr mesh = Shapes::Sphere();
+  for (int i = 0; i < 300; ++i) {
+    SceneObject& object = app.CreateObject("Copy");
+    object.AddComponent<MeshCollider>().mesh = mesh;
+    if (i == 0) object.AddComponent<RigidBody>();
+  }
+  for (auto _ : state) app.Step(0.2f);  // as many steps as a frame ever takes
+}
+BENCHMARK(BodyInACrowdOfMeshes)->Iterations(20)->Unit(benchmark::kMillisecond);
+
 }  // namespace

@@ -134,7 +134,7 @@ void FirstPictureInAR(benchmark::State& state) {
 }
 BENCHMARK(FirstPictureInAR)->Unit(benchmark::kMillisecond)->Iterations(1)->UseManualTime();
 
-// From the start of the app; below 2 s.
+// From the start of the app, with a second on purpose before the loading panel goes; below 2 s.
 void FirstCompletePicture(benchmark::State& state) {
   for (auto _ : state) {
     double start = Now();

@@ -46,8 +46,8 @@ void AddProject() {
   (void)Files::Write(*where.ProjectRecord("little-harbour"), ToJson(RoomDB("little-harbour")));
 }
 
-// Start: below 3 s until the home page is complete. Open: below 3 s from the tap to the project's first
-// complete picture. Back: below 0.3 s until the page begins to show.
+// Start: below 2.5 s until the home page is complete. Open: from the tap to the project's first complete
+// picture, 3.3 s of which are waits on purpose; below 5.3 s. Back: below 0.3 s until the page begins to show.
 void WaitAroundTheHomePage(benchmark::State& state) {
   for (auto _ : state) {
     double start = Now();

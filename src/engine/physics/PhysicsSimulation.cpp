@@ -19,10 +19,18 @@ struct PairFilter : btOverlapFilterCallback {
   }
 };
 
-// Rather in the other one's place than beside it.
+bool IsIn(const btVector3& point, const btBroadphaseProxy& box) {
+  return TestPointAgainstAabb2(box.m_aabbMin, box.m_aabbMax, point);
+}
+
+// Rather in the other one's place than beside it. The box of one that is turned is larger than itself.
 bool IsAmid(const PhysicsActor& actor, const btBroadphaseProxy& other) {
   if (!actor.IsDynamic()) return false;
   const btBroadphaseProxy& own = *actor.bullet->getBroadphaseHandle();
+  if (IsIn((own.m_aabbMin + own.m_aabbMax) / 2, other) &&
+      IsIn((other.m_aabbMin + other.m_aabbMax) / 2, own)) {
+    return true;
+  }
   btVector3 low = own.m_aabbMin, high = own.m_aabbMax, size = high - low;
   low.setMax(other.m_aabbMin);
   high.setMin(other.m_aabbMax);
@@ -38,12 +46,35 @@ void StopAtWalls(const PhysicsActor& actor) {
   actor.bullet->setCcdMotionThreshold(isCrowded ? 0 : actor.bullet->getCcdSweptSphereRadius() * 2);
 }
 
+// What it costs to find out where a body touches the other one: as many plain shapes.
+int EffortOf(const btBroadphaseProxy& body, const btBroadphaseProxy& other) {
+  const auto& object = *static_cast<const btCollisionObject*>(other.m_clientObject);
+  if (!object.getCollisionShape()->isConcave()) return 1;
+  struct : btTriangleCallback {
+    int count = 0;
+    void processTriangle(btVector3*, int, int) override { ++count; }
+  } triangles;
+  btVector3 low, high;
+  btTransformAabb(body.m_aabbMin, body.m_aabbMax, 0, object.getWorldTransform().inverse(), low, high);
+  static_cast<const btConcaveShape*>(object.getCollisionShape())->processAllTriangles(&triangles, low, high);
+  constexpr int many = 400;
+  return 1 + triangles.count / many;
+}
+
+// Whether the body is in the midst of the other one, and of enough others already.
+bool IsOneTooMany(PhysicsActor& actor, const btBroadphaseProxy& other) {
+  if (!IsAmid(actor, other)) return false;
+  bool isFirst = actor.crowd == 0;
+  if (actor.crowd <= FewNeighbours) actor.crowd += EffortOf(*actor.bullet->getBroadphaseHandle(), other);
+  return actor.crowd > FewNeighbours && !isFirst;
+}
+
 // Where hundreds of things stand in the same place, a few of them are enough to push a body out.
 void CollideWithFew(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
   PhysicsActor &first = ActorOf(pair.m_pProxy0), &second = ActorOf(pair.m_pProxy1);
   bool canPush = !first.isTrigger && !second.isTrigger;
-  bool isCrowded = canPush && IsAmid(first, *pair.m_pProxy1) && ++first.crowd > FewNeighbours;
-  isCrowded |= canPush && IsAmid(second, *pair.m_pProxy0) && ++second.crowd > FewNeighbours;
+  bool isCrowded = canPush && IsOneTooMany(first, *pair.m_pProxy1);
+  isCrowded |= canPush && IsOneTooMany(second, *pair.m_pProxy0);
   if (!isCrowded) return btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
   for (PhysicsActor* actor : {&first, &second}) StopAtWalls(*actor);
   if (!pair.m_algorithm) return;

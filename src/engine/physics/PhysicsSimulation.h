@@ -47,7 +47,7 @@ struct PhysicsActor {
   bool isTrigger = false;
   bool isMover = false;  // has a RigidBody somewhere or moves by itself: triggers notice it
   int stepsToRest = 0;   // of a kinematic one that has moved
-  int crowd = 0;         // how many others it was found in the midst of, in this step
+  int crowd = 0;  // the others that it was found in the midst of, in this step; detailed ones count more
   Vec3 velocityBefore{0};
 
   struct Settings {
