@@ -20,10 +20,7 @@ TEST_F(Editing, WhatIsMadeByTouchesIsWhatTheViewerShows) {
   ASSERT_EQ(Shown().size(), 3u);
   ASSERT_TRUE(Anchor()) << "what was placed is selected";
   SceneObject& chair = *Anchor();
-  Tap(PointOf(chair.Position()));  // not any longer
-  app.Run(0.5);
-  ASSERT_FALSE(Anchor());
-  Tap(PointOf(chair.Position()));
+  Tap(PointOf(chair.Position()));  // brings the handles
   app.Run(1.5);
   ASSERT_EQ(Anchor(), &chair);
 

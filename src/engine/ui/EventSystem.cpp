@@ -17,6 +17,7 @@ namespace {
 
 constexpr int MousePointer = -1;  // while no button is held
 constexpr double LongPressSeconds = 0.5;
+constexpr double DoubleClickSeconds = 0.3;
 constexpr float DragStartInches = 0.06f;
 
 template <class Handler>
@@ -94,11 +95,22 @@ void EventSystem::Follow(Touch& touch) {
   }
 }
 
+// Who clicks twice doesn't mean what the first click has brought below the pointer.
+bool EventSystem::IsSecondOfDoubleClick(Vec2 place, const SceneObject* receiver) const {
+  return app_.Time().RealNow() - lastClick_.time < DoubleClickSeconds &&
+         glm::distance(place, lastClick_.place) < DragStart() &&
+         (!receiver || receiver != lastClick_.receiver.Get());
+}
+
 void EventSystem::Press(Pointer& pointer, Touch& touch) {
   PointerEvent& event = pointer.event;
   event.id = touch.id;
   event.position = event.pressPosition = touch.position;
   SceneObject* hit = FindAt(touch.position);
+  if (IsSecondOfDoubleClick(touch.position, hit ? FindReceiver<ClickHandler>(hit) : nullptr)) {
+    touch.isOnControl = true;
+    return;
+  }
   SetFocus(hit ? hit->GetComponentInParent<Control>() : nullptr);
   if (!hit) return;
 
@@ -153,7 +165,10 @@ void EventSystem::Release(Pointer& pointer, bool isCanceled) {
   EndPress(pointer);
   bool isClick = pointer.mayClick && !isCanceled && pointer.clickReceiver &&
                  FindReceiver<ClickHandler>(event.hit.Get()) == pointer.clickReceiver.Get();
-  if (isClick) Tell(pointer.clickReceiver, &ClickHandler::HandleClick, event);
+  if (isClick) {
+    lastClick_ = {app_.Time().RealNow(), event.position, pointer.clickReceiver};
+    Tell(pointer.clickReceiver, &ClickHandler::HandleClick, event);
+  }
   if (event.isDragging) {
     Tell(event.dragged, &DragHandler::HandleDragEnd, event);
     event.isDragging = false;

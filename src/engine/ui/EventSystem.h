@@ -38,9 +38,16 @@ class EventSystem {
     std::vector<Ref<SceneObject>> hovered;  // the hit object and its ancestors
   };
 
+  struct Click {
+    double time = -1;
+    Vec2 place{0};
+    Ref<SceneObject> receiver;
+  };
+
   void Update();
   void Follow(Touch& touch);
   void Press(Pointer& pointer, Touch& touch);
+  bool IsSecondOfDoubleClick(Vec2 place, const SceneObject* receiver) const;
   void Move(Pointer& pointer, Vec2 position);
   void Hold(Pointer& pointer);
   void Release(Pointer& pointer, bool isCanceled);
@@ -54,6 +61,7 @@ class EventSystem {
   App& app_;
   Input& input_;
   std::map<int, Pointer> pointers_;
+  Click lastClick_;
   Vec2 lastMouse_{0};
   bool hasMouse_ = false;
   Ref<Control> focused_;

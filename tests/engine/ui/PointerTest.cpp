@@ -62,8 +62,12 @@ TEST_F(PointerTest, TheTopmostElementGetsTheTouchAndItsAncestorsWhatItDoesNotHan
   EXPECT_EQ(Take(), "Popup down; Popup up; Popup click; ");
   popups.order = -1;
   Tap(Vec2(75, 50));
+  EXPECT_EQ(Take(), "") << "the second click of a double click isn't for what appeared there";
+  app.Run(0.4);
+  Tap(Vec2(75, 50));
   EXPECT_EQ(Take(), "Above down; Above up; Above click; ");
   below.Owner().MoveToFront();
+  app.Run(0.4);
   Tap(Vec2(75, 50));
   EXPECT_EQ(Take(), "Below down; Below up; Below click; ");
   Destroy(below.Owner());  // gone for touches at once
