@@ -20,6 +20,30 @@ std::vector<uint32_t> SingleTriangles(const std::vector<uint32_t>& strip, int mo
   return triangles;
 }
 
+// Gives each triangle corners of its own, so that its edges stay sharp.
+void SeparateFaces(Mesh& mesh) {
+  std::vector<uint32_t> corners;
+  for (SubMesh& part : mesh.subMeshes) {
+    for (uint32_t& index : part.indices) {
+      corners.push_back(index);
+      index = uint32_t(corners.size() - 1);
+    }
+  }
+  auto spread = [&corners](auto& list) {
+    if (list.empty()) return;
+    auto shared = std::move(list);
+    list.clear();
+    for (uint32_t corner : corners) list.push_back(shared[corner]);
+  };
+  spread(mesh.positions);
+  spread(mesh.normals);
+  spread(mesh.tangents);
+  spread(mesh.uvs);
+  spread(mesh.secondUvs);
+  spread(mesh.colors);
+  spread(mesh.boneWeights);
+}
+
 }  // namespace
 
 ModelMesh GlbMeshReader::Read(const Json& source) {
@@ -31,7 +55,13 @@ ModelMesh GlbMeshReader::Read(const Json& source) {
   for (size_t i = 0; i < mesh.shapes.size(); ++i) {
     mesh.shapes[i].name = source["extras"]["targetNames"][i].AsText();
   }
-  if (lacksNormals_) mesh.RecalculateNormals();
+  if (lacksNormals_) {
+    constexpr size_t dense = 10000;  // triangles; so many look round anyway
+    size_t triangles = mesh.TriangleCount();
+    bool sharesCorners = triangles * 3 > mesh.positions.size();
+    if (sharesCorners && mesh.shapes.empty() && triangles < dense) SeparateFaces(mesh);
+    mesh.RecalculateNormals();
+  }
   mesh.MarkChanged();
   return std::move(read_);
 }

@@ -224,6 +224,15 @@ endsolid lid
   ModelData model = ReadModel(AsBytes(file), "stl").Take();
   ASSERT_EQ(model.meshes.at(0).mesh->normals.size(), 3u);
   EXPECT_NEAR(model.meshes[0].mesh->normals[0].y, 1, 1e-5f);
+
+  ModelData folded = Everything();
+  folded.meshes[0].mesh->normals.clear();
+  folded.meshes[0].mesh->tangents.clear();
+  ModelData read = ReadModel(WriteGlb(folded)).Take();
+  const Mesh& mesh = *read.meshes.at(0).mesh;
+  ASSERT_EQ(mesh.normals.size(), 6u) << "no corner is shared across the edge";
+  EXPECT_NEAR(std::abs(mesh.normals[0].z), 1, 1e-5f);
+  EXPECT_EQ(mesh.boneWeights.size(), 6u);
 }
 
 TEST(ReadModel, RefusesWhatDoesNotFit) {
