@@ -9,6 +9,7 @@
 #include "engine/device/Device.h"
 #include "engine/scene/App.h"
 #include "engine/text/RichText.h"
+#include "engine/ui/ScrollView.h"
 #include "ui/menus/MenuIds.h"
 
 namespace Mokura::Viewer {
@@ -79,6 +80,8 @@ void SceneInfoPopup::ShowDetail(const SceneInfo& info) {
   constexpr int longestAlias = 120, longestSmallAlias = 35;
   sceneAlias->text = WithoutTags(MokuraUtility::CutText(info.sceneAlias, longestAlias));
   sceneDescription->text = info.sceneDescription;
+  auto* room = sceneDescription->Owner().GetComponentInParent<ScrollView>();
+  if (room) room->Owner().SetActive(!info.sceneDescription.empty());
   sceneAliasSmallButton->text = WithoutTags(MokuraUtility::CutText(info.sceneAlias, longestSmallAlias));
   bool hasTexts = !info.sceneAlias.empty() || !info.sceneDescription.empty();
   bool isShown = hasTexts && info.thumbnailVisibility;
