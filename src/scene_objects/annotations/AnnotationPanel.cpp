@@ -48,7 +48,9 @@ AnnotationPanel& AddAnnotationPanel(SceneObject& parent) {
   auto& panel = object.AddComponent<AnnotationPanel>();
   panel.panel = object.AddComponent<UIPanel>();
   panel.scroll = AddScrollView(object);
-  panel.scroll->Frame().Fill(margin);
+  constexpr float forBar = 14;
+  panel.scroll->Frame().Fill({margin.left, margin.right - forBar, margin.top, margin.bottom});
+  panel.scroll->content->GetComponent<VerticalLayout>()->padding.right = forBar;
   panel.annotation = AddLabel(*panel.scroll->content, "");
   panel.annotation->lineSpacing = 1.05f;
   return panel;
