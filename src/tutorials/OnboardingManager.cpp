@@ -5,6 +5,7 @@
 #include "editor/selection/ComponentHolderManager.h"
 #include "editor/transform/TransformTool.h"
 #include "engine/base/Logger.h"
+#include "engine/device/WindowClosing.h"
 #include "project/ProjectManager.h"
 
 namespace Mokura::Tutorials {
@@ -31,11 +32,18 @@ void OnboardingManager::StartStory(std::unique_ptr<IStory> story) {
   current.PassData("TRANSFORM_TOOL", *transformTool_);
   current.PassData("GESTURES_MANAGER", *gesturesManager_);
   current.PassData("COMPONENT_HOLDER_MANAGER", *componentHolderManager_);
+  // Its room belongs to no project: whoever is asked next may save.
+  auto& closing = GetApp().Service<WindowClosing>();
+  *closing_ = closing.AskFirst([this, &closing] {
+    EndStory();
+    closing.Request();
+  });
   StartSequence(current);
 }
 
 void OnboardingManager::EndStory() {
   Logger::Info("End story");
+  closing_->End();
   auto ended = std::move(*currentStory_);  // its routine may still hold on to it until this returns
   if (ended) ended->Destroy();
   currentSequence_.Stop();

@@ -42,6 +42,7 @@ class OnboardingManager final : public Component {
   Ref<Editor::ComponentHolderManager> componentHolderManager_;
   PerLife<std::unique_ptr<IStory>> currentStory_;
   RoutineHandle currentSequence_;
+  PerLife<Subscription> closing_;  // of the window, while a story runs
 };
 
 }  // namespace Mokura::Tutorials

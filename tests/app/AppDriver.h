@@ -12,6 +12,7 @@
 #include "engine/render/Graphics.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
 #include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
@@ -61,13 +62,17 @@ class AppDriver {
   static Vec2 Middle(const Component& control) {
     return control.GetComponent<UIRect>()->ScreenArea().Center();
   }
-  // The button that shows this text; null when there is none.
+  // The button that shows this text, rather one that a tap reaches; null when there is none.
   Button* FindButton(const std::string& text) {
+    Button* found = nullptr;
     for (Label* label : app.FindComponents<Label>()) {
       Button* button = label->Owner().GetComponentInParent<Button>();
-      if (button && label->text == text) return button;
+      if (!button || label->text != text) continue;
+      SceneObject* hit = app.Service<EventSystem>().FindAt(Middle(*button));
+      if (hit && hit->IsChildOf(button->Owner())) return button;
+      if (!found) found = button;
     }
-    return nullptr;
+    return found;
   }
   void Tap(Vec2 place) {
     auto& input = app.Service<Input>();

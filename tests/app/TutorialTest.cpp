@@ -4,6 +4,7 @@
 #include "backend/Backend.h"
 #include "backend/Locations.h"
 #include "editor/menus/SimpleBuildMenuController.h"
+#include "engine/device/WindowClosing.h"
 #include "engine/storage/Files.h"
 #include "project/RichProject.h"
 #include "tutorials/OnboardingManager.h"
@@ -77,6 +78,17 @@ class Learning : public testing::TestWithParam<Hand>, public AppDriver {
     return Mokura::Describe(path);
   }
 
+  std::string PlayHalf() {  // returns the project
+    OpenSample();
+    std::string saved = SavedProject();
+    StartTutorial();
+    for (int i : {0, 1, 2}) {
+      EXPECT_TRUE(player.WaitFor(TutorialPlayer::Steps()[i]));
+      EXPECT_TRUE(player.Play(TutorialPlayer::Steps()[i]));
+    }
+    return saved;
+  }
+
   Ref<Editor::CreationManager> manager;
   TutorialPlayer player{*this, GetParam().isMouse};
 };
@@ -133,16 +145,19 @@ TEST_P(LeavingTheTutorial, InAnyStepTheCrossGivesTheEditorBackAndShowsWhereToBeg
 }
 
 TEST_P(LeavingTheTutorial, WhoLeavesTheEditorInTheMiddleFindsTheProjectAsItWas) {
-  OpenSample();
-  std::string saved = SavedProject();
-  StartTutorial();
-  for (int i : {0, 1, 2}) {
-    ASSERT_TRUE(player.WaitFor(TutorialPlayer::Steps()[i]));
-    ASSERT_TRUE(player.Play(TutorialPlayer::Steps()[i]));
-  }
+  std::string saved = PlayHalf();
   app.LoadScene("WebInterface");
   app.Run(0.5);
   EXPECT_FALSE(player.Card().IsShown());
+  EXPECT_EQ(Mokura::Describe(ProjectFile()), saved);
+}
+
+TEST_P(LeavingTheTutorial, AndSoDoesWhoClosesTheWindow) {
+  std::string saved = PlayHalf();
+  app.Service<WindowClosing>().Request();
+  app.Run(0.7);
+  Press("Save and exit");
+  ASSERT_TRUE(RunUntil([&] { return app.IsQuitRequested(); }));
   EXPECT_EQ(Mokura::Describe(ProjectFile()), saved);
 }
 
