@@ -100,8 +100,7 @@ TEST_F(MakingInteractions, WhatWasToldToMoveMovesInTheViewer) {
   Place("Table", {-2.5f, 0, -2.5f});
   Place("Plant", {0, 0, 0});
   SceneObject& plant = Placed("plant");
-  TapObject("plant");  // what was just placed is selected: not any longer
-  TapObject("plant");
+  TapObject("plant");  // brings what can be done with it
   ASSERT_EQ(Anchor(), &plant);
   TapButton("Interactions");
   ASSERT_EQ(Triggers().size(), 1u);
