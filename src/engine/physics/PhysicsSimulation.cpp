@@ -138,6 +138,7 @@ Bounds PhysicsPart::WorldBounds() const {
 PhysicsSimulation::PhysicsSimulation() : pairFilter_(std::make_unique<PairFilter>()) {
   broadphase_.getOverlappingPairCache()->setOverlapFilterCallback(pairFilter_.get());
   dispatcher_.setNearCallback(CollideWithFew);
+  world_.setForceUpdateAllAabbs(false);  // of what stands still: there may be thousands
 }
 
 PhysicsSimulation::~PhysicsSimulation() {
@@ -375,6 +376,8 @@ void PhysicsSimulation::Move(PhysicsActor& actor) {
     actor.bullet->setCenterOfMassTransform(transform);
     actor.bullet->activate(true);
   } else {
+    bool isInWorld = actor.bullet->isInWorld();
+    if (isInWorld && transform == actor.bullet->getWorldTransform()) return;  // moved away and back
     if (actor.isMover) Stir(actor);
     // Only this one: from the other Bullet knows how fast it moves.
     actor.bullet->setWorldTransform(transform);

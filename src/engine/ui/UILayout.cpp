@@ -4,7 +4,6 @@
 
 #include "engine/base/Guarded.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Control.h"
 
 namespace Engine {
@@ -13,7 +12,7 @@ int UILayout::placedCount_ = 0;
 std::vector<Ref<UIRect>> UILayout::resized_;
 
 bool UILayout::Update(UIRect& root) {
-  Noticed noticed = Notice(root, false, CanvasGroup::IsInteractable(root.Owner()));
+  Noticed noticed = Notice(root, false, Interactable(root));
   bool isMoved = noticed.work && Place(root, root.FindHolder());
   return noticed.look || isMoved;
 }
@@ -39,16 +38,18 @@ void UILayout::UpdateAround(UIRect& element) {
 }
 
 // What changed in the element and below it since the last call.
-UILayout::Noticed UILayout::Notice(UIRect& element, bool wishesMatter, bool isInteractable) {
+UILayout::Noticed UILayout::Notice(UIRect& element, bool wishesMatter, const Interactable& around) {
   UINode& node = UINode::Of(element);
   node.Refresh(element.Owner());
   bool isNew = std::exchange(node.hasNewComponents, false);
   bool hasOtherChildren = std::exchange(node.hasNewChildren, false) || isNew;
+  std::optional<Interactable> inGroup;
   if (const CanvasGroup* group = node.canvasGroup) {
-    isInteractable = group->interactable && (isInteractable || group->ignoreParentGroups);
+    inGroup.emplace(element, group->interactable && (group->ignoreParentGroups || *around));
   }
+  const Interactable& isInteractable = inGroup ? *inGroup : around;
   Noticed noticed = NoticeOwn(element, node);
-  if (node.control) noticed.look |= node.control->ShowState(isInteractable);
+  if (node.control) noticed.look |= node.control->ShowState(*isInteractable);
   if (isNew) node.hasWishes = false;
   if (hasOtherChildren) noticed = {true, true, true};
 

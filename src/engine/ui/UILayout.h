@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+
+#include "engine/ui/Canvas.h"
 #include "engine/ui/UINode.h"
 
 namespace Engine {
@@ -27,7 +30,21 @@ class UILayout {
     bool wishes = false;  // it wants another size
     bool work = false;    // something in it has to be placed
   };
-  static Noticed Notice(UIRect& element, bool wishesMatter, bool isInteractable);
+  // Whether the groups around let controls take input. Looked for only where there is a control.
+  class Interactable {
+   public:
+    explicit Interactable(const UIRect& element) : element_(element) {}
+    Interactable(const UIRect& element, bool isIt) : element_(element), isIt_(isIt) {}
+    bool operator*() const {
+      if (!isIt_) isIt_ = CanvasGroup::IsInteractable(element_.Owner());
+      return *isIt_;
+    }
+
+   private:
+    const UIRect& element_;
+    mutable std::optional<bool> isIt_;
+  };
+  static Noticed Notice(UIRect& element, bool wishesMatter, const Interactable& around);
   static Noticed NoticeOwn(const UIRect& element, UINode& node);
   static bool IsMoved(const UIRect& element, UINode& node);
   static bool DoWishesChange(const UIRect& element, UINode& node, bool doTheyMatter);
