@@ -299,9 +299,10 @@ bool SimpleBuildOnboardStory::Faces(Vec3 direction) const {
   return laptop_ && glm::dot(laptop_->ForwardDirection(), direction) >= enough;
 }
 
-bool SimpleBuildOnboardStory::IsAsLargeAs(Vec3 scale) const {
-  float enough = transformTool_->IsTransforming ? 0.1f : 0.25f;
-  return Selected() && glm::distance(Selected()->LocalScale(), scale) < enough;
+// A quick hand goes beyond it.
+bool SimpleBuildOnboardStory::IsAsLargeAs(float scale) const {
+  float missing = transformTool_->IsTransforming ? 0.06f : 0.15f;
+  return Selected() && Selected()->LocalScale().x > scale - missing;
 }
 
 Routine SimpleBuildOnboardStory::LiftLaptop() {
@@ -390,7 +391,7 @@ Routine SimpleBuildOnboardStory::EnlargeLaptop() {
   ShowTarget({onTable, atChair, Vec3(1)});
   ShowCard(
       {.title = "SCALE", .message = "Almost done! Drag the resize button outside to enlarge the laptop."});
-  bool isFilled = co_await Reaches([this] { return IsAsLargeAs(Vec3(1)); });
+  bool isFilled = co_await Reaches([this] { return IsAsLargeAs(1); });
   if (!isFilled) co_return;
   LetGo();
   Settle(Tween::LocalScale(*laptop_, Vec3(1), 0.5f));

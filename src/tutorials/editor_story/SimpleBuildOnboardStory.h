@@ -80,7 +80,7 @@ class SimpleBuildOnboardStory final : public IStory {
   bool FindLaptop();
   bool IsLaptopTapped() const;
   bool Faces(Vec3 direction) const;  // the laptop
-  bool IsAsLargeAs(Vec3 scale) const;
+  bool IsAsLargeAs(float scale) const;
   void ShowTarget(const Pose& pose) { marks_.CreateTargetGhost(*laptop_, pose); }
   // The selection counts its changes from there on.
   void Settle(Tween glide);
