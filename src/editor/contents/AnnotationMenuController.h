@@ -23,6 +23,7 @@ class AnnotationMenuController final : public ContentMenu {
  private:
   Component* Edited() const override;
   bool IsRead() const override { return false; }
+  TextInput* Letters() const override { return textField.Get(); }
   void Fill() override;
   void OnShow() override;
   void OnHide() override;

@@ -4,6 +4,8 @@
 #include "core/events/MenuEvents.h"
 #include "core/events/UIEvents.h"
 #include "editor/CreationManager.h"
+#include "engine/device/Device.h"
+#include "engine/scene/App.h"
 #include "engine/ui/PointerEvent.h"
 
 namespace Mokura::Editor {
@@ -25,6 +27,16 @@ void ContentMenu::OnShow() {
   EndPlacing();
   Refresh();
   StartRoutine(KeepInSight());
+  StartRoutine(OfferLetters());
+}
+
+// Who has a keyboard writes at once. Elsewhere one would cover half of the screen.
+Routine ContentMenu::OfferLetters() {
+  co_await NextFrame();  // by then they are there
+  TextInput* letters = Letters();
+  if (!IsShown() || !letters || GetApp().Service<Device>().platform != Platform::Desktop) co_return;
+  letters->Focus();
+  letters->SelectAll();
 }
 
 // A new object's sheet lies above the bar that told where to tap, which must not come back.

@@ -29,7 +29,8 @@ class ContentMenu : public EditorMenu {
 
   virtual Component* Edited() const = 0;        // what the sheet is about; null: nothing
   virtual bool IsRead() const { return true; }  // from its front; else it looks alike from all sides
-  virtual void Fill() = 0;                      // shows the contents in the controls and changes nothing
+  virtual TextInput* Letters() const { return nullptr; }  // what one writes first
+  virtual void Fill() = 0;  // shows the contents in the controls and changes nothing
 
   void OnShow() override;
   void OnHide() override;
@@ -62,6 +63,7 @@ class ContentMenu : public EditorMenu {
     part.set(value);
   }
   void EndPlacing();
+  Routine OfferLetters();
   void OnSceneSet(const CurrentSceneSetEvent& event);
   template <class Event>
   void OnHistory(const Event&) {

@@ -24,6 +24,7 @@ class TextMenuController final : public ContentMenu {
 
  private:
   Component* Edited() const override;
+  TextInput* Letters() const override { return inputField.Get(); }
   void Fill() override;
   TextBase& Text() const;
   void SetLetters(const std::string& letters);

@@ -48,7 +48,10 @@ bool DesktopGesturesManager::IsEditing() const {
 void DesktopGesturesManager::Press(const KeyPress& press) {
   bool isSelected = creationManager_->AnchorObject() != nullptr;
   if (press.key == "Delete" || press.key == "BackSpace") {
-    if (isSelected) creationManager_->DeleteObject();
+    // Beside an open sheet the key is meant for what is written there.
+    CreationState state = creationManager_->CurrentState();
+    bool isEdited = state != CreationState::Select && state != CreationState::Transform;
+    if (isSelected && !isEdited) creationManager_->DeleteObject();
     return;
   }
   auto& input = GetApp().Service<Input>();

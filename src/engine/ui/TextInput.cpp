@@ -176,7 +176,9 @@ void TextInput::CancelEditing() {
 bool TextInput::HandleKey(const KeyPress& press) {
   if (press.key == "Tab") return false;
   if (press.key == "Escape") {
-    CancelEditing();
+    // Several lines are too much to lose by a key.
+    bool isLong = lineType == LineType::MultiLineNewLine;
+    isLong ? GetApp().Service<EventSystem>().SetFocus(nullptr) : CancelEditing();
     return true;
   }
   if (press.control && UseClipboard(press)) return true;

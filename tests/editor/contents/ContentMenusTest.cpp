@@ -95,6 +95,14 @@ TEST_F(ContentMenus, WritingIsOneStepAndLeavingATextAsItWasIsNone) {
   EXPECT_EQ(Stored<WorldTextData>().text, "Text") << "nobody could tap a text without letters";
 }
 
+TEST_F(ContentMenus, WhoHasAKeyboardWritesAtOnce) {
+  Add<TextMenuController>(CreationType::Text);
+  Press("BackSpace");
+  Type("Halo");
+  Press("Escape");
+  EXPECT_EQ(Stored<WorldTextData>().text, "Halo");
+}
+
 TEST_F(ContentMenus, NeitherFurtherLinesNorCommasSinkIntoTheGround) {
   auto& menu = Add<TextMenuController>(CreationType::Text);
   SceneObject& text = *manager->AnchorObject();
