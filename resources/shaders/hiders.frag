@@ -16,14 +16,18 @@ void main() {
   }
 #else
   float count = shadowTexels.y, isFar = step(count, gl_FragCoord.x * 8.0);
-  vec2 ground = GroundSlope(mix(1.0, 1.0 / farShadow.x, isFar)), middle = vec2(0.5 + isFar, 0.5) * count;
-  for (int y = 0; y < 8; ++y) {
-    for (int x = 0; x < 8; ++x) {
-      ivec2 texel = block * 8 + ivec2(x, y);
-      float depth = texelFetch(shadowDepth, texel, 0).r - dot(vec2(texel) + 0.5 - middle, ground);
-      nearest = min(nearest, 0.5 + depth / 8.0);  // the slope leads out of the range from 0 to 1
-    }
-  }
+  vec2 ground = GroundSlope(mix(1.0, 1.0 / farShadow.x, isFar));
+  ivec2 texel = block * 8;
+  float level = dot(vec2(texel) + 0.5 - vec2(0.5 + isFar, 0.5) * count, ground), highest = 4.0;
+#define LOOK(aside) \
+  row = min(row, texelFetch(shadowDepth, texel + ivec2(aside, 0), 0).r - float(aside) * ground.x);
+  do {
+    float row = 8.0;
+    LOOK(0) LOOK(1) LOOK(2) LOOK(3) LOOK(4) LOOK(5) LOOK(6) LOOK(7)
+    highest = min(highest, row - level);
+    level += ground.y;
+  } while ((++texel.y & 7) != 0);
+  nearest = 0.5 + highest / 8.0;  // the slope leads out of the range from 0 to 1
 #endif
   gl_FragDepth = nearest;
 }

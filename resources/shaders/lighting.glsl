@@ -114,17 +114,18 @@ float SunShadow(vec3 position, vec3 normal) {
   SEARCH(0.29) SEARCH(0.5) SEARCH(0.65) SEARCH(0.76) SEARCH(0.87) SEARCH(0.96)
 
   // Only soft edges need a closer look. The loop ends early where all pixels that are drawn together are done.
-  bool isSure = (found == 0.0 || found == 6.0) && radius < 4.0;
+  bool isSure = found == 0.0 || (found == 6.0 && radius < 4.0);
   if (found > 0.0) radius = clamp((place.depth - sum / found) * place.softness, 1.2, WidestBlur);
   int taps = deepest == 0.0 || isSure ? 0 : int(5.0 + radius);
   vec2 scale = vec2(0.5, 1.0) / shadowTexels.y;
   float lit = 0.0;
   way = start * radius;
-  for (int i = 0; i < taps; ++i) {
+  int i = 0;
+  do {
     vec2 aside = way * sqrt((float(i) + 0.5) / float(taps));
     way = next * way;
     lit += textureLod(shadowMap, vec3((place.texel + aside) * scale, place.depth + dot(aside, place.slope)), 0.0);
-  }
+  } while (++i < taps);
   float hidden = deepest == 0.0 ? 0.0 : taps == 0 ? found / 6.0 : 1.0 - lit / float(taps);
   return 1.0 - hidden * towardsSun.w;
 }
