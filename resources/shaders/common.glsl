@@ -19,6 +19,37 @@ layout(std140) uniform Frame {
   vec4 skyTop, skyHorizon, skyGround;  // w of the first: the picture's turn
 };
 
+#ifdef FEW_TRIANGLES
+// Software renderers read a block anew for each pixel and number. Where few triangles make many pixels, the vertices
+// hand on what the light needs.
+flat PASSED mat4x3 toShadow;
+flat PASSED vec4 farPart, texels, sun;
+flat PASSED vec3 sunlightColor, evenLight, lightFromAbove, skyAbove, skyAround, skyBelow;
+#ifdef VERTEX
+void HandOn() {
+  toShadow = mat4x3(worldToShadow);
+  farPart = farShadow;
+  texels = shadowTexels;
+  sun = towardsSun;
+  sunlightColor = sunColor.rgb;
+  evenLight = ambient[0].rgb;
+  lightFromAbove = ambient[1].rgb;
+  skyAbove = mirroredAbove.rgb;
+  skyAround = mirroredAround.rgb;
+  skyBelow = mirroredBelow.rgb;
+}
+#else
+#define worldToShadow toShadow
+#define farShadow farPart
+#define shadowTexels texels
+#define towardsSun sun
+#define sunColor sunlightColor
+#define mirroredAbove skyAbove
+#define mirroredAround skyAround
+#define mirroredBelow skyBelow
+#endif
+#endif
+
 // A plain square stands for the exact curve: it is cheap and leads back to the same colour.
 vec3 ToLinear(vec3 color) { return color * color; }
 vec3 ToScreen(vec3 light) { return sqrt(light); }

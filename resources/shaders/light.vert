@@ -1,9 +1,6 @@
 // The ray of each pixel, as far as the camera looks one metre deep.
 out vec3 start;
 out vec3 ray;
-flat out mat4x3 toShadow;
-flat out vec4 farPart, texels, sun;
-flat out vec3 sunlightColor, evenLight, lightFromAbove, skyAbove, skyAround, skyBelow;
 
 void main() {
   vec2 place = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);
@@ -12,15 +9,6 @@ void main() {
   ray = far.xyz / far.w - start;
   ray /= dot(ray, cameraForward.xyz);
   start -= ray * dot(start - cameraPosition.xyz, cameraForward.xyz);
-  toShadow = mat4x3(worldToShadow);
-  farPart = farShadow;
-  texels = shadowTexels;
-  sun = towardsSun;
-  sunlightColor = sunColor.rgb;
-  evenLight = ambient[0].rgb;
-  lightFromAbove = ambient[1].rgb;
-  skyAbove = mirroredAbove.rgb;
-  skyAround = mirroredAround.rgb;
-  skyBelow = mirroredBelow.rgb;
+  HandOn();
   gl_Position = vec4(place, 1.0, 1.0);
 }

@@ -1,22 +1,11 @@
 // Light that falls on a surface: sun with shadows, sky, lamps.
 
 #ifdef WHOLE_PICTURE
-// What light.vert hands on is quicker at hand than the Frame block, which software renderers read anew for each pixel.
 in vec3 ray;
-flat in mat4x3 toShadow;
-flat in vec4 farPart, texels, sun;
-flat in vec3 sunlightColor, evenLight, lightFromAbove, skyAbove, skyAround, skyBelow;
-#define worldToShadow toShadow
-#define farShadow farPart
-#define shadowTexels texels
-#define towardsSun sun
-#define sunColor sunlightColor
-#define mirroredAbove skyAbove
-#define mirroredAround skyAround
-#define mirroredBelow skyBelow
 #undef ToEye
 #define ToEye(position) (-normalize(ray))
-#else
+#endif
+#ifndef FEW_TRIANGLES
 #define evenLight ambient[0].rgb
 #define lightFromAbove ambient[1].rgb
 #endif

@@ -250,6 +250,8 @@ void main() {
 #if defined(SHADOW)
   // A see-through thing throws a shadow with holes, which the soft edge turns into a faint one.
   if (color.a < GRAIN * 0.96 + 0.02) discard;
+#elif defined(SHADOW_RECEIVER) && defined(FIND)
+  if (DepthBelowHiders(FindInShadowMap(worldPosition, normalize(worldNormal))) == 0.0) discard;
 #elif defined(SHADOW_RECEIVER)
   color.a *= 1.0 - SunShadow(worldPosition, normalize(worldNormal));
 #elif defined(LIT)

@@ -52,6 +52,9 @@ void main() {
   worldNormal = TurnNormal(normal);
   itemColor = color;
 #endif
+#ifdef FEW_TRIANGLES
+  HandOn();
+#endif
 #ifdef HAS_COLORS
   pointColor = vertexColor;
 #endif

@@ -134,7 +134,7 @@ void Device::Clear(const View& view) {
   bool isPlain = view.clearMode == ClearMode::Sky && view.sky.kind == Sky::Kind::Plain;
   Color color = isPlain ? view.sky.top : view.background;
   glClearColor(color.r, color.g, color.b, view.target ? color.a : 1);
-  GLbitfield what = view.clearMode == ClearMode::Nothing ? 0 : GL_DEPTH_BUFFER_BIT;
+  GLbitfield what = view.clearMode == ClearMode::Nothing ? 0 : GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
   if (view.clearMode == ClearMode::Color || isPlain) what |= GL_COLOR_BUFFER_BIT;
   glClear(what);
 }
@@ -168,11 +168,12 @@ void Device::Draw(const View& view) {
   for (const Batch& batch : plan.transparent) {
     if (batch.overlay) {
       DrawOverlay(*batch.overlay, view.from.worldToClip * batch.overlay->toWorld, batch.overlay->testsDepth);
+    } else if (batch.look->ShowsOnlyShadows()) {
+      DrawOnlyIn(fit.AreaOn(batch.bounds, view));
+      surfaces_.DrawOnlyShadows(batch);
+      DrawOnlyIn(view.area);
     } else {
-      bool isShadowOnly = batch.look->ShowsOnlyShadows();
-      if (isShadowOnly) DrawOnlyIn(fit.AreaOn(batch.bounds, view));
       surfaces_.Draw(batch);
-      if (isShadowOnly) DrawOnlyIn(view.area);
     }
   }
   if (view.target) target.Resolve();  // not in the midst of drawing what shows it
@@ -193,7 +194,7 @@ bool Device::LightLater(const DrawPlan& plan, GlTarget& target) {
   glBindTexture(GL_TEXTURE_2D, target.Surfaces());
   SurfacePainter::SetPass({.writesDepth = false, .depthTest = DepthTest::Greater, .cull = CullMode::None},
                           false);
-  programs_.FillPicture("light", "LIT WHOLE_PICTURE" + surfaces_.LightDefines());
+  programs_.FillPicture("light", "LIT WHOLE_PICTURE FEW_TRIANGLES" + surfaces_.LightDefines());
   return true;
 }
 
@@ -231,7 +232,7 @@ void Device::SmoothEdges() {
   textures_.Bind(0, scene_.get());
   glDepthMask(GL_TRUE);
   glClearDepthf(0);
-  glClear(GL_DEPTH_BUFFER_BIT);
+  glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
   glClearDepthf(1);
   SurfacePainter::SetPass({.writesColor = false, .depthTest = DepthTest::Always, .cull = CullMode::None},
                           false);

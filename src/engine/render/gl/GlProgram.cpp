@@ -87,13 +87,16 @@ const GlProgram& GlPrograms::Get(const std::string& shader, const std::string& d
   GlProgram& program = place->second;
   if (!isNew) return program;
 
-  std::string start = Version() + DefineLines(defines) + File("common.glsl") + header;
+  std::string start = DefineLines(defines) + File("common.glsl") + header;
   std::string light = (" " + defines + " ").find(" LIT ") != std::string::npos ? File("lighting.glsl") : "";
   // Those that draw no meshes cover the whole picture.
   std::string vertexFile = std::filesystem::exists(folder_ + "/" + shader + ".vert") ? shader : "picture";
-  GLuint vertex = Compile(GL_VERTEX_SHADER, shader + ".vert " + defines, start + File(vertexFile + ".vert"));
+  GLuint vertex = Compile(
+      GL_VERTEX_SHADER, shader + ".vert " + defines,
+      Version() + DefineLines("VERTEX") + "#define PASSED out\n" + start + File(vertexFile + ".vert"));
   GLuint fragment =
-      Compile(GL_FRAGMENT_SHADER, shader + ".frag " + defines, start + light + File(shader + ".frag"));
+      Compile(GL_FRAGMENT_SHADER, shader + ".frag " + defines,
+              std::string(Version()) + "#define PASSED in\n" + start + light + File(shader + ".frag"));
   program.name = glCreateProgram();
   glAttachShader(program.name, vertex);
   glAttachShader(program.name, fragment);

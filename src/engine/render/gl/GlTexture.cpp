@@ -11,7 +11,7 @@ GlTarget::GlTarget(GLuint texture, int width, int height, int samples, GlRelease
     : width_(width), height_(height), samples_(samples), releases_(std::move(releases)) {
   depthBuffer_ = GlObject(GlKind::Renderbuffer, releases_);
   glBindRenderbuffer(GL_RENDERBUFFER, depthBuffer_);
-  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, GL_DEPTH_COMPONENT24, width,
+  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, GL_DEPTH24_STENCIL8, width,
                                    height);
   if (samples > 1) {
     colorBuffer_ = GlObject(GlKind::Renderbuffer, releases_);
@@ -31,7 +31,7 @@ GlObject GlTarget::MakeFramebuffer(GLuint texture, const GlObject& color, const 
   } else {
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
   }
-  if (depth) glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+  if (depth) glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth);
   if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
     Logger::Error("The graphics driver refuses a picture of " + std::to_string(width_) + " x " +
                   std::to_string(height_) + " pixels to draw into");
@@ -45,7 +45,7 @@ void GlTarget::Clear(Color color) {
   glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
   glDepthMask(GL_TRUE);
   glClearColor(color.r, color.g, color.b, color.a);
-  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }
 
 void GlTarget::BindForDrawing() {

@@ -61,17 +61,34 @@ void SurfacePainter::Use(const Look& look, const std::string& defines, bool rece
 
 void SurfacePainter::Draw(const Batch& batch) {
   const Look& look = *batch.look;
-  if (!look.pass.writesColor) return Draw(batch, "DEPTH_ONLY");
-  Draw(batch, look.defines + (look.defines.starts_with("LIT") ? lightDefines_ : ""));
+  if (!look.pass.writesColor) return Draw(batch, "DEPTH_ONLY", look.pass);
+  Draw(batch, look.defines + (look.defines.starts_with("LIT") ? lightDefines_ : ""), look.pass);
 }
 
-void SurfacePainter::DrawForLater(const Batch& batch) { Draw(batch, batch.look->defines + " LIT_LATER"); }
+void SurfacePainter::DrawForLater(const Batch& batch) {
+  Draw(batch, batch.look->defines + " LIT_LATER", batch.look->pass);
+}
 
-void SurfacePainter::Draw(const Batch& batch, const std::string& defines) {
+// First a mark is made wherever a shadow may be, then they are drawn there, which takes much longer.
+void SurfacePainter::DrawOnlyShadows(const Batch& batch) {
+  const std::string defines = batch.look->defines + " FEW_TRIANGLES";
+  ShaderPass finding = batch.look->pass;
+  finding.writesColor = false;
+  glEnable(GL_STENCIL_TEST);
+  glStencilFunc(GL_ALWAYS, 1, 1);
+  glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+  Draw(batch, defines + " FIND", finding);
+  glStencilFunc(GL_EQUAL, 1, 1);
+  glStencilOp(GL_KEEP, GL_ZERO, GL_ZERO);
+  Draw(batch, defines, batch.look->pass);
+  glDisable(GL_STENCIL_TEST);
+}
+
+void SurfacePainter::Draw(const Batch& batch, const std::string& defines, const ShaderPass& pass) {
   const Look& look = *batch.look;
   bool hasColors = batch.mesh->colors.size() == batch.mesh->positions.size();
   Use(look, defines + (hasColors ? " HAS_COLORS" : ""), batch.receivesShadows);
-  SetPass(look.pass, batch.isMirrored);
+  SetPass(pass, batch.isMirrored);
   bool needsHull = look.pass.defines == "OUTLINE";
   meshes_.Draw(batch, instances_, needsHull);
 }

@@ -17,6 +17,8 @@ class SurfacePainter {
   void Draw(const Batch& batch);
   // Only records what it is, for the shader "light".
   void DrawForLater(const Batch& batch);
+  // For what shows only shadows.
+  void DrawOnlyShadows(const Batch& batch);
   const std::string& LightDefines() const { return lightDefines_; }
   // Depth only; holes where the material has them.
   void DrawShadow(const Batch& batch);
@@ -24,7 +26,7 @@ class SurfacePainter {
   static void SetPass(const ShaderPass& pass, bool isMirrored);
 
  private:
-  void Draw(const Batch& batch, const std::string& defines);
+  void Draw(const Batch& batch, const std::string& defines, const ShaderPass& pass);
   void Use(const Look& look, const std::string& defines, bool receivesShadows);
 
   GlPrograms& programs_;
