@@ -287,7 +287,7 @@ TEST_F(Programs, HearOfTapsOnWhatIsSeen) {
   Tap();
   EXPECT_EQ(taps, 1) << "a control took it";
   Destroy(control);
-  app.Step(0.02f);
+  app.Run(0.5);  // or it counts as the second click of a double click
   Tap();
   EXPECT_EQ(taps, 2);
 
