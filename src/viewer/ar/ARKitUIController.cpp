@@ -84,7 +84,7 @@ constexpr float widest = 400, edge = 12;
 // At the middle, or beside it on a screen so low that they would cover the place for the project.
 void PlaceColumn(UIRect& column, Vec2 screen) {
   bool isLow = screen.y < 480 && screen.x > screen.y;
-  float width = std::min(isLow ? screen.x / 2 - 110 : widest, screen.x - 2 * edge);
+  float width = std::min(isLow ? screen.x / 2 - 140 : widest, screen.x - 2 * edge);
   column.Pin(isLow ? Anchor::BottomRight : Anchor::Bottom, {width, column.Size().y}, {isLow ? -edge : 0, 14});
 }
 
@@ -114,7 +114,7 @@ void AddTips(ARKitUIController& ui, VerticalLayout& column) {
 }  // namespace
 
 SceneObject& AddRoomNote(SceneObject& parent) {
-  const char* help = "Simulated room: drag to look around, W A S D to walk";
+  const char* help = "Simulated room: drag to look around, W A S D to walk";
   return AddFloatingNote(parent, help, TextLook::Small).frame.Owner();
 }
 
