@@ -8,6 +8,7 @@
 #include "core/utilities/MokuraUtility.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
+#include "ui/menus/BackKey.h"
 
 namespace Mokura {
 
@@ -84,7 +85,10 @@ void LineAnnotationController::SetOpen(bool isOpen) {
   _canvasAnnotation->order = isOpen ? 1 : 0;
   UIRect& box = bgLineAnnotation->Frame();
   box.SetAnchoredPosition(place_);
-  if (isOpen) MoveIntoSight(box);
+  backKey_->End();
+  if (!isOpen) return;
+  backKey_ = CloseByBackKey(GetApp(), [this] { ShowDetailLineAnnotation(); });
+  MoveIntoSight(box);
 }
 
 // As far to the side as it takes to read all of it.

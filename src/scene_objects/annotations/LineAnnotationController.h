@@ -28,6 +28,7 @@ class LineAnnotationController : public Component {
   const std::string& Uid() const { return uid; }
 
   void OnComponentCreated() override;
+  void OnComponentDisabled() override { backKey_->End(); }
   static void DescribeOperations(OperationTable& table) {
     table.Add("ShowDetailLineAnnotation", &LineAnnotationController::ShowDetailLineAnnotation);
   }
@@ -45,6 +46,7 @@ class LineAnnotationController : public Component {
   bool _isShow = false;
   Vec2 place_{0};  // of the box while it is closed
   Tween fade_;
+  PerLife<Subscription> backKey_;  // while open
 };
 
 }  // namespace Mokura

@@ -8,6 +8,7 @@
 #include "scene_objects/annotations/Billboard.h"
 #include "scene_objects/annotations/LineAnnotationController.h"
 #include "support/PlainAnnotationMenu.h"
+#include "ui/menus/BackKey.h"
 
 namespace Mokura {
 
@@ -169,8 +170,10 @@ TEST_F(AnnotationTest, OneLineAnnotationIsOpenAtATime) {
   EXPECT_EQ(alphas(), (std::vector{0.5f, 1.0f}));
   c.ShowDetailLineAnnotation();
   EXPECT_FALSE(c.IsShow());
-  b.ShowDetailLineAnnotation();
+  app.CreateObject("Keys").AddComponent<BackKey>();
+  app.Service<Input>().PostKey({.key = "Escape"}, true);
   EXPECT_EQ(alphas(), (std::vector{1.0f, 1.0f}));
+  EXPECT_FALSE(b.IsShow());
 }
 
 TEST_F(AnnotationTest, TheLineReachesItsBoxWhateverItsLength) {
