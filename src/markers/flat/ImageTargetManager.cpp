@@ -167,6 +167,19 @@ void ImageTargetManager::Place() {
 
 // --- Its look
 
+namespace {
+
+// Clear of the controls: above them, or beside them where they stand at the side.
+void FitFrame(UIRect& room, const UIRect& screen, const UIRect& controls) {
+  constexpr float top = 72, edge = 12;
+  Rect taken = controls.AreaInParent();
+  bool isAbove = controls.AnchorMin().x < 1;
+  float right = isAbove ? edge : screen.Size().x - taken.x + edge;
+  room.Fill({edge, right, top, isAbove ? taken.Max().y + edge : edge});
+}
+
+}  // namespace
+
 ImageTargetManager& AddFlatTargets(SceneObject& safeArea, Viewer::ARSwitch& modes,
                                    Viewer::ARKitUIController& scanUI) {
   SceneObject& object = safeArea.GetScene().CreateObject("Targets on the fly");
@@ -177,8 +190,11 @@ ImageTargetManager& AddFlatTargets(SceneObject& safeArea, Viewer::ARSwitch& mode
   manager.scanUI = scanUI;
 
   UIRect& room = AddElement(safeArea, "Frame of the target");
-  room.SetAnchors({0.1f, 0.28f}, {0.9f, 0.88f});
-  room.SetSizeDelta(Vec2(0));
+  UIRect& screen = *safeArea.GetComponent<UIRect>();
+  UIRect& controls = *scanUI.GetComponent<UIRect>();
+  for (UIRect* changing : {&screen, &controls}) {
+    changing->Resized.Subscribe(manager, [&] { FitFrame(room, screen, controls); });
+  }
   auto& frame = AddElement(room, "TargetFrame").Fill().Owner().AddComponent<RoundedRect>();
   frame.borderWidth = 3;
   frame.radius = 18;
