@@ -131,6 +131,7 @@ onValue('my-button', ids => showProjects(ids.split(',')));
 onValue('local-project', () => showProjects());
 onValue('refresh-profile', () => showAccount().then(tellUser));
 onReturn(refresh);
+onReturn(showAccount);
 
 find('settings').innerHTML = icon('settings');
 find('scan').innerHTML = icon('qr');

@@ -114,10 +114,11 @@ Object.assign(window, {
   stopProgressLoader: () => document.querySelector('.progress')?.remove(),
 });
 
-// The app says so each time when the user comes back to this page.
+// The user comes back to this page: from a screen, as the app says, or from a page that followed it.
 const returns = [];
 export const onReturn = action => returns.push(action);
 Object.defineProperty(window, 'isFocus', {set: isFocus => { if (isFocus) returns.forEach(action => action()); }});
+addEventListener('pageshow', ({persisted}) => { if (persisted) returns.forEach(action => action()); });
 
 // --- Above the page
 
