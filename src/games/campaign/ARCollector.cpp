@@ -70,6 +70,7 @@ class Sleeper final : public Component {
 
  private:
   Routine AppearInView() {
+    co_await NextFrame();  // by then the eyes are where an earlier game left the device
     co_await Until([&app = GetApp()] { return app.Service<ARSession>().Frame().isTracking; });
     StandBefore(Camera::Main(GetApp())->Owner());
   }

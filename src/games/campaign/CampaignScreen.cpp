@@ -162,6 +162,7 @@ FormButtons AddForm(SceneObject& safeArea, GameRound& round) {
   Button& cancel = AddButton(buttons, "Back", ButtonLook::Quiet);
   Button& submit = AddButton(buttons, "Next");
   for (Button* button : {&cancel, &submit}) button->Frame().Grow();
+  round.inputTelp->Submitted.Subscribe(round, [&submit](auto&) { submit.Click(); });
 
   VerticalLayout& notice = AddCard(safeArea, "CheckForm", "");
   round.checkForm = CardOwner(notice);

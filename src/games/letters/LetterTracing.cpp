@@ -203,7 +203,9 @@ void AddInstruction(Parent panel, TopPanelManager& top) {
   AddLabel(card, "Draw the letter", TextLook::Title);
   AddLabel(card, "Put your finger on 1 and follow the numbers. Lift it where a stroke ends.");
   AddLabel(card, "And the cards? Tap them!").color = CurrentTheme().quietText;
-  AddButton(card, "Let's go").OnClick.Add(top, "HideTutorial");
+  Button& start = AddButton(card, "Let's go");
+  start.OnClick.Add(top, "HideTutorial");
+  card.Owner().AddComponent<ClosedByBackKey>().wayOut = start;
 }
 
 // The page lies above its tools; on a phone that is held sideways, beside them.
