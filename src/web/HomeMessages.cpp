@@ -132,12 +132,14 @@ struct HomeMessages {
 
   // The app's own games and its welcome; they lead back here.
   static void Play(Shell& shell, Sent sent) {
+    if (shell._isOnOpenProject) return;
     static const std::set<std::string> scenes{AppScenes::LetterTracing, AppScenes::TreasureHunt,
                                               AppScenes::ARCollector, AppScenes::LandingPage};
     std::string scene = TextArgument(sent, "scene");
     if (!scenes.contains(scene) || !App::Current().HasScene(scene)) {
       return Logger::Warning("there is nothing to play that is called " + scene);
     }
+    IgnoreFurtherTaps(shell);
     GameStatic::ResetMenuHistory();
     if (scene != AppScenes::LandingPage)
       GameStatic::SetPreviousScene(AppScenes::Home);  // that one begins with its end for those who return
@@ -152,6 +154,8 @@ struct HomeMessages {
   // --- The marker scanner
 
   static void Scan(Shell& shell, Sent) {
+    if (shell._isOnOpenProject) return;
+    IgnoreFurtherTaps(shell);
     Raise(StartLoadingEvent{LoadingTypeAnim::LiftBox});
     shell.ForceHide();
     shell.After(0.5, [&shell] {

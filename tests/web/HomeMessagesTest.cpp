@@ -277,6 +277,14 @@ TEST_F(HomeMessagesTest, OneProjectIsOpenedAtATime) {
   Tell("view?projectId=two");
   Run(1.5);
   EXPECT_EQ(backend().GameDataModule->CurrentRoom()->ID, "two");
+
+  int games = 0;
+  app->RegisterScene("ARCollector", [&](AppScene&) { ++games; });
+  shell().SetScreenState(WebInterface::ScreenState::Home);
+  for (const char* tap : {"play?scene=ARCollector", "play?scene=ARCollector", "scan"}) Tell(tap);
+  Run(1.5);
+  EXPECT_EQ(games, 1);
+  EXPECT_EQ(app->ActiveScene().Name(), "ARCollector");
 }
 
 }  // namespace Mokura::Web
