@@ -189,11 +189,13 @@ export function openMenu(anchor, entries) {
     menu.append(entry);
   }
   document.body.append(menu);
-  // Where there is room for it.
+  // Where there is room for it; on a low screen beside what it belongs to.
   const place = anchor.getBoundingClientRect(), {offsetWidth: width, offsetHeight: height} = menu;
-  const isBelow = place.bottom + height < innerHeight || place.top < height;
-  menu.style.left = `${scrollX + Math.max(8, place.right - width)}px`;
-  menu.style.top = `${scrollY + (isBelow ? place.bottom : place.top - height)}px`;
+  const isBelow = place.bottom + height < innerHeight, isAbove = place.top > height;
+  const top = isBelow ? place.bottom : isAbove ? place.top - height : Math.max(8, innerHeight - height - 8);
+  const right = isBelow || isAbove || place.left < width + 8 ? place.right : place.left;
+  menu.style.left = `${scrollX + Math.max(8, right - width)}px`;
+  menu.style.top = `${scrollY + top}px`;
   menu.anchor = anchor;
   menu.firstChild.focus({preventScroll: true});
 }

@@ -142,11 +142,15 @@ void ProjectManager::AskWhichToKeep(const std::function<void()>& save) {
 
 namespace {
 
-// Home shows the project as its maker saw it last. Empty where nothing draws.
-Picture TakeLastView(const Component& manager, const Ref<Camera>& camera) {
-  App& app = manager.GetApp();
-  if (!camera || !app.Service<Graphics>().Device()) return {};
-  return app.Service<Photographer>().Draw(*camera, 480, 360, Layer::AllButTools);
+// Home shows the project as its maker saw it last. Empty where nothing draws, and in a scene without anything
+// in it: then the picture from before says more.
+Picture TakeLastView(const SceneProjectDataManager& model) {
+  App& app = model.GetApp();
+  if (!model.captureCamera || !app.Service<Graphics>().Device()) return {};
+  auto project = model.GetProjectScene();
+  auto scene = project ? project->CurrentScene() : nullptr;
+  if (scene && SceneProjectDataManager::IsEmpty(*scene)) return {};
+  return app.Service<Photographer>().Draw(*model.captureCamera, 480, 360, Layer::AllButTools);
 }
 
 }  // namespace
@@ -192,7 +196,7 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
   record.ID = projectID;
   record.UpdatedTime = LocalTimeText();
   record.Sync = false;
-  Picture view = TakeLastView(*this, Model().captureCamera);
+  Picture view = TakeLastView(Model());
   // The record comes first: from then on the servers' file can't take the place of this one.
   auto write = [path, file, record, view, place]() -> Result<void> {
     if (!file) return file.AsFailure();

@@ -99,6 +99,7 @@ class SceneProjectDataManager : public Component {
   // --- Thumbnails; they arrive in a later frame
   void CaptureSceneThumbnail(const std::string& sceneId);
   void CaptureCurrentSceneThumbnail();
+  static bool IsEmpty(const SceneInfoData& scene);
   // A scene that was still empty when its picture was taken gets one of what is in it: whenever it is left,
   // until it is saved.
   bool NeedsFirstPicture() const;  // the current one
@@ -122,7 +123,6 @@ class SceneProjectDataManager : public Component {
     SetSceneIndex(event.ProjectId, event.SceneIndex);
   }
   void OnCurrentSceneSet(const CurrentSceneSetEvent& event);
-  static bool IsEmpty(const SceneInfoData& scene);
   Picture CaptureArea();
   Routine IECaptureThumbnail(std::string sceneId);
 
