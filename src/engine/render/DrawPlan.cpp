@@ -84,7 +84,7 @@ DrawPlan::DrawPlan(const View& view, Looks& looks, float shadowTexel) {
     if (width > leastPixels * shadowTexel && item.castsShadows && item.material->Info().castsShadows &&
         !passes[0].IsGlass()) {
       casting.push_back(entry);
-      casting.back().level = MeshLevels::Choose(*item.mesh, 0.5f * shadowTexel / scale);
+      casting.back().level = MeshLevels::Choose(*item.mesh, shadowTexel / scale);
       if (passes[0].HasHoles()) casting.back().look = &passes[0];
     }
     if (!item.isInSight || width < leastPixels * PixelSize(view, item, distance)) continue;
