@@ -112,7 +112,8 @@ SceneObject& AddCountdown(SceneObject& safeArea) {
 }
 
 void AddArrows(SceneObject& safeArea) {
-  SceneObject& parent = AddElement(safeArea, "Arrows").Fill().Owner();
+  constexpr float pills = 48;  // of time and points
+  SceneObject& parent = AddElement(safeArea, "Arrows").Fill({0, 0, pills, 0}).Owner();
   auto& tracker = parent.AddComponent<TrackEnemyPosition>();
   auto& disc = AddElement(parent, "Enemy").Pin(Anchor::Center, Vec2(40)).Owner().AddComponent<RoundedRect>();
   disc.radius = 20;
