@@ -35,7 +35,10 @@ void SceneInfoPopup::OnComponentCreated() {
     if (auto* pointer = GetComponent<RectPointArea>()) pointer->SetTarget(button);
   });
   mainLayoutGroup->Frame().Resized.Subscribe(*this, [this] { KeepPointerOnSheet(); });
-  Frame().Resized.Subscribe(*this, [this] { LimitSheet(); });
+  Frame().Resized.Subscribe(*this, [this] {
+    OnDeviceOrientationChanged(deviceOrientation_);
+    LimitSheet();
+  });
   viewInfoButton->Clicked.Subscribe(*this, [this] { ViewInfoButton_OnClick(); });
   Listen(*this, &SceneInfoPopup::OnCurrentSceneChanged);
   Listen(*this, &SceneInfoPopup::OnShowHideMenuPanel);
@@ -188,7 +191,10 @@ void SceneInfoPopup::OnDeviceOrientationChanged(ScreenOrientation orientation) {
 }
 
 const UIRect* SceneInfoPopup::SheetPosition(SceneNavMode navMode) const {
-  bool isTablet = HasRoomForBoth(), isWide = IsLandscape(deviceOrientation_);
+  // A computer's window may be as narrow as a phone.
+  bool isNarrow =
+      mainLayoutLandscapeTabletPosition && Frame().Size().x < mainLayoutLandscapeTabletPosition->Size().x;
+  bool isTablet = HasRoomForBoth() && !isNarrow, isWide = IsLandscape(deviceOrientation_) && !isNarrow;
   switch (navMode) {
     case SceneNavMode::PrevNext:
       return (isWide     ? mainLayoutLandscapePosition

@@ -250,7 +250,14 @@ TEST_F(SceneStrip, TheSheetCanBeReadInASmallWindow) {
   app.Service<Device>().SetProfile(*DeviceProfile::Named("desktop"));
   app.Service<Screen>().Set(360, 300, 96);
   app.Run(0.1);
-  EXPECT_GT(strip->infoPopup->mainLayoutGroup->Frame().Size().y, 60);
+  const UIRect& sheet = strip->infoPopup->mainLayoutGroup->Frame();
+  EXPECT_GT(sheet.Size().y, 60);
+  for (Vec2 size : {Vec2(360, 300), Vec2(390, 844)}) {
+    app.Service<Screen>().Set(int(size.x), int(size.y), 96);
+    app.Run(0.1);
+    EXPECT_GE(sheet.ScreenArea().x, 0) << size.x;
+    EXPECT_LE(sheet.ScreenArea().Max().x, size.x);
+  }
 }
 
 }  // namespace
