@@ -129,10 +129,12 @@ Label& AddQuietText(Parent parent, const char* text) {
   return label;
 }
 
-void AddHead(Parent parent, const char* title, Component& target, const char* onClose) {
+void AddHead(Parent parent, const char* title, UIPanel& panel, Component& target, const char* onClose) {
   HorizontalLayout& head = AddRow(parent, "Head");
   AddLabel(head, title, TextLook::Heading).Frame().Grow();
-  AddIconButton(head, Icon::Close).OnClick.Add(target, onClose);
+  Button& close = AddIconButton(head, Icon::Close);
+  close.OnClick.Add(target, onClose);
+  panel.wayOut = close;
 }
 
 // --- The panels
@@ -167,7 +169,9 @@ void AddResults(SceneObject& parent, CustomMarkerPanels& panels, MarkerOwnerSear
   panel.Frame().FitContent(false, true).StayInParent((topRow + edge) / 2);
   HorizontalLayout& row = AddRow(panel, "Bar");
   row.spacing = 8;
-  AddIconButton(row, Icon::Back).OnClick.Add(panels, "ShowSearchBar");
+  Button& back = AddIconButton(row, Icon::Back);
+  back.OnClick.Add(panels, "ShowSearchBar");
+  panel.wayOut = back;
   search.searchQuery = AddTextInput(row, "Name");
   search.searchQuery->Frame().Grow();
   search.clearBtnSearch = AddIconButton(row, Icon::Close);
@@ -195,7 +199,8 @@ ScrollView& AddMarkerList(SceneObject& parent, CustomMarkerUIController& menus) 
   CustomMarkerPanels& panels = *menus.panels;
   panels.listMarkerPanel = AddMenuPanel(parent, "ListMarkerPanel");
   panels.listMarkerPanel->Frame().FitContent(false, true);
-  AddHead(*panels.listMarkerPanel, "Markers", menus, "CloseListMarkerMenu");
+  UIPanel& panel = *panels.listMarkerPanel;
+  AddHead(panel, "Markers", panel, menus, "CloseListMarkerMenu");
   menus.noMarkersText = AddQuietText(*panels.listMarkerPanel, "Markers appear here as they arrive.").Owner();
   ScrollView& pictures = AddCells(*panels.listMarkerPanel, "Markers", Vec2(pictureSize), pictureGap);
   menus.listPreviewMarkerPanel = pictures.Owner();
@@ -229,7 +234,7 @@ void AddPreview(SceneObject& parent, CustomMarkerUIController& menus) {
   VerticalLayout& sheet = AddPanel(veil, "Sheet");
   sheet.padding = 14;
   sheet.Frame().Fill({edge, edge, topRow, edge});
-  AddHead(sheet, "Scan this marker with another device", panels, "HidePreviewMarker");
+  AddHead(sheet, "Scan this marker with another device", *panels.previewMarker, panels, "HidePreviewMarker");
   menus.markerPreview = AddPicture(sheet, nullptr);
   menus.markerPreview->preserveAspect = true;
   menus.markerPreview->Frame().Prefer({0, 0}).Grow(1, 1);
@@ -254,7 +259,9 @@ void AddExplanation(SceneObject& parent, CustomMarkerPanels& panels) {
       "a project comes alive on top of it.")
       .alignment = TextAlignment::Center;
   panels.neverShowMarkerInfo = AddCheckbox(sheet, "Don't show this again");
-  AddButton(sheet, "Got it").OnClick.Add(panels, "HideMarkerInfo");
+  Button& close = AddButton(sheet, "Got it");
+  close.OnClick.Add(panels, "HideMarkerInfo");
+  panels.infoMarkerPanel->wayOut = close;
 }
 
 // Between the round buttons at the upper edge.

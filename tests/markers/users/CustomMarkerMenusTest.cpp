@@ -2,9 +2,11 @@
 
 #include "core/events/ScanAREvents.h"
 #include "engine/device/Screen.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Widgets.h"
 #include "markers/UserMarkersFixture.h"
 #include "markers/users/CustomMarkerUIController.h"
+#include "ui/menus/BackKey.h"
 
 namespace Mokura::Markers {
 namespace {
@@ -71,10 +73,13 @@ TEST_F(CustomMarkerMenusTest, AFoundUsersMarkersCanBeShownLarge) {
   EXPECT_TRUE(RunUntil([&] { return marker.FindChild("TooPlain")->IsActiveSelf(); }));
   marker.GetComponent<Button>()->Click();
   EXPECT_EQ(IsShown(), "preview");
-  menus->panels->HidePreviewMarker();
-  EXPECT_EQ(IsShown(), "markers");
-  menus->CloseListMarkerMenu();
-  EXPECT_EQ(IsShown(), "search bar");
+  app->CreateObject("Keys").AddComponent<BackKey>();
+  app->Service<EventSystem>().SetFocus(nullptr);  // as a real tap does
+  for (const char* former : {"markers", "search bar"}) {
+    for (bool isDown : {true, false}) app->Service<Input>().PostKey({.key = "Escape"}, isDown);
+    app->Run(0.1);
+    EXPECT_EQ(IsShown(), former);
+  }
   EXPECT_EQ(Markers(), "");
 }
 
