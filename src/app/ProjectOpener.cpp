@@ -41,6 +41,9 @@ Result<ProjectOpener::PMOKDataPtr> ProjectOpener::ReadFile(const std::string& pa
   if (!file) return file.AsFailure();
   auto project = PmokLoader::Read(*file);
   if (!project) return Failure{path + " is no project file: " + project.Error()};
+  // Any zip file can be read.
+  if ((*project)->sceneList.scenes.empty() && (*project)->pmokversion == 0)
+    return Failure{path + " is no project file"};
   return project;
 }
 

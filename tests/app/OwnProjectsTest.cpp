@@ -13,6 +13,14 @@
 
 namespace Mokura {
 
+TEST_F(Editing, AZipFileWithoutAProjectIsNone) {
+  std::string file = home.Path() + "/photos.pmok", nothing = "PK\x05\x06" + std::string(18, '\0');
+  ASSERT_TRUE(Files::Write(file, nothing));
+  auto project = ProjectOpener::ReadFile(file);
+  ASSERT_FALSE(project);
+  EXPECT_EQ(project.Error(), file + " is no project file");
+}
+
 // Backups, and what a colleague sends back, go by the id of the project here.
 TEST_F(Editing, AFileThatDiffersFromTheProjectHereReplacesItOnlyOnRequest) {
   GoHome();
