@@ -213,6 +213,10 @@ void ObjectLibrary::RefreshLoadedObject() {
     if (button) Destroy(button->Owner());
   }
   loadedObjectButtons.clear();
+  if (auto* list = populatedObjectParent->GetComponentInParent<ScrollView>()) {
+    list->StopMovement();
+    list->SetVerticalPosition(1);
+  }
 }
 
 // --- Recent objects

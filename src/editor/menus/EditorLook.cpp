@@ -249,6 +249,7 @@ HierarchicalScroll& LetPullUp(const Sheet& sheet) {
 
 HorizontalLayout& AddScrollingRow(SceneObject& view, float spacing) {
   view.AddComponent<ClipArea>();
+  view.AddComponent<Image>().color = Color::Clear;  // a finger between two buttons scrolls, too
   auto& scroll = view.AddComponent<ScrollView>();
   scroll.vertical = false;
   HorizontalLayout& row = AddRow(view, "Row");

@@ -66,6 +66,22 @@ TEST_F(ObjectLibraryScreen, BeginsWithAnEmptyHistoryAndShowsTheCategoryChosenLas
   EXPECT_GT(Card(cube)->Image->sprite->Size().x, 100);
 }
 
+TEST_F(ObjectLibraryScreen, ShowsACategoryFromItsTopOnALowScreen) {
+  app.Service<Screen>().Set(844, 390, 96);
+  Open("furnitures");
+  auto& list = *library->populatedObjectParent->GetComponentInParent<ScrollView>();
+  list.SetVerticalPosition(0);
+  Frame();
+  Open("basicgeometry");
+  EXPECT_NEAR(list.VerticalPosition(), 1, 0.01f);
+
+  // A finger between two chips moves their row.
+  Vec2 before = CenterOf(Chip("basicgeometry"));
+  auto corners = Chip("basicgeometry").Frame().WorldCorners();
+  Drag({corners[2].x + 3, before.y}, {-60, 0});
+  EXPECT_LT(CenterOf(Chip("basicgeometry")).x, before.x - 20);
+}
+
 TEST_F(ObjectLibraryScreen, ATapOnACardClosesItAndLetsTheObjectBePlaced) {
   Open("furnitures");
   Tap(*Card(sofa)->TextInfo);
