@@ -163,6 +163,8 @@ TEST_F(InteractionPanel, WritesTheScriptsOfScenesAndOfTheProject) {
   app->Run(0.2);
   auto* name = static_cast<Widgets::IdentityBar*>(panel->inspectorWidgetLibrary->GetWidget("SceneAliasName"));
   ASSERT_TRUE(name);
+  EXPECT_TRUE(name->inputField->HasFocus());
+  EXPECT_EQ(name->inputField->Text(), model().GetProjectScene()->CurrentScene()->SceneInfo->sceneAlias);
   AddScript("__S_text.lua", "--@<:OnTap:>\nCoroutine.start(Scene.change,{\"" +
                                 model().GetProjectScene()->GetSceneNames()[0] +
                                 "\",0})--@:0:\n-- Scene.change");
@@ -171,6 +173,11 @@ TEST_F(InteractionPanel, WritesTheScriptsOfScenesAndOfTheProject) {
   EXPECT_EQ(model().GetProjectScene()->CurrentScene()->SceneInfo->sceneAlias, "Harbour 2");
   EXPECT_NE(Script("__S_text.lua").find("Scene.change,{\"Harbour 2\",0})--@:0:\n-- Scene"), std::string::npos)
       << Script("__S_text.lua");
+
+  Raise(MenuEvents::MenuCloseEvent{MenuIds::InteractionMenu});
+  Select("wall");
+  Open();
+  EXPECT_EQ(panel->scriptToggleGroup->CurrentTargetFileScope, SelectedObjectScript);
 }
 
 }  // namespace

@@ -46,6 +46,7 @@ void AddScopes(InteractionMenuController& menu, SceneObject& panel) {
     scope.fileScopeType = scopes[i].type;
     scope.scriptToggleGroup = group;
   }
+  menu.objectToggle = *toggles[0];
   menu.sceneToggle = *toggles[1];
 }
 

@@ -59,6 +59,10 @@ void InteractionMenuController::OnFirstFrame() {
 
 void InteractionMenuController::OnOpen(bool isImmediate) {
   panel->Show(isImmediate);
+  if (scriptToggleGroup->GetSingleObject() && !objectToggle->IsOn()) {
+    isOutdated_ = false;  // the tab shows itself
+    objectToggle->SetIsOn(true);
+  }
   if (std::exchange(isOutdated_, false)) scriptToggleGroup->Show();
 }
 

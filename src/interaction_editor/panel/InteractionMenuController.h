@@ -39,6 +39,7 @@ class InteractionMenuController final : public MenuController, public IInteracti
   Wired<SceneObject> loadingContainer{"loadingContainer"};      // while widgets are being made
   Wired<Button> createTriggerButton{"createTriggerButton"};
   Wired<ScriptToggleGroup> scriptToggleGroup{"scriptToggleGroup"};
+  Wired<Toggle> objectToggle{"objectToggle"};
   Wired<Toggle> sceneToggle{"sceneToggle"};  // its tab has the scene's name
   Wired<InteractionDuplicator> interactionDuplicator{"interactionDuplicator"};
   Wired<InteractionCodeDumper> codeDumper{"codeDumper"};

@@ -66,6 +66,18 @@ void IdentityBar::OnComponentCreated() {
   inputField->EndEdit.Subscribe(*this, [this](const std::string& text) { Finish(text); });
 }
 
+void IdentityBar::SetItemName(const std::string& name) {
+  itemName->text = name;
+  if (!inputField->Owner().IsActiveSelf()) return;
+  inputField->SetTextQuietly(name);
+  inputField->SelectAll();
+}
+
+void IdentityBar::Notify(float duration) {
+  BaseUI::Notify(duration);
+  if (isEditable_) ShowField(true);
+}
+
 void IdentityBar::SetIcon(SpritePtr sprite) {
   itemIcon->icon = Icon::None;
   itemIcon->sprite = std::move(sprite);

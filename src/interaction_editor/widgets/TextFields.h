@@ -66,11 +66,12 @@ class IdentityBar final : public BaseUI {
   Wired<Button> editButton{"editButton"};
   Signal<const std::string&> OnEndEdit;  // without line breaks
 
-  void SetItemName(const std::string& name) { itemName->text = name; }
+  void SetItemName(const std::string& name);
   void SetIcon(SpritePtr sprite);
   void SetIcon(SpritePtr sprite, Color color);
   bool Editable() const { return isEditable_; }
   void SetEditable(bool isEditable);
+  void Notify(float duration) override;  // the name can be typed at once
 
   void OnComponentCreated() override;
 
