@@ -16,6 +16,7 @@ namespace {
 
 constexpr float margin = 0.5f;  // between the selection and the frame, on both sides together
 constexpr float frameThickness = 0.15f;
+constexpr float leastFrame = 3;       // in sizes of a handle
 constexpr float restingAlpha = 0.3f;  // of a handle that can't be used now
 
 }  // namespace
@@ -130,7 +131,9 @@ void GizmoController::UpdateTransformPlaneGizmoSize() {
   if (bounds.IsEmpty()) return;
   boundingBox_ = bounds.Size() + Vec3(margin);
   Owner().SetPosition(bounds.Center());
-  SetFrameSize(Vec3(GizmoSize(boundingBox_, CurrentAxis), frameThickness));
+  // Between the handles there is room for a finger, however small the selection looks.
+  Vec2 least = Vec2(leastFrame * scaleButton->TargetSize());
+  SetFrameSize(Vec3(glm::max(GizmoSize(boundingBox_, CurrentAxis), least), frameThickness));
   selectionArea->Owner().SetRotation(Identity);
   selectionArea->size = bounds.Size();
 }
@@ -149,7 +152,6 @@ void GizmoController::UpdateButtonPositions() {
   GizmoCorners corners = CornersOf(size, topSide);
   for (auto* handle : {globalRotate.Get(), scaleButton.Get()}) {
     handle->InitializeRotation({0, 0, corners.angle});
-    handle->largestSize = 0.4f * glm::length(Vec2(frameSize_));  // they leave room to touch what they are for
   }
   globalRotate->InitializePosition(corners.rotate);
   scaleButton->InitializePosition(corners.scale);

@@ -1,7 +1,5 @@
 #include "editor/gizmo/TransformButton.h"
 
-#include <algorithm>
-
 #include "core/events/EventManager.h"
 #include "editor/CreationManager.h"
 #include "editor/gizmo/GizmoGeometry.h"
@@ -55,8 +53,7 @@ void TransformButton::InitializePosition(Vec3 position) {
 
 float TransformButton::TargetSize() const {
   Camera* camera = creationManager_->GetCurrentCamera();
-  float size = glm::distance(camera->Owner().Position(), Owner().Position()) / sizeModifier;
-  return std::clamp(largestSize, size / 2, size);
+  return camera ? glm::distance(camera->Owner().Position(), Owner().Position()) / sizeModifier : 0;
 }
 
 void TransformButton::ForceUpdateSize() {

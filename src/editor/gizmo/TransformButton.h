@@ -1,6 +1,4 @@
 #pragma once
-#include <limits>
-
 #include "core/Engine.h"
 #include "core/events/CameraEvents.h"
 #include "core/events/CreationTypes.h"
@@ -21,9 +19,8 @@ class TransformButton final : public Component {
  public:
   Axis gestureDirection = Axis::X, transformDirection = Axis::X;
   TransformMode transformMode = TransformMode::Rotate;
-  float sizeModifier = 20;  // its size is its distance from the camera, divided by this
-  float largestSize = std::numeric_limits<float>::max();  // in metres; it shrinks at most to half its size
-  float touchRadius = 0.5f, touchHeight = 1;              // of what is drawn, in sizes
+  float sizeModifier = 20;                    // its size is its distance from the camera, divided by this
+  float touchRadius = 0.5f, touchHeight = 1;  // of what is drawn, in sizes
   Vec3 touchCenter{0};
   Wired<MeshRenderer> look{"look"};
   Wired<CapsuleCollider> touchArea{"touchArea"};
@@ -41,6 +38,7 @@ class TransformButton final : public Component {
   void InitializeRotation(Vec3 degrees) { Owner().SetLocalEulerAngles(degrees); }
   void ResetPosition() { Owner().SetLocalPosition(initPosition_); }
   void ForceUpdateSize();
+  float TargetSize() const;
   void SetColor(Color color);  // multiplies its own colours; with alpha 0 nothing is seen of it
   void SetOcclusionAlpha(float alpha);
   void SetMaterialTo(Axis axis);
@@ -51,7 +49,6 @@ class TransformButton final : public Component {
  private:
   void OnCameraMoved(const CameraEvents::CameraMovedEvent& event) { isCameraMoving_ = event.IsMoved; }
   void SetNormal();
-  float TargetSize() const;
 
   Ref<CreationManager> creationManager_;
   Ref<TransformTool> transformTool_;

@@ -62,6 +62,9 @@ TEST_F(Gizmo, FollowsTheSelectionAndComesToRest) {
   EXPECT_FALSE(gizmo().IsObjectTooBig());
   Look({0, 1.5f, 2.5f});
   EXPECT_TRUE(gizmo().IsObjectTooBig());
+  Look({0, 5, 90});
+  EXPECT_GT(gizmo().transformQuad->LocalScale().y, 2.5f * gizmo().scaleButton->Owner().LocalScale().x)
+      << "a small thing can be touched between the handles";
 }
 
 TEST_F(Gizmo, ShowsWhatEachGestureNeeds) {
