@@ -101,8 +101,8 @@ void ScrollView::ScrollTo(const UIRect& element, float margin) {
   if (margin > 0) MoveBy(Overshoot(Measure()));
 }
 
-ScrollView* ScrollView::OuterFor(int axis) const {
-  for (SceneObject* object = Owner().Parent(); object; object = object->Parent()) {
+ScrollView* ScrollView::Around(const SceneObject& inner, int axis) {
+  for (SceneObject* object = inner.Parent(); object; object = object->Parent()) {
     auto* outer = object->GetComponent<ScrollView>();
     if (outer && outer->IsActiveAndEnabled() && outer->CanScroll(axis)) return outer;
   }
@@ -113,7 +113,7 @@ void ScrollView::HandleDragBegin(PointerEvent& event) {
   if (!content) return;
   Vec2 moved = glm::abs(event.position - event.pressPosition);
   int axis = moved.x > moved.y ? 0 : 1;
-  ScrollView* outer = CanScroll(axis) || event.isHandedOver ? nullptr : OuterFor(axis);
+  ScrollView* outer = CanScroll(axis) || event.isHandedOver ? nullptr : Around(Owner(), axis);
   if (outer) return event.HandDragTo(outer->Owner());
   *isDragging_ = true;
   StopMovement();
@@ -138,7 +138,7 @@ void ScrollView::HandleDrag(PointerEvent& event) {
 void ScrollView::HandleScroll(PointerEvent& event) {
   Vec2 steps = event.scroll;
   if (steps.x == 0 && !vertical) {
-    if (ScrollView* outer = OuterFor(1)) return outer->HandleScroll(event);
+    if (ScrollView* outer = Around(Owner(), 1)) return outer->HandleScroll(event);
     std::swap(steps.x, steps.y);
   }
   if (!content) return;

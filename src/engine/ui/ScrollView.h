@@ -26,6 +26,8 @@ class ScrollView final : public UIComponent, public DragHandler, public ScrollHa
   Signal<Vec2> ValueChanged;  // the position; after each frame in which content or view moved
   CallbackList OnValueChanged;
 
+  static ScrollView* Around(const SceneObject& inner, int axis);  // the nearest that moves that way
+
   const UIRect& Viewport() const { return viewport ? *viewport : Frame(); }
   Vec2 Position() const;
   void SetPosition(Vec2 position);
@@ -58,7 +60,6 @@ class ScrollView final : public UIComponent, public DragHandler, public ScrollHa
   Extent Measure() const;
   Vec2 Overshoot(const Extent& extent) const;  // what brings the content back
   bool CanScroll(int axis) const { return axis == 0 ? horizontal : vertical; }
-  ScrollView* OuterFor(int axis) const;
   void MoveTo(int axis, float position);
   void MoveBy(Vec2 distance);
   void Glide(float seconds);

@@ -7,6 +7,7 @@
 #include "engine/scene/App.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/TextCursor.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/UIPainter.h"
@@ -129,6 +130,16 @@ void TextInput::HandlePointerDown(PointerEvent& event) {
     edit_.MoveCaret(place);
   }
   Show();
+}
+
+// Along the line it selects; across, it moves the form around, unless there are lines to select.
+void TextInput::HandleDragBegin(PointerEvent& event) {
+  Vec2 moved = glm::abs(event.position - event.pressPosition);
+  if (moved.x >= moved.y || (lineType != LineType::SingleLine && !Text().empty())) return;
+  ScrollView* form = ScrollView::Around(Owner(), 1);
+  if (!form) return;
+  GetApp().Service<EventSystem>().SetFocus(nullptr);
+  event.HandDragTo(form->Owner());
 }
 
 void TextInput::HandleDrag(PointerEvent& event) {

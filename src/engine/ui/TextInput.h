@@ -37,6 +37,7 @@ class TextInput final : public Control, public DragHandler {
   void MoveToEnd();
 
   void HandlePointerDown(PointerEvent& event) override;
+  void HandleDragBegin(PointerEvent& event) override;
   void HandleDrag(PointerEvent& event) override;
   bool HandleKey(const KeyPress& press) override;
   bool TakesKeys() const override { return true; }

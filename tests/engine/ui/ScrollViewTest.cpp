@@ -120,5 +120,20 @@ TEST_F(ScrollViewTest, AButtonInsideIsClickedUnlessTheListMoves) {
   EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ScrollViewTest, AFormMovesAlsoByItsTextInputs) {
+  TextInput& input = AddTextInput(*view->content, "Name");
+  input.Owner().SetSiblingIndex(0);
+  input.SetText("Anna");
+  Frame();
+  Vec2 center = CenterOf(input);
+  Drag(center, {40, 4});
+  EXPECT_FALSE(view->IsDragging());
+  Up(center + Vec2(40, 4));
+  Drag(center, {4, 40});
+  EXPECT_TRUE(view->IsDragging());
+  EXPECT_GT(Scrolled(), 20);
+  EXPECT_EQ(app.Service<EventSystem>().Focused(), nullptr);
+}
+
 }  // namespace
 }  // namespace Engine
