@@ -1,3 +1,5 @@
+#include "engine/device/Screen.h"
+#include "engine/ui/ScrollView.h"
 #include "interaction_editor/PanelWorld.h"
 #include "interaction_editor/widgets/TextFields.h"
 #include "support/TemporaryHome.h"
@@ -137,6 +139,18 @@ TEST_F(InteractionPanel, ReadsItsFileAnewAfterAnImport) {
   EXPECT_EQ(Triggers().size(), 3u);
   Triggers()[0]->OnSave.Raise();
   EXPECT_EQ(Script("__S_wall.lua"), text);
+}
+
+TEST_F(InteractionPanel, EachTabBeginsAtItsTop) {
+  app->Service<Screen>().Set(844, 390, 96);
+  Open();
+  ShowTab(SceneScript);
+  auto& list = *panel->inspectorWidgetLibrary->Owner().GetComponentInParent<ScrollView>();
+  list.SetVerticalPosition(0);
+  app->Run(0.2);
+  ASSERT_LT(list.VerticalPosition(), 0.1f);
+  ShowTab(GlobalScript);
+  EXPECT_NEAR(list.VerticalPosition(), 1, 0.01f);
 }
 
 TEST_F(InteractionPanel, WritesTheScriptsOfScenesAndOfTheProject) {

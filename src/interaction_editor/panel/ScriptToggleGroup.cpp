@@ -1,6 +1,7 @@
 #include "interaction_editor/panel/ScriptToggleGroup.h"
 
 #include "core/project/ComponentMetaData.h"
+#include "engine/ui/ScrollView.h"
 #include "interaction_editor/markup/InteractionVisualParser.h"
 #include "interaction_editor/panel/InteractionMenuController.h"
 
@@ -82,6 +83,8 @@ void ScriptToggle::OnToggled(bool value) {
   if (!value) return;
   scriptToggleGroup->CurrentTargetFileScope = fileScopeType;
   scriptToggleGroup->Show();
+  auto& list = scriptToggleGroup->interactionMenuController->inspectorWidgetLibrary;
+  if (auto* view = list->Owner().GetComponentInParent<ScrollView>()) view->SetVerticalPosition(1);
 }
 
 }  // namespace Mokura::InteractionEditor
