@@ -6,6 +6,7 @@
 #include "core/events/CameraEvents.h"
 #include "core/events/EventManager.h"
 #include "core/state/AppScenes.h"
+#include "engine/device/Screen.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/MainCamera.h"
@@ -132,8 +133,10 @@ void GesturesManager::TapGesture_Updated(GestureRecognizer& gesture) {
 Camera& BuildViewerCamera(AppScene& scene) {
   Camera& camera = AddMainCamera(scene);
   SceneObject& object = camera.Owner();
-  object.SetPosition({0, 3.5f, 9});
-  object.LookAt({0, 1, 0});
+  const Vec3 target{0, 1, 0}, toCamera{0, 2.5f, 9};
+  const Vec2 screen = scene.GetApp().Service<Screen>().Size();
+  object.SetPosition(target + toCamera * std::max(1.0f, screen.y / screen.x));  // a narrow picture shows less
+  object.LookAt(target);
   object.AddComponent<GesturesManager>().cam = camera;
   AddViewerBody(camera, 0.3f);
   return camera;
