@@ -59,17 +59,17 @@ std::vector<OnBoardingController::OnBoardingData> Steps() {
                Anchor::TopLeft)};
 }
 
-// Only while the buttons are there at which it points.
-void FollowButtons(SceneObject& root, UIPanel& buttons) {
-  auto& group = root.AddComponent<CanvasGroup>();
+// Seen only while the panel is, or only while it isn't.
+void Follow(SceneObject& object, UIPanel& panel, bool isSeenWithIt) {
+  auto& group = object.AddComponent<CanvasGroup>();
   auto show = [&group](bool isShown) {
     return [&group, isShown] {
       group.alpha = isShown ? 1 : 0;
       group.interactable = group.blocksTouches = isShown;
     };
   };
-  buttons.OnPreShowDelegate.Subscribe(group, show(true));
-  buttons.OnPreHideDelegate.Subscribe(group, show(false));
+  panel.OnPreShowDelegate.Subscribe(group, show(isSeenWithIt));
+  panel.OnPreHideDelegate.Subscribe(group, show(!isSeenWithIt));
 }
 
 }  // namespace
@@ -78,12 +78,15 @@ void AddFirstSteps(SceneObject& safeArea) {
   SceneObject& root = AddElement(safeArea, "FirstSteps").Fill().Owner();
   if (SceneObject* menu = safeArea.FindChild(MenuIds::SimpleBuildMenu)) {
     root.SetSiblingIndex(menu->SiblingIndex() + 1);
-    if (auto* buttons = menu->FindChild("BottomPanel"))
-      FollowButtons(root, *buttons->GetComponent<UIPanel>());
+    if (auto* buttons = menu->FindChild("BottomPanel")) Follow(root, *buttons->GetComponent<UIPanel>(), true);
   }
   auto& steps = root.AddComponent<OnBoardingController>();
   UIRect& parent = AddElement(root, "BalloonParent").Pin(Anchor::Center, {0, 0});
   parent.Owner().SetActive(false);
+  if (SceneObject* menu = safeArea.FindChild(MenuIds::ObjectMenu)) {  // unfolds over the first balloon
+    if (auto* choices = menu->FindChild("Choices"))
+      Follow(parent.Owner(), *choices->GetComponent<UIPanel>(), false);
+  }
   auto& balloon =
       AddElement(parent, "Balloon").Pin(Anchor::Center, balloonSize).Owner().AddComponent<RoundedRect>();
   balloon.color = balloonColor;
