@@ -131,11 +131,10 @@ bool IsSameProject(const std::string& file, const std::string& other) {
   return first && second && ContentOf(**first) == ContentOf(**second);
 }
 
-std::shared_ptr<RoomDB> RecordOf(const std::string& id) {
-  auto path = Locations::Instance().ProjectRecord(id);
-  auto text = path ? Files::ReadText(*path) : path.AsFailure();
-  auto record = text ? FromJson<RoomDB>(*text) : text.AsFailure();
-  return record ? std::make_shared<RoomDB>(*record) : nullptr;
+RoomDBPtr RecordOf(const std::string& id) {  // null when there is none
+  RoomDBPtr record;
+  Backend::Instance().GetLocalDBroomsData(id, [&record](const RoomDBPtr& found) { record = found; }, {});
+  return record;
 }
 
 // Projects of people who have no account here are everybody's.

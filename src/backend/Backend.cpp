@@ -1,5 +1,6 @@
 #include "backend/Backend.h"
 
+#include "backend/Locations.h"
 #include "backend/analytics/Analytics.h"
 #include "core/events/EventManager.h"
 #include "core/state/Resources.h"
@@ -8,7 +9,6 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
-#include "backend/Locations.h"
 
 namespace Mokura {
 

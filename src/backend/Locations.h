@@ -38,8 +38,8 @@ class Locations {
   Result<std::string> ProjectFolder(std::string_view id) const;
   Result<std::string> ProjectFile(std::string_view id) const;
   Result<std::string> ProjectData(std::string_view id) const;  // beside the project file, of older projects
-  Result<std::string> ProjectLastView(
-      std::string_view id) const;  // how its maker saw it last; written with it
+  // How its maker saw it last; written with it.
+  Result<std::string> ProjectLastView(std::string_view id) const;
   Result<std::string> Screenshot(std::string_view projectId) const;
 
   // Objects: a user's package, and a bundle of the built-in library. Bundles may be stored as packages too.

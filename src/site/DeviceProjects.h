@@ -24,8 +24,8 @@ class DeviceProjects {
   std::vector<DeviceProject> Samples() const;
   Result<DeviceProject> Find(const std::string& id) const;
   static Result<Bytes> PictureOf(const DeviceProject& project);  // PNG or JPEG
-  static Result<void> DeletePictures(
-      const DeviceProject& project);  // those that its maker took from the device
+  // Those that its maker took from the device.
+  static Result<void> DeletePictures(const DeviceProject& project);
 
  private:
   Result<DeviceProject> FindOnDevice(const std::string& id) const;

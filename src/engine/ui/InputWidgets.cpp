@@ -166,8 +166,8 @@ ScrollView& AddScrollView(Parent parent, std::string name) {
   const Theme& theme = CurrentTheme();
   SceneObject& object = AddElement(parent, std::move(name)).Owner();
   AddTouchArea(object);
-  object.AddComponent<ClipArea>().margin = {-4, 0, 0,
-                                            0};  // for the ring around a field; the bar is at the right
+  // Room for the ring around a field; at the right is the bar.
+  object.AddComponent<ClipArea>().margin = {-4, 0, 0, 0};
   auto& view = object.AddComponent<ScrollView>();
   view.horizontal = false;
   VerticalLayout& content = AddColumn(object, "Content");

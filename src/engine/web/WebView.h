@@ -56,8 +56,8 @@ class WebView : public Component {
   void SetScrollBars(bool areVisible);
   bool goesBack = true;                                         // "back" goes to the page before
   std::function<bool(const std::string& address)> IsFirstPage;  // "back" ends there, whatever came before
-  void
-  PressBack();  // of the device. A desktop has none: Escape goes back a page; without one the app hears it.
+  // Of the device. A desktop has none: Escape goes back a page; without one the app hears it.
+  void PressBack();
 
   void Show(bool fades = false, WebEdge edge = WebEdge::None, float seconds = 0.4f,
             std::function<void()> done = {});
