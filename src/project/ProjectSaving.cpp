@@ -85,7 +85,8 @@ Result<void> ProjectManager::WriteProject(const std::string& path, int pmokVersi
 Result<std::set<std::string>> ProjectManager::ExportProject(const std::string& path) {
   auto file = EncodeProject(PmokLoader::DefaultPMOKVersion);
   if (!file) return file.AsFailure();
-  auto packed = ProjectPictures::Pack(*CompilePMOKData(), *file, roomData ? roomData->ID : "");
+  auto packed =
+      ProjectPictures::Pack(Model().GetProjectScene()->SceneInfoList, *file, roomData ? roomData->ID : "");
   auto written = packed ? Files::Write(path, packed->content) : packed.AsFailure();
   return written ? Result<std::set<std::string>>(packed->tooLarge) : written.AsFailure();
 }

@@ -64,8 +64,8 @@ Routine ProjectPictures::Copy(PmokLoader::MetaData from, std::string toId, std::
   co_await Until(haveArrived);
 }
 
-Result<ProjectPictures::PackedFile> ProjectPictures::Pack(const PmokLoader::PMOKData& project, ByteView file,
-                                                          const std::string& id) {
+Result<ProjectPictures::PackedFile> ProjectPictures::Pack(const std::vector<SceneInfoDataPtr>& scenes,
+                                                          ByteView file, const std::string& id) {
   auto archive = ZipReader::Open(file, ProjectFileLimits);
   if (!archive) return archive.AsFailure();
   ZipWriter packed;
@@ -77,8 +77,8 @@ Result<ProjectPictures::PackedFile> ProjectPictures::Pack(const PmokLoader::PMOK
     packed.Add(archive->Names()[i], entry.Take());
   }
   std::set<std::string> known, tooLarge;
-  for (auto& scene : project.sceneList.scenes) {
-    for (auto& image : scene->data->imageData) {
+  for (auto& scene : scenes) {
+    for (auto& image : scene->SceneData->imageData) {
       if (!IsOwn(*image) || !known.insert(image->imgHash).second) continue;
       auto path = Locations::Instance().ProjectPicture(id, image->imgHash);
       auto picture = path ? Files::Read(*path) : path.AsFailure();

@@ -1,8 +1,10 @@
 #pragma once
 #include <set>
 #include <string>
+#include <vector>
 
 #include "core/project/PmokLoader.h"
+#include "core/project/SceneInfoData.h"
 #include "engine/scene/Routine.h"
 
 namespace Mokura {
@@ -22,7 +24,7 @@ struct PackedFile {
   Bytes content;
   std::set<std::string> tooLarge;  // names of the pictures that had to stay out
 };
-Result<PackedFile> Pack(const PmokLoader::PMOKData& project, ByteView file, const std::string& id);
+Result<PackedFile> Pack(const std::vector<SceneInfoDataPtr>& scenes, ByteView file, const std::string& id);
 // Those that the device doesn't have yet.
 Result<void> Unpack(const std::string& file, const std::string& toId);
 
