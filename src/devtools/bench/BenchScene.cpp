@@ -10,6 +10,7 @@
 #include "engine/scene/App.h"
 #include "ui/menus/BackKey.h"
 #include "ui/screen/SafeAreaController.h"
+#include "ui/screen/ScreenShape.h"
 
 namespace Mokura::DevTools {
 
@@ -27,8 +28,8 @@ class BenchForm final : public UIComponent {
 
  private:
   void Fit() {
-    constexpr float phone = 600, width = 320, edge = 12;
-    if (Frame().Size().x < phone) {
+    constexpr float width = 320, edge = 12;
+    if (IsNarrow(Frame().Size())) {
       panel->Dock(Edge::Bottom, Frame().Size().y * 0.45f, {edge, edge, 0, edge});
       LookFrom({1.5f, 6, 11}, {0.25f, -2.6f, 0});
     } else {

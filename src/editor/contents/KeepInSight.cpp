@@ -10,12 +10,13 @@
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Canvas.h"
+#include "ui/screen/ScreenShape.h"
 
 namespace Mokura::Editor {
 
 Rect FreePartOfScreen(const UIRect& sheet) {
   Vec2 screen = sheet.FindCanvas()->Root().Frame().Size(), taken = sheet.Size() / screen;
-  return screen.x < sheetsBelow ? Rect{0, taken.y, 1, 1 - taken.y} : Rect{0, 0, 1 - taken.x, 1};
+  return IsNarrow(screen) ? Rect{0, taken.y, 1, 1 - taken.y} : Rect{0, 0, 1 - taken.x, 1};
 }
 
 namespace {

@@ -8,6 +8,7 @@
 #include "core/utilities/I18n.h"
 #include "editor/CreationManager.h"
 #include "ui/panels/FloatingControls.h"
+#include "ui/screen/ScreenShape.h"
 
 namespace Mokura::Editor {
 
@@ -113,8 +114,8 @@ void AddObjectMenu(SceneObject& parent) {
   column.Frame().FitContent(true, true);
   // Above the button, or beside it on a screen that is too low for that.
   auto place = [&menu, frame = Ref(column.Frame())] {
-    constexpr float besideButton = 78, lowest = 480;
-    bool isLow = menu.GetComponent<UIRect>()->Size().y < lowest;
+    constexpr float besideButton = 78;
+    bool isLow = IsLow(menu.GetComponent<UIRect>()->Size());
     Vec2 offset = isLow ? Vec2(-besideButton, edge - stripHeight) : Vec2(0, besideButton);
     frame->Pin(Anchor::BottomRight, frame->SizeDelta(), offset);
   };

@@ -7,6 +7,7 @@
 #include "engine/scene/App.h"
 #include "ui/panels/FloatingControls.h"
 #include "ui/popups/GrowingScroll.h"
+#include "ui/screen/ScreenShape.h"
 
 namespace Mokura::Editor {
 
@@ -57,7 +58,7 @@ class SheetForm final : public FittingForm {
   Vec3 Taken() const {
     if (!panel->IsShow() || pull_) return Vec3(0);
     Vec2 size = panel->Frame().Size();
-    if (menu->Size().x < sheetsBelow) return {0, 0, size.y - outOfSight};
+    if (IsNarrow(menu->Size())) return {0, 0, size.y - outOfSight};
     return side == Edge::Left ? Vec3(size.x + edge, 0, 0) : Vec3(0, size.x + edge, 0);
   }
 
@@ -69,7 +70,7 @@ class SheetForm final : public FittingForm {
 
  protected:
   void Fit(Vec2 screen) override {
-    bool isFromBelow = screen.x < sheetsBelow;
+    bool isFromBelow = IsNarrow(screen);
     if (pull_) FitPulled(screen, isFromBelow);
     auto& column = *panel->GetComponent<VerticalLayout>();
     // The lower corners of a sheet from below lie out of sight, also below a safe area.
@@ -87,7 +88,7 @@ class SheetForm final : public FittingForm {
       panel->Frame().SetSizeDelta({0, panel->Frame().SizeDelta().y});
       return Place(*panel, {0, -160});
     }
-    bool isLow = screen.y < sheetsBelow, isLeft = side == Edge::Left;
+    bool isLow = IsLow(screen), isLeft = side == Edge::Left;
     Frame().Fill({edge, edge, isLow || isLeft ? edge : topRowHeight, isLow ? edge : stripHeight});
     panel->Frame().Pin(isLeft ? Anchor::TopLeft : Anchor::TopRight,
                        {sidePanelWidth, panel->Frame().SizeDelta().y});
@@ -133,7 +134,7 @@ class BarForm final : public FittingForm {
 
  protected:
   void Fit(Vec2 screen) override {
-    bool isLow = screen.y < sheetsBelow;
+    bool isLow = IsLow(screen);
     float least = isLow ? buttonsWidth : 0, margin = isLow ? gap : edge;
     float left = std::max(taken_.x, least), right = std::max(taken_.y, least);
     Frame().Fill({left, right, 0, std::max(taken_.z - stripHeight + gap, 0.0f)});

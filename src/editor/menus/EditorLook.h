@@ -53,7 +53,6 @@ struct Dialog {
 Dialog AddDialog(SceneObject& menu, const std::string& name, const std::string& title);
 
 inline constexpr float sidePanelWidth = 340, widestBar = 560, barHeight = 72;
-inline constexpr float sheetsBelow = 600;  // the width of a screen from which on panels lie at the side
 inline constexpr float edge = 16;          // from the controls to the edges of the screen
 inline constexpr float stripHeight = 118;  // of the scenes' thumbnails, with the gap above them
 inline constexpr float lowBarTop = 4;      // from the upper edge to the bars of a low screen

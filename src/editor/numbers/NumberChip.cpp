@@ -4,6 +4,7 @@
 
 #include "editor/menus/EditorLook.h"
 #include "engine/math/Math.h"
+#include "ui/screen/ScreenShape.h"
 
 namespace Mokura::Editor {
 
@@ -71,7 +72,7 @@ class ChipForm final : public UIComponent {
  private:
   void Fit() {
     Vec2 screen = menu->Size();
-    bool isNarrow = screen.x < sheetsBelow, isLow = !isNarrow && screen.y < sheetsBelow;
+    bool isNarrow = IsNarrow(screen), isLow = !isNarrow && IsLow(screen);
     Vec2 corner = isLow ? Anchor::TopLeft : Anchor::Top;
     chip->Frame().SetAnchors(corner, corner);
     chip->Frame().SetPivot(corner);

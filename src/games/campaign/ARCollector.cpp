@@ -5,6 +5,7 @@
 #include "games/campaign/GameplayARCollector.h"
 #include "games/campaign/TrackEnemyPosition.h"
 #include "ui/menus/BackKey.h"
+#include "ui/screen/ScreenShape.h"
 #include "viewer/ar/ARSystem.h"
 
 namespace Mokura::Games {
@@ -30,8 +31,7 @@ void AddStart(CampaignScreen& screen, GameplayARCollector& game) {
   for (auto* button : {&game.resetARButton, &game.exitGameButton}) (*button)->Frame().Grow();
   // The ghost stays in view, also on phones that are held sideways.
   auto place = [&card] {
-    constexpr float low = 480;
-    bool isLow = CardOwner(card).GetComponent<UIRect>()->Size().y < low;
+    bool isLow = IsLow(CardOwner(card).GetComponent<UIRect>()->Size());
     isLow ? card.Frame().Pin(Anchor::Left, {320, 0}, {24, 0})
           : card.Frame().Pin(Anchor::Bottom, {320, 0}, {0, 24});
   };

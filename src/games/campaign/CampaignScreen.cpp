@@ -8,6 +8,7 @@
 #include "ui/menus/BackKey.h"
 #include "ui/panels/FloatingControls.h"
 #include "ui/screen/SafeAreaController.h"
+#include "ui/screen/ScreenShape.h"
 #include "viewer/ar/ARSystem.h"
 #include "viewer/environment/ViewerBody.h"
 
@@ -83,7 +84,7 @@ class LowScreen final : public UIComponent {
   Wired<SceneObject> ornament{"ornament"};
 
   void OnComponentCreated() override {
-    auto fit = [this] { ornament->SetActive(Frame().Size().y > 480); };
+    auto fit = [this] { ornament->SetActive(!IsLow(Frame().Size())); };
     Frame().Resized.Subscribe(*this, fit);
     fit();
   }

@@ -18,6 +18,7 @@
 #include "interactions/sounds/SoundLibrary.h"
 #include "ui/menus/BackKey.h"
 #include "ui/screen/SafeAreaController.h"
+#include "ui/screen/ScreenShape.h"
 
 namespace Mokura::Games {
 
@@ -220,8 +221,8 @@ class PagePlaces final : public UIComponent {
 
  private:
   void Arrange() {
-    constexpr float low = 500, sideWidth = 376;
-    bool isLow = Frame().Size().y < low && Frame().Size().x > 2 * sideWidth - 100;
+    constexpr float sideWidth = 376;
+    bool isLow = IsLow(Frame().Size()) && Frame().Size().x > 2 * sideWidth - 100;
     isLow ? tools->Dock(Edge::Right, sideWidth, {0, 0, barHeight, 0})
           : tools->Dock(Edge::Bottom, bottomHeight);
     page->Fill(isLow ? Insets{0, sideWidth, barHeight, 0} : Insets{0, 0, barHeight, bottomHeight});

@@ -14,6 +14,7 @@
 #include "ui/menus/MenuManager.h"
 #include "ui/panels/FloatingControls.h"
 #include "ui/screen/SafeAreaController.h"
+#include "ui/screen/ScreenShape.h"
 #include "viewer/ar/ARKitUIController.h"
 #include "viewer/capture/CapturePanel.h"
 #include "viewer/scenes/SceneStrip.h"
@@ -78,8 +79,7 @@ void PlaceNote(UIRect& note, float fromTop) {
 void PlaceRoomNote(SceneObject& controls, UIRect& note) {
   PlaceNote(note, belowTop + 44);
   auto place = [area = Ref(*controls.GetComponent<UIRect>()), note = Ref(note)] {
-    constexpr float phone = 600;
-    bool isPhone = area->Size().x < phone;
+    bool isPhone = IsNarrow(area->Size());
     note->Pin(isPhone ? Anchor::Top : Anchor::BottomRight, note->Size(),
               isPhone ? Vec2(0, -belowTop - 44) : Vec2(-edge, edge));
   };

@@ -6,12 +6,13 @@
 #include "ui/panels/FloatingControls.h"
 #include "ui/panels/Spinner.h"
 #include "ui/popups/GrowingScroll.h"
+#include "ui/screen/ScreenShape.h"
 
 namespace Mokura::Markers {
 
 namespace {
 
-constexpr float edge = 12, sideWidth = 340, phone = 600;
+constexpr float edge = 12, sideWidth = 340;
 constexpr float topRow = 72;  // of the round buttons, with the gap below them
 constexpr float pictureSize = 96, pictureGap = 12, mostPictures = 3 * (pictureSize + pictureGap);
 
@@ -28,7 +29,7 @@ class CustomMarkerForm final : public UIComponent {
   }
 
  private:
-  bool IsPhone() const { return Frame().Size().x < phone; }
+  bool IsPhone() const { return IsNarrow(Frame().Size()); }
 
   void Fit() {
     for (UIPanel* panel : {&*panels->searchPanel, &*panels->listMarkerPanel}) {

@@ -1,5 +1,7 @@
 #include "ui/panels/FloatingControls.h"
 
+#include "ui/screen/ScreenShape.h"
+
 #include <algorithm>
 
 namespace Mokura {
@@ -98,9 +100,9 @@ class FloatingSheetForm final : public UIComponent {
   }
 
   void Fit() {
-    constexpr float phone = 600, outOfSight = 24;
+    constexpr float outOfSight = 24;
     auto& sheet = *panel->GetComponent<VerticalLayout>();
-    bool isFromBelow = Frame().Size().x < phone;
+    bool isFromBelow = IsNarrow(Frame().Size());
     sheet.padding = {20, 10, 10, isFromBelow ? outOfSight + 16 : 16};
     Vec2 place = isFromBelow ? Vec2(0, -outOfSight) : isInMiddle ? Vec2(0) : Vec2(-besideButtons, -Top());
     if (isFromBelow) {

@@ -10,6 +10,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Widgets.h"
 #include "ui/panels/FloatingControls.h"
+#include "ui/screen/ScreenShape.h"
 
 namespace Mokura::Viewer {
 
@@ -83,8 +84,8 @@ constexpr float widest = 400, edge = 12;
 
 // At the middle, or beside it on a screen so low that they would cover the place for the project.
 void PlaceColumn(UIRect& column, Vec2 screen) {
-  bool isLow = screen.y < 480 && screen.x > screen.y;
-  float width = std::min(isLow ? screen.x / 2 - 140 : widest, screen.x - 2 * edge);
+  bool isLow = IsLow(screen);
+  float width = std::min({widest, screen.x - 2 * edge, isLow ? screen.x / 2 - 140 : widest});
   column.Pin(isLow ? Anchor::BottomRight : Anchor::Bottom, {width, column.Size().y}, {isLow ? -edge : 0, 14});
 }
 
