@@ -75,9 +75,9 @@ struct SimulatedRoom::State {
   std::shared_ptr<WorkJob<std::function<Result<Model>()>>> loading;
   std::optional<Model> model;
 
-  Vec3 position{0, 1.5f, 0};
-  float yaw = 0, pitch = 14;  // degrees; pitch: downwards
-  std::optional<int> drag;    // the touch that turns the camera
+  Vec3 position{0};
+  float yaw = 0, pitch = 0;  // degrees; pitch: downwards
+  std::optional<int> drag;   // the touch that turns the camera
 
   std::vector<RoomPrint> prints;
   std::vector<MaterialPtr> printMaterials;
@@ -100,6 +100,7 @@ struct SimulatedRoom::State {
 
 SimulatedRoom::SimulatedRoom(std::string modelFile) : state_(std::make_unique<State>()) {
   state_->file = std::move(modelFile);
+  ReturnToMiddle();
   const char* chosen = std::getenv("MOKURA_AR");
   std::string_view answer = chosen ? chosen : "";
   if (answer == "unsupported") support = Support::Unsupported;

@@ -45,6 +45,8 @@ class SimulatedRoom : public ARDevice {
   // The camera, for tests and pictures. It stays within the room.
   ARPose Camera() const;
   void MoveCamera(Vec3 position, Vec3 lookAt);
+  // Where it begins: in the middle of the room, with space ahead.
+  void ReturnToMiddle() { MoveCamera({0, 1.5f, 0}, {0, 1.25f, 1}); }
   // Where each print really is, as the tracker should find it.
   const std::vector<RoomPrint>& Prints() const;
 

@@ -154,7 +154,7 @@ PlayControls AddPlayControls(CampaignScreen& screen, GameRound& round) {
 FormButtons AddForm(SceneObject& safeArea, GameRound& round) {
   VerticalLayout& form = AddCard(safeArea, "Form", "Who is playing?");
   round.form = CardOwner(form);
-  AddText(form, "For the list of scores. Nothing of this leaves your computer.");
+  AddText(form, "The game asks for these. Nothing of it leaves your computer.");
   round.inputName = AddTextInput(form, "Name");
   round.inputEmail = AddTextInput(form, "Email");
   round.inputTelp = AddTextInput(form, "Phone, such as 0812345678");

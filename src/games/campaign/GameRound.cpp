@@ -4,6 +4,8 @@
 
 #include "core/events/EventManager.h"
 #include "core/state/GameStatic.h"
+#include "engine/ar/ARSession.h"
+#include "engine/ar/SimulatedRoom.h"
 #include "engine/device/Device.h"
 #include "engine/math/Random.h"
 #include "engine/render/Camera.h"
@@ -23,6 +25,7 @@ std::array<std::pair<std::string, TextInput*>, 3> GameRound::Fields() const {
 }
 
 void GameRound::OnComponentCreated() {
+  StandInMiddle();
   auto& preferences = GetApp().Service<Preferences>();
   for (auto& [key, input] : Fields()) {
     if (preferences.Has(key)) input->SetText(preferences.GetText(key));
@@ -76,6 +79,10 @@ Routine GameRound::Introduce() {
   if (!introduction) co_return;
   introduction->CheckTutorialStatus(introduction->TutorialGroup);
   co_await Until([this] { return !introduction || introduction->IsOver(); });
+}
+
+void GameRound::StandInMiddle() {
+  if (SimulatedRoom* room = GetApp().Service<ARSession>().Room()) room->ReturnToMiddle();
 }
 
 void GameRound::HearPieces() {

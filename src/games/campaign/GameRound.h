@@ -61,8 +61,9 @@ class GameRound : public Component {
   void KeepForm();
   TarvoUser Player(const std::string& session) const;
   Routine Introduce();
-  void HearPieces();  // once, however often it is called
-  void BeginClock();  // full, and no points
+  void StandInMiddle();  // of the simulated room: the last game may have ended before a wall
+  void HearPieces();     // once, however often it is called
+  void BeginClock();     // full, and no points
   void ShowScore();
   void AddPieces(int treasures, int enemies);
   // `place`: in the pieces' parent. Enemies have the speed; treasures go elsewhere after some seconds.

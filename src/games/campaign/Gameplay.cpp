@@ -52,6 +52,7 @@ void Gameplay::TellScore() {
 
 void Gameplay::Retry() {
   DestroyAllObjects();
+  StandInMiddle();
   if (music) music->Play();
   AskForGame();
   Finished->SetActive(false);

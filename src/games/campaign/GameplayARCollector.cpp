@@ -143,6 +143,7 @@ void GameplayARCollector::Retry() {
   score = 0;
   ShowScore();
   DestroyAllObjects();
+  StandInMiddle();
   if (music) music->Play();
   AskForGame(true);
   Finished->SetActive(false);
