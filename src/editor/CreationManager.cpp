@@ -238,6 +238,7 @@ void CreationManager::TapGround(const Ray& ray) {
       creationConfig_ && creationConfig_->CurrentCreationMode == CreationConfig::CreationMode::Desktop;
   isDesktop ? CreationDesktop(creationType_, point) : CreationMobile(creationType_, point);
   Raise(BuildModeEvents::RecordActivityEvent());
+  OnPlaced.Raise();
 }
 
 void CreationManager::TapAnnotation(const Ray& ray) {

@@ -58,6 +58,7 @@ class CreationManager final : public Component, public IEditorHub {
   MultiSelectManager MSelectManager;
   RectangularSelector Marquee;
   Signal<SceneObject*> OnAnchorChanged;  // the new one or null
+  Signal<> OnPlaced;                     // the user has put something new on the ground
 
   void Construct(WorldTextManager& textManager, AnnotationManager& annotationManager,
                  ImageManager& imageManager, VideoManager& videoManager, Object3DManager& object3DManager,

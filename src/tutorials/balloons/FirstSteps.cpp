@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "editor/CreationManager.h"
 #include "editor/menus/EditorLook.h"
 #include "engine/ui/Widgets.h"
 #include "tutorials/balloons/OnBoardingController.h"
@@ -51,7 +52,7 @@ std::vector<OnBoardingController::OnBoardingData> Steps() {
   float toTheSide = edge + buttonSize * 0.75f + half.x;  // so that the balloon's corner lies below the button
   return {Step("Place things here: models, texts, pictures, videos and notes.", "Next", Anchor::BottomRight,
                {-besideAdd, stripHeight + half.y}, Anchor::Right),
-          Step("Your scenes. Things move from one to the next.", "Next", Anchor::Bottom,
+          Step("Your scenes. Copy one and move things: they glide there.", "Next", Anchor::Bottom,
                {0, stripHeight + gap + half.y}, Anchor::Bottom),
           Step("Look at it in 3D or AR. Interactions run when you open it at home.", "Next", Anchor::TopRight,
                {-toTheSide, -belowTop}, Anchor::TopRight),
@@ -71,6 +72,21 @@ void Follow(SceneObject& object, UIPanel& panel, bool isSeenWithIt) {
   panel.OnPreShowDelegate.Subscribe(group, show(isSeenWithIt));
   panel.OnPreHideDelegate.Subscribe(group, show(!isSeenWithIt));
 }
+
+// Who has placed something needn't be told how.
+class PlacingIsNext final : public Component {
+ public:
+  void Constructor(Editor::CreationManager& editor) { editor_ = editor; }
+  void OnFirstFrame() override {
+    editor_->OnPlaced.Subscribe(*this, [this] {
+      auto& steps = *GetComponent<OnBoardingController>();
+      if (steps.CurrentIndex() == 0) steps.NextTutorial();
+    });
+  }
+
+ private:
+  Ref<Editor::CreationManager> editor_;
+};
 
 }  // namespace
 
@@ -112,6 +128,7 @@ void AddFirstSteps(SceneObject& safeArea) {
   steps.Data = Steps();
   steps.TutorialGroup = "EditorFirstSteps";
   steps.AutoStart = true;
+  root.AddComponent<PlacingIsNext>();
 }
 
 }  // namespace Mokura::Tutorials

@@ -54,6 +54,7 @@ class OnBoardingController final : public Component {
   void AddData(OnBoardingData step) { Data.push_back(std::move(step)); }
   void EditData(OnBoardingData step, int index) { Data.at(size_t(index)) = std::move(step); }
   bool IsOver() const { return currentIndex_ >= Count(); }
+  int CurrentIndex() const { return currentIndex_; }
 
   static GridCell GetAnchor(Vec2 anchorMin, Vec2 anchorMax);
   static float ArrowAngle(GridCell cell);  // in degrees; 0 points up
