@@ -30,15 +30,15 @@ function show() {
     <div><h3 style="margin-bottom: 8px">Who may see it?</h3><div class="choices">
       ${audience('me', 'Only me', 'It stays among your projects', 'lock', project.isPrivate)}
       ${audience('all', 'Everybody here', 'All accounts of this computer', 'users', !project.isPrivate)}</div></div>
-    <button class="main" id="publish">${project.isPublished ? 'Publish again' : 'Publish'}</button>
+    <div class="row"><button class="main grow" id="publish">${project.isPublished ? 'Publish again' : 'Publish'}</button>
+      ${project.isPublished ? '<button id="home">To my projects</button>' : ''}</div>
     ${project.isPublished ? `<div class="row"><span class="grow"><h3>It is published</h3>
       <p class="small quiet cut" id="link">${safe(linkTo(project.id))}</p></span>
       <button id="copy">${icon('link')}Copy link</button></div>
-      <div class="row"><img id="marker" src="${markerPicture()}" alt="">
-      <span class="grow"><h3>Its marker</h3><p class="small quiet">Whoever scans this picture sees the project.</p></span>
-      <button id="renew">Renew</button></div>
-      <div class="row" style="flex-wrap: wrap">${offered.qr ? `<button id="qr">${icon('qr')}QR marker</button>` : ''}
-      <button id="home">To my projects</button></div>` : ''}`;
+      <div class="row" style="flex-wrap: wrap"><img id="marker" src="${markerPicture()}" alt="">
+      <span class="grow" style="min-width: 200px"><h3>Its marker</h3>
+      <p class="small quiet">Whoever scans this picture sees the project.</p></span>
+      <button id="renew">Renew</button>${offered.qr ? `<button id="qr">${icon('qr')}QR marker</button>` : ''}</div>` : ''}`;
   limitText(find('name'));
   find('picture').onclick = () => tell('customthumbnail');
   document.querySelector('form').onsubmit = event => { event.preventDefault(); publish(); };

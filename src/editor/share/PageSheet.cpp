@@ -6,7 +6,7 @@ PageSheet AddPageSheet(EditorMenu& menu, const std::string& name, const std::str
   constexpr Vec2 largest{680, 620};
   Image& veil = AddVeil(menu);
   VerticalLayout& panel = AddPanel(menu, name);
-  panel.padding = {0, 0, 8, 12};
+  panel.padding = {0, 0, 8, 18};
   panel.spacing = 0;
   panel.Frame().Pin(Anchor::Center, largest);
   menu.panels = {veil.Owner().AddComponent<UIPanel>(), panel.Owner().AddComponent<UIPanel>()};
