@@ -60,7 +60,7 @@ uint64_t KeyOf(const Look& look) {
 }
 
 void ApplyMaterialBlending(const Material& material, ShaderPass& pass) {
-  if (!pass.writesColor || pass.defines == "OUTLINE") return;
+  if (!pass.writesColor || pass.isOutline) return;
   pass.source = BlendFactor(int(material.GetFloat("_SrcBlend")));
   pass.target = BlendFactor(int(material.GetFloat("_DstBlend")));
   pass.writesDepth = material.GetFloat("_ZWrite") > 0.5f;
@@ -80,7 +80,10 @@ Look MakeLook(const Material& material, const ShaderPass& pass) {
   if (!look.pass.writesColor) look.queue = Queue::Transparent - 1;
 
   look.defines = pass.defines;
-  if (material.IsKeywordEnabled("_ALPHATEST_ON")) look.defines += " CUTOUT";
+  if (material.IsKeywordEnabled("_ALPHATEST_ON")) {
+    look.defines += " CUTOUT";
+    look.pass.isCutOut = true;
+  }
   if (look.IsGlass()) look.defines += " GLASS";
   for (auto& [name, value] : shader.properties) {
     if (!std::holds_alternative<TextureSlot>(value)) continue;
@@ -105,8 +108,7 @@ Look MakeLook(const Material& material, const ShaderPass& pass) {
       });
   bool glows =
       material.HasProperty("_EmissionColor") && ToLinear(material.GetColor("_EmissionColor")) != Vec3(0);
-  look.isLitLater = look.defines.starts_with("LIT") && look.pass.writesDepth && !look.IsBlended() &&
-                    look.defines.find("RIM") == std::string::npos && !glows;
+  look.isLitLater = pass.isLit && !pass.hasRim && !glows && look.pass.writesDepth && !look.IsBlended();
   look.key = KeyOf(look);
   return look;
 }

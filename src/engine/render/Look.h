@@ -22,9 +22,8 @@ struct Look {
 
   bool IsBlended() const { return pass.target != BlendFactor::Zero; }
   bool IsGlass() const { return IsBlended() && pass.source == BlendFactor::One; }
-  bool ShowsOnlyShadows() const { return pass.defines.ends_with("SHADOW_RECEIVER"); }
   // Where colours are read from the texture's alpha or the colour's, the shadow has holes too.
-  bool HasHoles() const { return IsBlended() || defines.find("CUTOUT") != std::string::npos; }
+  bool HasHoles() const { return IsBlended() || pass.isCutOut; }
 };
 
 // What the Surface block begins with, before the shader's own properties.

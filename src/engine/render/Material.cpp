@@ -147,7 +147,7 @@ void Material::CopyPropertiesFrom(const Material& other) {
     values_["_DstBlend"] = float(shown->target);
     values_["_ZWrite"] = shown->writesDepth ? 1.0f : 0.0f;
     values_["_Cull"] = float(shown->cull);
-    if (shown->defines.ends_with("CUTOUT")) keywords_.insert("_ALPHATEST_ON");
+    if (shown->isCutOut) keywords_.insert("_ALPHATEST_ON");
   }
   MarkChanged();
 }

@@ -168,7 +168,7 @@ void Device::Draw(const View& view) {
   for (const Batch& batch : plan.transparent) {
     if (batch.overlay) {
       DrawOverlay(*batch.overlay, view.from.worldToClip * batch.overlay->toWorld, batch.overlay->testsDepth);
-    } else if (batch.look->ShowsOnlyShadows()) {
+    } else if (batch.look->pass.showsOnlyShadows) {
       DrawOnlyIn(fit.AreaOn(batch.bounds, view));
       surfaces_.DrawOnlyShadows(batch);
       DrawOnlyIn(view.area);

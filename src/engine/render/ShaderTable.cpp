@@ -71,6 +71,16 @@ const ShaderPass OutlinePass = Blended("OUTLINE", CullMode::Front);
 const ShaderPass SolidOutlinePass{.defines = "OUTLINE", .cull = CullMode::Front};
 const ShaderPass DepthPass{.defines = "UNLIT", .writesColor = false};
 
+void FillAnswers(ShaderPass& pass) {
+  const std::string words = " " + pass.defines + " ";
+  auto has = [&](const char* word) { return words.find(word) != std::string::npos; };
+  pass.isLit = has(" LIT ");
+  pass.isOutline = has(" OUTLINE ");
+  pass.isCutOut = has(" CUTOUT ");
+  pass.hasRim = has(" RIM ");
+  pass.showsOnlyShadows = has(" SHADOW_RECEIVER ");
+}
+
 std::vector<ShaderInfo> MakeShaders() {
   std::vector<ShaderInfo> shaders;
   auto add = [&](ShaderInfo shader) { shaders.push_back(std::move(shader)); };
@@ -202,14 +212,16 @@ std::vector<ShaderInfo> MakeShaders() {
        .passes = {Blended("UNLIT TINT", CullMode::None)},
        .properties = {{"_Color", White}, {"_MainTex", NoTexture}},
        .castsShadows = false});
+  for (ShaderInfo& shader : shaders) {
+    for (ShaderPass& pass : shader.passes) FillAnswers(pass);
+  }
   return shaders;
 }
 
 }  // namespace
 
 bool ShaderInfo::IsLit() const {
-  return std::any_of(passes.begin(), passes.end(),
-                     [](const ShaderPass& pass) { return pass.defines.starts_with("LIT"); });
+  return std::any_of(passes.begin(), passes.end(), [](const ShaderPass& pass) { return pass.isLit; });
 }
 
 const ShaderInfo* FindShader(const std::string& name) {

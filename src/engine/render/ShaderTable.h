@@ -24,6 +24,9 @@ struct ShaderPass {
   bool writesColor = true;
   DepthTest depthTest = DepthTest::LessOrEqual;
   CullMode cull = CullMode::Back;
+
+  // What its switches say to others than the shader; the table of shaders fills them in.
+  bool isLit = false, isOutline = false, isCutOut = false, hasRim = false, showsOnlyShadows = false;
 };
 
 // A shader as materials know it: its properties with their defaults and how it is drawn.

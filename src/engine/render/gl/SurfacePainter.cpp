@@ -62,7 +62,7 @@ void SurfacePainter::Use(const Look& look, const std::string& defines, bool rece
 void SurfacePainter::Draw(const Batch& batch) {
   const Look& look = *batch.look;
   if (!look.pass.writesColor) return Draw(batch, "DEPTH_ONLY", look.pass);
-  Draw(batch, look.defines + (look.defines.starts_with("LIT") ? lightDefines_ : ""), look.pass);
+  Draw(batch, look.defines + (look.pass.isLit ? lightDefines_ : ""), look.pass);
 }
 
 void SurfacePainter::DrawForLater(const Batch& batch) {
@@ -89,7 +89,7 @@ void SurfacePainter::Draw(const Batch& batch, const std::string& defines, const 
   bool hasColors = batch.mesh->colors.size() == batch.mesh->positions.size();
   Use(look, defines + (hasColors ? " HAS_COLORS" : ""), batch.receivesShadows);
   SetPass(pass, batch.isMirrored);
-  bool needsHull = look.pass.defines == "OUTLINE";
+  bool needsHull = look.pass.isOutline;
   meshes_.Draw(batch, instances_, needsHull);
 }
 
