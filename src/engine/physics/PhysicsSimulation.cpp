@@ -61,20 +61,20 @@ int EffortOf(const btBroadphaseProxy& body, const btBroadphaseProxy& other) {
   return 1 + triangles.count / many;
 }
 
-// Whether the body is in the midst of the other one, and of enough others already.
-bool IsOneTooMany(PhysicsActor& actor, const btBroadphaseProxy& other) {
-  if (!IsAmid(actor, other)) return false;
+// Counts the other one if the body is in its midst. False: with it they are too many.
+bool JoinsCrowd(PhysicsActor& actor, const btBroadphaseProxy& other) {
+  if (!IsAmid(actor, other)) return true;
   bool isFirst = actor.crowd == 0;
   if (actor.crowd <= FewNeighbours) actor.crowd += EffortOf(*actor.bullet->getBroadphaseHandle(), other);
-  return actor.crowd > FewNeighbours && !isFirst;
+  return actor.crowd <= FewNeighbours || isFirst;
 }
 
 // Where hundreds of things stand in the same place, a few of them are enough to push a body out.
 void CollideWithFew(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
   PhysicsActor &first = ActorOf(pair.m_pProxy0), &second = ActorOf(pair.m_pProxy1);
   bool canPush = !first.isTrigger && !second.isTrigger;
-  bool isCrowded = canPush && IsOneTooMany(first, *pair.m_pProxy1);
-  isCrowded |= canPush && IsOneTooMany(second, *pair.m_pProxy0);
+  bool isCrowded = canPush && !JoinsCrowd(first, *pair.m_pProxy1);
+  isCrowded |= canPush && !JoinsCrowd(second, *pair.m_pProxy0);
   if (!isCrowded) return btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
   for (PhysicsActor* actor : {&first, &second}) StopAtWalls(*actor);
   if (!pair.m_algorithm) return;
