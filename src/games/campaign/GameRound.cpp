@@ -112,7 +112,6 @@ void GameRound::OnUpdate() {
 }
 
 void GameRound::End() {
-  SetPlaying(false);
   Raise(TreasureHuntEvent::SetPlay{false});
   finalScore->text = std::to_string(score);
   textName->text = inputName->Text();
