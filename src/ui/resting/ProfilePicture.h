@@ -3,7 +3,7 @@
 
 namespace Mokura {
 
-// Marks the element that shows the user's picture. For pages that look it up; no screen has one yet.
+// Marks the element that shows the user's picture, for those who look it up.
 class ProfilePicture final : public Component {};
 
 }  // namespace Mokura

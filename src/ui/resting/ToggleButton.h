@@ -7,7 +7,7 @@
 
 namespace Mokura {
 
-// A toggle with its text, for lists that are filled from code; no screen has one yet.
+// A toggle with its text, for lists that are filled from code.
 class ToggleButton final : public Component {
  public:
   Wired<Toggle> toggle{"toggle"};
