@@ -4,7 +4,7 @@
 
 namespace Mokura {
 
-// A service of the desktop studio was asked for, which the app on phones doesn't have.
+// Thrown by operations that this app's implementation of an interface doesn't offer.
 struct NotImplementedError : std::logic_error {
   explicit NotImplementedError(const std::string& operation)
       : std::logic_error("not implemented: " + operation) {}

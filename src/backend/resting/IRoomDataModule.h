@@ -14,7 +14,7 @@ using GetRoomCompleteEvent = Signal<>;
 using RoomDataEvent = Signal<>;
 using GetPublishedProjects = Signal<const std::vector<RoomDBPtr>&, const std::vector<TexturePtr>&>;
 
-// The lists of a user's projects, as the desktop studio keeps them.
+// The lists of a user's projects: own ones, shared ones and invitations.
 class IRoomDataModule {
  public:
   using Done = std::function<void()>;

@@ -60,7 +60,7 @@ struct UndoCallEvent {};
 
 }  // namespace UIEvents
 
-// Notices of the legacy message popup.
+// A PopupMessage was shown or hidden.
 namespace PopupEvents {
 
 struct PopupHide {};
@@ -68,7 +68,7 @@ struct PopupShow {};
 
 }  // namespace PopupEvents
 
-// A timed notice to the inspector widget library.
+// Lets the widget with this ID in the interaction editor's panel stand out for some seconds.
 namespace WidgetEvents {
 
 struct NotifyWidgetEvent {
@@ -78,7 +78,7 @@ struct NotifyWidgetEvent {
 
 }  // namespace WidgetEvents
 
-// A refresh request of the studio menus.
+// Menus with lists from the servers shall fetch them anew.
 namespace StudioEvents {
 
 struct RefreshDataEvent {};

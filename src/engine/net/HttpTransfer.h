@@ -47,7 +47,7 @@ struct HttpCall::Transfer {
   std::unique_ptr<curl_mime, decltype(&curl_mime_free)> parts_{nullptr, curl_mime_free};
   std::unique_ptr<FILE, decltype(&fclose)> file_{nullptr, fclose};
   std::chrono::steady_clock::time_point start_, lastMoved_;
-  int64_t movedBytes_ = 0;  // until then
+  int64_t movedBytes_ = 0;  // as many as had moved by `lastMoved_`
   bool hasAnswered_ = false;
   std::string temporaryPath_;
   int64_t keptBytes_ = 0;
