@@ -120,6 +120,15 @@ TEST_F(PictureTest, GroundThatShowsOnlyShadowsHasThoseOfThingsOutOfSight) {
     ExpectAt(int(place.x), int(place.y), {0.1f, 0.2f, 0.3f}, 0.02f);
   }
   ExpectAt(20, 60, {0.2f, 0.4f, 0.6f});
+
+  // The camera walks among things: some of them are behind it.
+  stage.Add(Shapes::Cube(), Painted({0.8f, 0.8f, 0.8f}), {1, 0.5f, -9});
+  stage.Look({0, 1, -1.5f}, Zero);
+  Draw();
+  for (float x : {-0.25f, 0.0f, 0.25f}) {
+    Vec3 place = stage.camera->WorldToScreen({x, 0, 0});
+    ExpectAt(int(place.x), int(place.y), {0.1f, 0.2f, 0.3f}, 0.02f);
+  }
 }
 
 TEST_F(PictureTest, LightMakesTheSunnySideBrightAndMetalMirrorsTheSky) {
