@@ -28,7 +28,7 @@ struct FileDialog {
 class FileDialogs {
  public:
   // The chosen path; nothing when the user canceled. Comes in a later frame. A chosen name to save under has
-  // an extension of the filters.
+  // an extension of the filters; if there is such a file, the user wants to replace it.
   using Answer = std::function<void(std::optional<std::string> path)>;
 
   explicit FileDialogs(App& app) : app_(app) {}
@@ -39,11 +39,15 @@ class FileDialogs {
   const std::vector<FileDialog>& Shown() const { return shown_; }
 
  protected:
+  // A scripted path says yes.
+  virtual void AskToReplace(const std::string& path, std::function<void(bool)> answer);
   static std::string WithExtension(const FileDialog& dialog, std::string name);
   void Deliver(const FileDialog& dialog, std::optional<std::string> path, Answer answer);
   App& app_;
 
  private:
+  std::optional<std::string> NextOfScript(const std::string& question);
+
   std::deque<std::optional<std::string>> script_;
   std::vector<FileDialog> shown_;
 };

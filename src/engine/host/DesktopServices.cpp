@@ -1,6 +1,7 @@
 #include "engine/host/DesktopServices.h"
 
 #include <cstring>
+#include <filesystem>
 
 #include "engine/base/Logger.h"
 
@@ -132,6 +133,23 @@ void DesktopFileDialogs::Show(FileDialog dialog, Answer answer) {
                           }};
   g_signal_connect(native, "response", G_CALLBACK(OnResponse), asked);
   gtk_native_dialog_show(GTK_NATIVE_DIALOG(native));
+}
+
+void DesktopFileDialogs::AskToReplace(const std::string& path, std::function<void(bool)> answer) {
+  std::string name = std::filesystem::path(path).filename();
+  GtkWidget* question = gtk_message_dialog_new(
+      window_, GtkDialogFlags(GTK_DIALOG_MODAL | GTK_DIALOG_DESTROY_WITH_PARENT), GTK_MESSAGE_QUESTION,
+      GTK_BUTTONS_NONE, "A file named “%s” already exists. Do you want to replace it?", name.c_str());
+  gtk_dialog_add_buttons(GTK_DIALOG(question), "Cancel", GTK_RESPONSE_CANCEL, "Replace", GTK_RESPONSE_ACCEPT,
+                         nullptr);
+  using Then = std::function<void(bool)>;
+  auto finish = +[](GtkWindow* question, int response, Then* then) {
+    std::unique_ptr<Then> answer(then);
+    gtk_window_destroy(question);
+    (*answer)(response == GTK_RESPONSE_ACCEPT);
+  };
+  g_signal_connect(question, "response", G_CALLBACK(finish), new Then(std::move(answer)));
+  gtk_window_present(GTK_WINDOW(question));
 }
 
 }  // namespace Engine

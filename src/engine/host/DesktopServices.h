@@ -53,6 +53,9 @@ class DesktopFileDialogs : public FileDialogs {
   DesktopFileDialogs(App& app, GtkWindow* window) : FileDialogs(app), window_(window) {}
   void Show(FileDialog dialog, Answer answer) override;
 
+ protected:
+  void AskToReplace(const std::string& path, std::function<void(bool)> answer) override;
+
  private:
   GtkWindow* window_;
 };

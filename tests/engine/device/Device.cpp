@@ -4,6 +4,7 @@
 #include "engine/device/FileDialogs.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
+#include "engine/storage/Files.h"
 
 namespace Engine {
 namespace {
@@ -48,6 +49,24 @@ TEST(FileDialogs, AnswersInALaterFrameWithTheExtensionOfTheFilter) {
   EXPECT_TRUE(answers.empty());
   app.Step(0.02f);
   EXPECT_EQ(answers, (std::vector<std::optional<std::string>>{"/tmp/my project.pmok", std::nullopt}));
+}
+
+TEST(FileDialogs, AskAboutAFileOfTheCompletedName) {
+  App app;
+  auto& dialogs = app.Service<FileDialogs>();
+  std::string typed = testing::TempDir() + "known", known = typed + ".png", other = typed + " too.png";
+  ASSERT_TRUE(Files::Write(known, "a picture"));
+  FileDialog save{.kind = FileDialog::Kind::Save, .filters = {{"pictures", {"png"}}}};
+  using Answers = std::vector<std::optional<std::string>>;
+  for (auto& [script, expected] :
+       {std::pair<Answers, std::string>{{typed, "yes"}, known}, {{typed, std::nullopt, other}, other}}) {
+    for (auto& step : script) dialogs.Script(step);
+    std::optional<std::string> chosen;
+    dialogs.Show(save, [&](auto path) { chosen = path; });
+    app.Step(0.02f);
+    EXPECT_EQ(chosen, expected);
+  }
+  EXPECT_EQ(dialogs.Shown().back().name, "known.png") << "after a no, another name can be chosen";
 }
 
 }  // namespace
