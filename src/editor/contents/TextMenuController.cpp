@@ -84,7 +84,7 @@ void TextMenuController::Fill() {
   std::string name = Text().GetFontName();
   auto known = std::ranges::find(ownFonts, name, &Font::file);
   fonts->options.resize(std::size(ownFonts));
-  if (known == std::end(ownFonts)) fonts->options.push_back({name});  // one from elsewhere stays until then
+  if (known == std::end(ownFonts)) fonts->options.push_back({name});  // from elsewhere
   fonts->SetValueQuietly(int(known - ownFonts));
   fonts->RefreshShownValue();
 }

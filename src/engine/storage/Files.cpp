@@ -64,7 +64,7 @@ Result<void> WriteDirectly(const std::string& path, ByteView content) {
   return isWritten ? Result<void>() : SystemFailure("write", path, error);
 }
 
-// Until then a file's content, or a folder's list of names, may be in memory only.
+// What was written to a file, or to a folder's list of names, may be in memory only before this.
 Result<void> BringToDisk(const std::string& path) {
   int handle = open(path.c_str(), O_RDONLY | O_CLOEXEC);
   if (handle < 0) return SystemFailure("write", path, errno);
