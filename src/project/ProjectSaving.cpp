@@ -3,6 +3,7 @@
 
 #include "backend/Backend.h"
 #include "backend/Locations.h"
+#include "core/project/FilesBeingRead.h"
 #include "core/utilities/Photographer.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
@@ -188,6 +189,7 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
   co_await NextFrame();  // packing takes a moment in which nothing is drawn
   show(0, "Compressing Project");
   co_await NextFrame();
+  co_await Until([this] { return !GetApp().Service<FilesBeingRead>().AreThereAny(); });
   co_await CopyPictures();
   co_await TakeFirstPictures();
 

@@ -6,6 +6,7 @@
 #include "core/events/ProjectEvents.h"
 #include "core/events/TransformEvents.h"
 #include "core/project/ComponentTracker.h"
+#include "core/project/FilesBeingRead.h"
 #include "core/project/NameUtility.h"
 #include "engine/base/Logger.h"
 #include "engine/device/FileDialogs.h"
@@ -256,6 +257,17 @@ TEST_F(EditorProject, StaysAsItWasWhenItCantBeWritten) {
   EXPECT_TRUE(popups->notice.starts_with("Error Compress\n")) << popups->notice;
   EXPECT_FALSE(Save(7)) << "a version of the future";
   EXPECT_TRUE(Save());
+}
+
+TEST_F(EditorProject, IsSavedWhenItsChosenFilesHaveBeenRead) {
+  Write(NewProject());
+  Open();
+  Subscription reading = app->Service<FilesBeingRead>().Add();
+  bool isSaved = false;
+  Get<ProjectManager>().SaveGame([&] { isSaved = true; });
+  EXPECT_FALSE(RunUntil([&] { return isSaved; }, 0.5));
+  reading.End();
+  EXPECT_TRUE(RunUntil([&] { return isSaved; }));
 }
 
 TEST_F(EditorProject, ThatAnotherWindowHasChangedIsReplacedOnlyOnRequest) {

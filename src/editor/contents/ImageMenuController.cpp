@@ -80,7 +80,7 @@ void ImageMenuController::TakeFile(ImageObjectLoader& picture, const std::string
       return self->addressField->SetTextQuietly("");
     }
     auto* popups = self->GetApp().Bindings().Find<IPopupLayer>();
-    if (popups) popups->ShowNotice("This file can't be shown: choose an undamaged PNG, JPEG or GIF picture");
+    if (popups) popups->ShowNotice(read.Error());
   };
   picture.IELoadImageGallery(path, onRead);
 }

@@ -8,6 +8,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/ImageEditEvents.h"
 #include "core/events/ObjectNoticeEvents.h"
+#include "core/project/FilesBeingRead.h"
 #include "core/state/GameStatic.h"
 #include "core/utilities/MokuraUtility.h"
 #include "engine/base/Logger.h"
@@ -58,16 +59,26 @@ auto PictureKeeper() {
   };
 }
 
+// Failures are in words for the user; the log says more.
 template <class Reader, class Keeper>
 Result<Chosen> ReadChosen(const std::string& path, const Reader& readPicture, const Keeper& keep) {
+  auto fail = [](const char* message, const std::string& reason) {
+    Logger::Warning(reason);
+    return Failure{message};
+  };
   Result<Bytes> file = Files::Read(path);
-  if (!file) return file.AsFailure();
+  if (!file) return fail("This file can't be read", file.Error());
   Result<TexturePtr> texture = readPicture(file.Take());
-  if (!texture) return texture.AsFailure();
+  if (!texture) {
+    return fail("This file can't be shown: choose an undamaged PNG, JPEG or GIF picture", texture.Error());
+  }
   Bytes png = EncodePng((*texture)->Pixels());
   Chosen chosen{*texture, MokuraUtility::GetImageHash(png)};
   Result<void> kept = keep(chosen.hash, png);
-  return kept ? Result<Chosen>(chosen) : kept.AsFailure();
+  if (!kept) {
+    return fail("The picture can't be copied into the project. Is there room on the disk?", kept.Error());
+  }
+  return chosen;
 }
 
 std::weak_ptr<Texture> placeholder;  // all images share it
@@ -167,17 +178,19 @@ void ImageObjectLoader::IELoadImageGallery(const std::string& path,
   SetLoading(!path.empty());
   if (path.empty()) return;
   auto isWanted = std::make_shared<bool>(true);
-  *request_ = Subscription([isWanted] { *isWanted = false; });
+  auto reading = std::make_shared<Subscription>(GetApp().Service<FilesBeingRead>().Add());
+  *request_ = Subscription([isWanted, reading] {
+    *isWanted = false;
+    reading->End();
+  });
   auto read = [path, readPicture = PictureReader(GetApp()), keep = PictureKeeper()] {
     return ReadChosen(path, readPicture, keep);
   };
   RunInBackground(*this, read, [this, isWanted, onRead](Result<Chosen> chosen) {
     if (!*isWanted) return;
+    request_->End();
     if (onRead) onRead(chosen ? Result<void>() : chosen.AsFailure());
-    if (!chosen) {
-      Logger::Warning(chosen.Error());
-      return loadedTexture ? SetLoading(false) : ResetImage();
-    }
+    if (!chosen) return loadedTexture ? SetLoading(false) : ResetImage();
     SetImageURL("", true);
     SetImageHash(chosen->hash, true);
     SetTexture(chosen->texture);

@@ -29,7 +29,7 @@ class ImageObjectLoader : public Component {
   // A picture that the user has chosen, by its address.
   void LoadImageUrld(const std::string& url);
   // One that the user has chosen on the device; the project gets a copy. `path` empty: none after all.
-  // `onRead` is called before the picture changes, or says why it stays as it is.
+  // `onRead` is called before the picture changes, or tells the user why it stays as it is.
   void IELoadImageGallery(const std::string& path, std::function<void(const Result<void>&)> onRead = {});
   // One that is stored with the project.
   void LoadImageFromServer(const std::string& url, const std::string& imgHash);

@@ -1,4 +1,5 @@
 #include "core/events/MenuEvents.h"
+#include "core/project/FilesBeingRead.h"
 #include "editor/EditorScreen.h"
 #include "editor/contents/AnnotationMenuController.h"
 #include "editor/contents/ImageMenuController.h"
@@ -219,10 +220,14 @@ TEST_F(ContentMenus, AWidePictureStandsWhereTheSquareOneStood) {
   SceneObject& picture = app.FindComponent<ImageObjectLoader>()->Owner();
   Bounds before = BoundsOf(picture);
   std::string path = testing::TempDir() + "wide.png";
-  ASSERT_TRUE(Files::Write(path, EncodePng(Picture(4, 2, Color::Red))));
+  ASSERT_TRUE(Files::Write(path, EncodePng(Picture(3000, 1500, Color::Red))));
   app.Service<FileDialogs>().Script(path);
   menu.ChooseFile();
-  ASSERT_TRUE(RunUntil(app, [&] { return BoundsOf(picture).Size().y < 0.6f * before.Size().y; }));
+  auto isReading = [&] { return app.Service<FilesBeingRead>().AreThereAny(); };
+  ASSERT_TRUE(RunUntil(app, isReading));
+  ASSERT_TRUE(RunUntil(app, [&] { return !isReading(); }));
+  EXPECT_NE(Stored<ImageObjectData>().imgHash, "") << "what is saved now names it";
+  EXPECT_LT(BoundsOf(picture).Size().y, 0.6f * before.Size().y);
   EXPECT_NEAR(BoundsOf(picture).min.y, before.min.y, 0.001f);
   EXPECT_NEAR(VectorValueExtension::ToVector3(Stored<ImageObjectData>().position).y, picture.Position().y,
               0.001f);
