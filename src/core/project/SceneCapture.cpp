@@ -63,13 +63,16 @@ bool SceneProjectDataManager::NeedsFirstPicture() const {
 void SceneProjectDataManager::TakeFirstPicture() {
   if (!captureCamera || isPreviewing || !NeedsFirstPicture()) return;
   Picture picture = CaptureArea();
-  if (!picture.IsEmpty()) SetSceneThumbnail(GetProjectScene()->currentSceneFileId, picture);
+  if (picture.IsEmpty()) return;
+  const std::string& fileId = GetProjectScene()->currentSceneFileId;
+  SetSceneThumbnail(fileId, picture);
+  picturesOfNothing_[fileId] = true;
 }
 
 void SceneProjectDataManager::KeepPictures() {
-  std::erase_if(picturesOfNothing_, [this](auto& fileId) {
-    SceneInfoDataPtr scene = GetSceneByFileId(fileId);
-    return !scene || !IsEmpty(*scene);
+  std::erase_if(picturesOfNothing_, [this](auto& entry) {
+    SceneInfoDataPtr scene = GetSceneByFileId(entry.first);
+    return entry.second && scene && !IsEmpty(*scene);
   });
 }
 

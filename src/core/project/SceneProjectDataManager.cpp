@@ -174,7 +174,7 @@ void SceneProjectDataManager::OnChangeScene(const TriggerChangeScene& event) {
 void SceneProjectDataManager::OnCurrentSceneSet(const CurrentSceneSetEvent& event) {
   if (!event.ProjectId.empty()) currentProjectID_ = event.ProjectId;
   const SceneInfoDataPtr& scene = event.SceneInfoData;
-  if (scene && scene->SceneInfo && IsEmpty(*scene)) picturesOfNothing_.insert(scene->SceneInfo->fileId);
+  if (scene && scene->SceneInfo && IsEmpty(*scene)) picturesOfNothing_[scene->SceneInfo->fileId] = false;
 }
 
 }  // namespace Mokura

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <memory>
 #include <set>
 #include <string>
@@ -129,7 +130,9 @@ class SceneProjectDataManager : public Component {
   Ref<IEditorHub> creationManager_;
   Ref<SceneThumbnailManager> thumbnails_;
   std::string currentProjectID_;
-  std::set<std::string> picturesOfNothing_;  // the file ids of their scenes
+  // Scenes that were empty when their picture was taken, by file id; whether one of what is in them by now
+  // was taken, too.
+  std::map<std::string, bool> picturesOfNothing_;
 };
 
 }  // namespace Mokura

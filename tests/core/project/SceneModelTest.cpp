@@ -354,6 +354,10 @@ TEST_F(SceneModel, ShowsWhatWasMadeInANewSceneUntilItIsSaved) {
   };
   EXPECT_EQ(pictureAfter(Color::Red), "") << "there is nothing in it";
   PlaceImage("a", Scene(0));
+  model->isPreviewing = true;
+  EXPECT_EQ(pictureAfter(Color::Red), "") << "playing takes no pictures";
+  model->KeepPictures();
+  model->isPreviewing = false;
   std::string first = pictureAfter(Color::Red), second = pictureAfter(Color::Blue);
   EXPECT_NE(first, "");
   EXPECT_NE(second, first);
