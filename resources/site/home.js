@@ -34,6 +34,7 @@ async function showProjects(ids) {
   const state = JSON.stringify([mine, home]);
   if (state === shown) return;  // so that nothing flickers
   shown = state;
+  for (const sample of home.samples) sample.isSample = true;
   for (const project of [...home.samples, ...home.shared, ...mine]) projects.set(project.id, project);
   find('sample').innerHTML = home.samples.slice(0, 1).map(sampleCard).join('');
   find('play').innerHTML = home.samples.slice(1).map(project => card(project, 'Sample project')).join('') +
@@ -90,14 +91,15 @@ async function remove(project) {
 
 const makeMarker = project => tell('generate_qr', {project_id: project.id, project_name: project.name});
 
+const isOwn = project => project.isMine && !project.isSample;
 const menuOf = project => [
   project.isMine && {name: 'Edit', picture: 'edit', action: () => edit(project.id)},
-  project.isMine && {name: 'Rename', picture: 'rename', action: () => rename(project)},
+  isOwn(project) && {name: 'Rename', picture: 'rename', action: () => rename(project)},
   offered.ar && {name: 'View in AR', picture: 'cube', action: () => view(project.id, 'ar')},
   offered.ar && {name: 'See it here', picture: 'picture', action: () => showHere(project)},
   offered.qr && {name: 'QR marker', picture: 'qr', action: () => makeMarker(project)},
   project.isPublished && {name: 'Copy link', picture: 'link', action: () => copyLink(project.id)},
-  project.isMine && {name: 'Delete', picture: 'delete', isDanger: true, action: () => remove(project)},
+  isOwn(project) && {name: 'Delete', picture: 'delete', isDanger: true, action: () => remove(project)},
 ];
 
 document.querySelector('main').addEventListener('click', ({target}) => {
