@@ -281,6 +281,12 @@ TEST_F(EditorGestures, KeysWorkOnTheSceneWhileItIsEdited) {
   Select(cube);
   Press("d", false, true);
   EXPECT_EQ(manager->ObjectCount(), 2);
+  for (CreationState sheet : {CreationState::Text, CreationState::Image}) {
+    Raise(BuildModeEvents::CreationStateEvent{sheet});
+    Press("Delete");
+    EXPECT_EQ(manager->ObjectCount(), 2) << "the key is for what is written beside the object";
+  }
+  Raise(BuildModeEvents::CreationStateEvent{CreationState::Transform});
   Press("Delete");
   EXPECT_EQ(manager->ObjectCount(), 1);
 }
