@@ -7,12 +7,15 @@ local modules = {}
 
 local function load(name)
   local module = require(name)
+  for _, known in ipairs(modules) do
+    if known == module then return end
+  end
   if type(module) == "table" then modules[#modules + 1] = module end
 end
 
 -- Modules, functions of modules: each runs by itself, so that an error in one is told and leaves the others alone.
+-- These are added to those that are there.
 function Stitcher.LoadModules(names)
-  modules = {}
   for _, name in ipairs(names) do Coroutine.start(load, {name}) end
 end
 

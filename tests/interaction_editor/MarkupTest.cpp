@@ -111,20 +111,78 @@ TEST(Markup, ChangesOnlyItsBlockInAFunction) {
   struct Case {
     std::string before, after;
   };
-  for (auto& [before, after] : std::vector<Case>{
-           {"x = 1", "x = 1\nfunction M.OnTap(objectName)\n" + block("objectName") + "\nend\n"},
-           {"function M.OnTap (who)\n  f(who)\nend\n",
-            "function M.OnTap(who)\n" + block("who") + "\n  f(who)\nend\n"},
-           {"function M.OnTap(who, when) f() end",
-            "function M.OnTap(who, when)\n" + block("who") + "\n f() end"},
-           {"function M.OnTap(who)\n  before()\n--@<:OnTap:>\nold\n--@</:OnTap:>\n  after()\nend\n",
-            "function M.OnTap(who)\n" + block("who") + "\n  before()\nold\n  after()\nend\n"}}) {
+  for (auto& [before, after] :
+       std::vector<Case>{{"x = 1", "x = 1\nfunction M.OnTap(objectName)\n" + block("objectName") + "\nend\n"},
+                         {"function M.OnTap (who)\n  f(who)\nend\n",
+                          "function M.OnTap (who)\n" + block("who") + "\n  f(who)\nend\n"},
+                         {"function M.OnTap( )\n  f()\nend\n",
+                          "function M.OnTap( objectName)\n" + block("objectName") + "\n  f()\nend\n"},
+                         {"function M.OnTap(who, when) f() end",
+                          "function M.OnTap(who, when)\n" + block("who") + "\n f() end"},
+                         {"function M.OnTap(who)\n  before()\n--@<:OnTap:>\n--@</:OnTap:>\n  after()\nend\n",
+                          "function M.OnTap(who)\n  before()\n" + block("who") + "\n  after()\nend\n"}}) {
     EXPECT_EQ(Write("M", one, before), after);
     EXPECT_EQ(Write("M", one, after), after);
   }
   EXPECT_EQ(Write("M", {}, "function M.OnTap(who)\n" + block("who") + "\n  f()\nend\n"),
             "function M.OnTap(who)\n  f()\nend\n");
   EXPECT_EQ(Write("M", {}, "x = 1"), "x = 1");
+}
+
+TEST(Markup, KeepsTheUsersLinesAroundChangedActions) {
+  auto change = [](const std::string& scene) {
+    return InteractionAction{.Action = ActionType::SwitchScene, .Parameter = {{"sceneName", scene}}};
+  };
+  auto line = [](const std::string& scene) { return "Coroutine.start(Scene.change,{\"" + scene + "\",0})"; };
+  const std::string space(12, ' ');
+  const std::string text = R"(function M.OnTapUID(who)
+--@<:OnTapUID:>
+    --@:<<:0:"a":>>
+      if Mokura_GetCurrentSceneFileId() == "1" then --@:ifscene:1
+        if who == "a" then
+            Coroutine.start(Scene.change,{"x",0})--@:0:
+        end
+    --@:<</:0:"a":>>
+    --@:<<:1:"b":>>
+      elseif Mokura_GetCurrentSceneFileId() == "2" then --@:ifscene:2
+        if who == "b" and count > 2 then
+Wait.seconds(1)
+)" + line("1") + " -- first\nTell(2)\n" +
+                           line("2") + "--@:1:\nTell(3)\n" + line("3") + R"(--@:2:
+        end
+    --@:<</:1:"b":>>
+      end
+Tell("last")
+--@</:OnTapUID:>
+end
+)";
+  auto triggers = Read("M", text);
+  ASSERT_EQ(triggers.size(), 3u);
+  EXPECT_EQ(Write("M", triggers, text), text);
+  triggers.erase(triggers.begin());
+  triggers[0].TriggeringObjectId = "c";
+  triggers[0].Actions = {change("new"), change("3"), change("4")};
+  EXPECT_EQ(Write("M", triggers, text), R"(function M.OnTapUID(who)
+--@<:OnTapUID:>
+    --@:<<:1:"c":>>
+      if Mokura_GetCurrentSceneFileId() == "2" then --@:ifscene:2
+        if who == "c" and count > 2 then
+Wait.seconds(1)
+)" + space + line("new") + "-- first\nTell(2)\n" +
+                                            space + line("3") + "--@:1:\nTell(3)\n" + space + line("4") +
+                                            R"(--@:2:
+        end
+    --@:<</:1:"c":>>
+      end
+Tell("last")
+--@</:OnTapUID:>
+end
+)");
+  triggers[0].Actions = {change("2"), change("3")};
+  const std::string fewer = Write("M", triggers, text);
+  EXPECT_NE(fewer.find("Wait.seconds(1)\nTell(2)\n" + line("2") + "--@:1:\nTell(3)\n" + line("3")),
+            fewer.npos)
+      << fewer;
 }
 
 TEST(Markup, WrapsModules) {

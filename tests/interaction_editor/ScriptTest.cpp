@@ -78,14 +78,14 @@ TEST_F(EditedScripts, EachOfTwoObjectsInOneSceneReactsToItsOwnTap) {
 TEST_F(EditedScripts, HandWrittenLuaAllAroundSurvivesSavesAndRuns) {
   SceneObject& cube = Add("Cube", "u-1");
   const std::string handWritten =
-      "-- mine: 100% \\1 $1 $0 %1\r\n"
-      "local count = 0\r\n"
-      "function __S_u_1.Start() Tell(\"started $1\") end\r\n"
-      "function __S_u_1.OnTapUID(who)\r\n"
-      "  count = count + 1 -- before\r\n"
-      "  Tell(who, count)\r\n"
-      "end\r\n"
-      "function __S_u_1.Own() return \"--@:not a mark\" end\r\n"
+      "-- mine: 100% \\1 $1 $0 %1\n"
+      "local count = 0\n"
+      "function __S_u_1.Start() Tell(\"started $1\") end\n"
+      "function __S_u_1.OnTapUID(who)\n"
+      "  count = count + 1 -- before\n"
+      "  Tell(who, count)\n"
+      "end\n"
+      "function __S_u_1.Own() return \"--@:not a mark\" end\n"
       "Tell(__S_u_1.Own())";
   ScriptFile script{"__S_u-1.lua", handWritten};
   InteractionTrigger start{"", "", TriggerType::OnStart, Tap("", "u-1", 5).Actions};
@@ -93,7 +93,6 @@ TEST_F(EditedScripts, HandWrittenLuaAllAroundSurvivesSavesAndRuns) {
   const std::string once = script.script;
   Save(script, Open(script));
   EXPECT_EQ(script.script, once);
-  EXPECT_EQ(once.find('\r'), once.npos);
   for (std::string line : {"-- mine: 100% \\1 $1 $0 %1", "local count = 0", " Tell(\"started $1\") end",
                            "  count = count + 1 -- before", "  Tell(who, count)"}) {
     EXPECT_NE(once.find(line + "\n"), once.npos) << line << " in\n" << once;
@@ -109,73 +108,140 @@ TEST_F(EditedScripts, HandWrittenLuaAllAroundSurvivesSavesAndRuns) {
   EXPECT_EQ(Errors(), "");
 }
 
-// Each script is opened and saved, twice: it stays sound, and does what it did.
-TEST_F(EditedScripts, ScriptsByHandStaySound) {
-  SceneObject& cube = Add("Cube", "u-1");
-  const std::string line =
+// In the ways in which people write and change them. Saving leaves each as it is, and a row added to its
+// trigger, or a trigger to it, changes nothing of what it did.
+TEST_F(EditedScripts, ScriptsByHandGoOnDoingWhatTheyDid) {
+  SceneObject &cube = Add("Cube", "u-1"), &ball = Add("Ball", "u-2");
+  const std::string up =
       "Coroutine.start(Tween.positionUID, { \"u-1\", {0, 3, 0}, 0, 0, \"Linear\" }); -- up\n";
-  const std::string trigger = "--@:<<:0:\"u-1\":>>\nif who == \"u-1\" then\n" + line;
-  const std::string tap = "function __S_u_1.OnTapUID(who) Tell(who) end\n";
-  for (const std::string& module : std::vector<std::string>{
-           "local __S_u_1 = {}\n" + tap + "return __S_u_1;",
-           "local __S_u_1 = {}\n" + tap + "return __S_u_1 -- the end\n-- really\n",
-           "-- first a comment\nlocal __S_u_1 = { } ; " + tap + "return __S_u_1",
+  const std::string tap = "function __S_u_1.OnTapUID(who) Tell(who) end\n", end = "return __S_u_1";
+  auto module = [&](const std::string& text) { return "local __S_u_1 = {}\n" + text + end; };
+  auto block = [&](const std::string& text) {
+    return "function __S_u_1.OnTapUID(who)\n--@<:OnTapUID:>\n" + text + "--@</:OnTapUID:>\nend\n";
+  };
+  auto trigger = [&](const std::string& text) {
+    return "    --@:<<:0:\"u-1\":>>\n" + text + "    --@:<</:0:\"u-1\":>>\n";
+  };
+  auto asked = [&](const std::string& text) { return trigger("if who == \"u-1\" then\n" + text + "end\n"); };
+  const std::string scene = "if Mokura_GetCurrentSceneFileId() == \"1\" then --@:ifscene:1\n";
+  for (const std::string& text : std::vector<std::string>{
+           // Around the functions
+           module(tap) + ";",
+           module(tap) + " -- the end\n-- really\n",
+           "-- first a comment\nlocal __S_u_1 = { } ; " + tap + end,
            "local __S_u_1 = {\n  speed = 2\n} -- mine\n" + tap + "return setmetatable(__S_u_1, {})",
-           "local __S_u_1 = {}\n-- function __S_u_1.OnTapUID(old)\nlocal help = \"function "
-           "__S_u_1.OnTapUID(x)\"\n" +
-               tap + "return __S_u_1",
-           "local __S_u_1 = {}\n__S_u_1.OnTapUID = function(who) Tell(who) end\nreturn __S_u_1",
-           "local __S_u_1 = {}\nfunction __S_u_1.OnTapUID(who)\n--@<:OnTapUID:>\n" + trigger +
-               "  if true then\n    Tell(who)\n  "
-               "end\nend\n--@:<</:0:\"u-1\":>>\n--@</:OnTapUID:>\nend\nreturn __S_u_1",
-           "local __S_u_1 = {}\nfunction __S_u_1.OnTapUID(who)\n--@<:OnTapUID:>\n" + trigger +
-               "end\n--@:<</:0:\"u-1\":>>\nTell(who)\nend\nreturn __S_u_1",  // without the closing mark
-           "local __S_u_1 = {}\nfunction __S_u_1.OnTapUID(who)\n--@<:OnTapUID:>\n" + trigger +
-               "Tell(who)\nend\n--@</:OnTapUID:>\nend\nreturn __S_u_1",
+           "local M = {}\nfunction M.OnTapUID(who) Tell(who) end\nreturn M",
+           "return { OnTapUID = function(who) Tell(who) end }",
+           module("local id = ...\n" + tap),
+           module("goto on\n::on::\n" + tap),
+           // The function itself
+           module("-- function __S_u_1.OnTapUID(old)\nlocal help = \"function __S_u_1.OnTapUID(x)\"\n" + tap),
+           module("__S_u_1.OnTapUID = function(who) Tell(who) end\n"),
+           module("local function tapped(who) Tell(who) end\n__S_u_1.OnTapUID = tapped\n"),
+           module("function __S_u_1:OnTapUID() Tell(self) end\n"),
+           module("function __S_u_1.OnTapUID(who) Tell(\"old\") end\n" + tap),
+           module("if Tell then\n" + tap + "end\n"),
+           // Within its block
+           module(block(asked(up))),
+           module(block(asked("if not paused then\n" + up + "end\n"))),
+           module(block(asked("Tell(who)\n" + up + "Tell(\"behind\")\n"))),
+           module(block(asked("Wait.seconds(0.02)\n" + up))),
+           module(block(asked("if paused then return end\n" + up))),
+           module(block(asked("--[[\n" + up + "]]\nTell(who)\n"))),
+           module(block(asked("-- " + up + "Tell(who)\n"))),
+           module(block(asked(up + "else\nTell(who)\n"))),
+           module(block(trigger("if who == \"u-1\" or who == \"u-2\" then\n" + up + "end\nTell(who)\n"))),
+           module(block("if not paused then\n" + asked(up) + "end\n")),
+           module(block("if not paused then\n" + trigger(scene + "if who == \"u-1\" then\n" + up + "end\n") +
+                        "end\nend\nTell(who)\n")),
+           module(block("--[[\n" + asked(up) + "]]\nTell(who)\n")),
+           // Around it
+           module("function __S_u_1.OnTapUID(who)\nif who == \"u-2\" then return end\n--@<:OnTapUID:>\n" +
+                  asked(up) + "--@</:OnTapUID:>\nTell(who)\nend\n"),
+           module("function __S_u_1.OnTapUID(who)\n--@<:OnTapUID:>\n" + asked(up) + "Tell(who)\nend\n"),
        }) {
-    const bool hasTrigger = module.find("--@") != module.npos;
-    ScriptFile script{"__S_u_1.lua", module};
-    std::string saved[2];
-    for (std::string& text : saved) {
-      auto triggers = Open(script);
-      EXPECT_EQ(triggers.size(), hasTrigger ? 1u : 0u) << script.script;
-      Save(script, triggers);
-      text = script.script;
-    }
-    EXPECT_EQ(saved[1], saved[0]) << "of\n" << module;
+    auto run = [&](const ScriptFile& script) {
+      for (SceneObject* object : {&cube, &ball}) object->SetLocalPosition(Zero);
+      StartWith(script);
+      std::string calls;
+      for (SceneObject* object : {&cube, &ball}) {
+        Touch(*object);
+        calls += Told() + "cube at " + RoundTripText(cube.LocalPosition().y) + "\n";
+      }
+      return calls;
+    };
+    ScriptFile script{"__S_u_1.lua", text};
+    const std::string calls = run(script);
+    EXPECT_NE(calls, "cube at 0\ncube at 0\n") << text;
+    for (int i = 0; i < 2; ++i) Save(script, Open(script));
+    EXPECT_EQ(script.script, text);
 
-    auto triggers = Open(script);
-    triggers.push_back({"", "", TriggerType::OnStart, Tap("", "u-1", 5).Actions});
-    Save(script, triggers);
-    SCOPED_TRACE(script.script);
-    StartWith(script);
-    app.Run(0.1, 0.02f);
-    EXPECT_FLOAT_EQ(cube.LocalPosition().y, 5);
-    Touch(cube);
-    EXPECT_EQ(Told(), "\tu-1\n");
-    if (hasTrigger) EXPECT_FLOAT_EQ(cube.LocalPosition().y, 3);
-    EXPECT_EQ(Errors(), "");
+    for (int i = 0; i < 2; ++i) {
+      auto triggers = Open(script);
+      auto known = std::ranges::find(triggers, "u-1", &InteractionTrigger::TriggeringObjectId);
+      const InteractionTrigger more = Tap("u-1", "u-2", 5 + i);
+      if (known == triggers.end())
+        triggers.push_back(more);
+      else
+        known->Actions.push_back(more.Actions[0]);
+      Save(script, triggers);
+      SCOPED_TRACE(script.script);
+      EXPECT_EQ(run(script), calls);
+      EXPECT_FLOAT_EQ(ball.LocalPosition().y, 5 + i);
+      EXPECT_EQ(Errors(), "");
+    }
   }
 }
 
-TEST_F(EditedScripts, AMainScriptByHandStaysSound) {
-  Add("Cube", "u-1");
-  for (const std::string& own : std::vector<std::string>{
-           "-- function Start()\nTell(\"function OnTap(x)\")",
-           "Stitcher.LoadModules({\"__S_u_1\", --[[ the :) ones ]] \"Own\"})\nTell(\"function OnTap(x)\")",
-           "require \"Mokura\";\nfunction Start()\n--@<:Start:>\nStitcher.Trigger(\"Start\")\n"
-           "Tell(\"function OnTap(x)\")\nend",
-           "OnTap = function(name) end\nTell(\"function OnTap(x)\")\ndo return end",
+// The project's module is called once for each tap, and so is what the user wrote.
+TEST_F(EditedScripts, AMainScriptByHandGoesOnDoingWhatItDid) {
+  SceneObject& cube = Add("Cube", "u-1");
+  const std::string module =
+      "local M = {}\nfunction M.Start() Tell(\"started\") end\nfunction M.OnTapUID(who) Tell(who) "
+      "end\nreturn M";
+  std::string whole;
+  auto file = std::make_shared<ScriptFile>("__S_u_1.lua", module);
+  MainScriptParser::Create(whole, {file});
+  auto changed = [&](const std::string& before, const std::string& after) {
+    std::string text = whole;
+    return text.replace(text.find(before), before.size(), after);
+  };
+  const std::string call = "Stitcher.CheckSceneAndTrigger(\"OnTapUID\", objectUID)\n";
+  const std::string marked = "--@<:OnTapUID:>\n" + call + "--@</:OnTapUID:>\n";
+  struct Case {
+    std::string text, started = "\tstarted\n", tapped = "\tu-1\n";
+    bool isComplete = true;
+  };
+  for (auto& [text, started, tapped, isComplete] : std::vector<Case>{
+           {whole},
+           {"-- mine\nspeed = 2\n" + whole},
+           {changed(call, "if not paused then\n  " + call + "end\n")},
+           {changed(call, "if paused then\n  " + call + "end\n"), "\tstarted\n", ""},
+           {changed(marked, call)},
+           {changed("{\n\"__S_u_1\"", "{ --[[ the :) ones ]] \"Own\", '__S_u_1'"), "\town\n\tstarted\n"},
+           {whole + "Stitcher.LoadModules({\"Own\"})", "\town\n\tstarted\n"},
+           {changed("(objectUID)", "()"), "\tstarted\n", "\tu-1\n", false},
+           {changed("OnTapUID(objectUID)", "OnTapUID(who)"), "\tstarted\n", "\tu-1\n", false},
+           {"-- function OnTapUID()\nTell(\"function Start()\")", "\tfunction Start()\n\tstarted\n",
+            "\tu-1\n", false},
+           {"function OnTapUID() Tell(\"own\") end", "\tstarted\n", "\tu-1\n\town\n", false},
+           {"local function tapped(who) Tell(\"own\", who) end\nOnTapUID = tapped", "\tstarted\n",
+            "\town\tu-1\n\tu-1\n", false},
+           {"_G.OnTapUID = function(who) Tell(\"own\", who) end", "\tstarted\n", "\tu-1\n\town\tu-1\n",
+            false},
+           {"local OnTapUID = 1", "\tstarted\n", "\tu-1\n", false},
        }) {
-    std::string once = own, twice;
-    MainScriptParser::Create(once, {std::make_shared<ScriptFile>("__S_u_1.lua")});
-    MainScriptParser::Create(twice = once, {std::make_shared<ScriptFile>("__S_u_1.lua")});
+    std::string once = text, twice;
+    MainScriptParser::Create(once, {file});
+    MainScriptParser::Create(twice = once, {file});
     EXPECT_EQ(twice, once);
+    if (isComplete) EXPECT_EQ(once, text);
     SCOPED_TRACE(once);
-    EXPECT_EQ(once.find("\"Own\"") != once.npos, own.find("\"Own\"") != own.npos);
-    Start({{"Main.lua", once}, {"__S_u_1.lua", "return {}"}, {"Own.lua", "return {}"}});
+    Start({{"Main.lua", once}, {"__S_u_1.lua", module}, {"Own.lua", "Tell(\"own\")\nreturn {}"}});
     app.Run(0.1, 0.02f);
-    EXPECT_EQ(Told(), "\tfunction OnTap(x)\n");
+    EXPECT_EQ(Told(), started);
+    Touch(cube);
+    EXPECT_EQ(Told(), tapped);
     EXPECT_EQ(Errors(), "");
   }
 }
@@ -210,15 +276,24 @@ TEST_F(EditedScripts, AFolderTakesThePlaceOfAllScriptsOrOfNone) {
   TemporaryHome home;
   auto& dumper = app.CreateObject("dumper").AddComponent<InteractionCodeDumper>();
   Scripts() = {std::make_shared<ScriptFile>("Main.lua", "a = 1"),
-               std::make_shared<ScriptFile>("../b.lua", "b")};
+               std::make_shared<ScriptFile>("../b.lua", "b = 1")};
   const std::string folder = home.Path() + "/scripts";
   ASSERT_TRUE(dumper.ExportFolder(folder));
-  EXPECT_EQ(*Files::ReadText(folder + "/b.lua"), "b");
+  EXPECT_EQ(*Files::ReadText(folder + "/b.lua"), "b = 1");
 
-  ASSERT_TRUE(Files::Write(folder + "/Main.lua", "a = 2"));
-  ASSERT_TRUE(dumper.ImportFolder(folder));
+  ASSERT_TRUE(Files::Write(folder + "/Main.lua",
+                           "\xEF\xBB\xBF"
+                           "a = 2\r\nb = 3\r\n"));
+  for (auto* name : {"Main.lua~", "Main", "Main.txt", ".Main.lua.swp"}) {
+    ASSERT_TRUE(Files::Write(folder + "/" + name, "a = 1"));
+  }
+  EXPECT_EQ(dumper.ImportFolder(folder).ValueOr("failed"), "");
   ASSERT_EQ(Scripts().size(), 2u);
-  EXPECT_EQ(Scripts()[0]->script, "a = 2");
+  EXPECT_EQ(Scripts()[0]->fileId, "Main.lua");
+  EXPECT_EQ(Scripts()[0]->script, "a = 2\nb = 3");
+  ASSERT_TRUE(Files::Write(folder + "/b.lua", "a = 1\nb = = 2"));
+  EXPECT_TRUE(dumper.ImportFolder(folder).ValueOr("").ends_with(":\nb.lua, line 2"));
+  EXPECT_EQ(Scripts()[1]->script, "a = 1\nb = = 2");
   ASSERT_TRUE(dumper.ImportFolder(folder + "/missing"));
   EXPECT_EQ(Scripts().size(), 2u);
   std::filesystem::create_symlink(folder + "/nowhere", folder + "/unreadable.lua");

@@ -34,4 +34,14 @@ std::string_view EntryText(ByteView entry) {
   return text;
 }
 
+std::string ScriptText(ByteView entry) {
+  std::string text;
+  char previous = 0;
+  for (char c : EntryText(entry)) {
+    if (c != '\n' || previous != '\r') text += c == '\r' ? '\n' : c;
+    previous = c;
+  }
+  return text;
+}
+
 }  // namespace Mokura

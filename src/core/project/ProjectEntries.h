@@ -16,5 +16,7 @@ Bytes TextEntry(std::string_view text);
 // Without what surrounds the text: white space at both ends and, before it, marks (also the traces of marks
 // that some tool took for letters) and control characters.
 std::string_view EntryText(ByteView entry);
+// The same for scripts, whose lines end plainly then, whichever system's editor has written them.
+std::string ScriptText(ByteView entry);
 
 }  // namespace Mokura

@@ -58,10 +58,9 @@ Result<void> ReadScene(PMOKData& project, const std::string& name, ByteView cont
 }
 
 void ReadScript(PMOKData& project, const std::string& name, ByteView content) {
-  std::string_view text = TextOf(content, "file script is empty");
-  if (text.empty()) return;
+  if (TextOf(content, "file script is empty").empty()) return;
   project.scriptList.files.push_back(std::make_shared<PmokLoader::ScriptFile>(
-      PmokLoader::ScriptFile{WithoutFolder(name), std::string(text)}));
+      PmokLoader::ScriptFile{WithoutFolder(name), ScriptText(content)}));
 }
 
 int ReadVersion(ByteView content) {

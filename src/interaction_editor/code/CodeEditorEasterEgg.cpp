@@ -33,7 +33,10 @@ void CodeEditorEasterEgg::ChooseFolder(std::function<void(const std::string& pat
 
 void CodeEditorEasterEgg::AskToImport(const std::string& path) {
   auto replace = [self = Ref(*this), path] {
-    if (self) self->Tell(self->codeDumper->ImportFolder(path));
+    if (!self) return;
+    Result<std::string> faults = self->codeDumper->ImportFolder(path);
+    if (!faults) return self->Tell(faults.AsFailure());
+    if (!faults->empty()) WidgetProxy::Root().ShowNotice(WithoutTags(*faults));
   };
   WidgetProxy::Root().ShowPopup("Replace all interactions of this project by the scripts in \u201c" +
                                     WithoutTags(std::filesystem::path(path).filename().string()) + "\u201d?",

@@ -14,9 +14,10 @@ class InteractionCodeDumper final : public Component {
   void Construct(SceneProjectDataManager& projectDataManager) { projectDataManager_ = projectDataManager; }
 
   // The texts in the folder, without those of its folders, take the place of all scripts; none does when one
-  // can't be read, or there is none. A path that is no folder changes nothing.
-  Result<void> ImportFolder(const std::string& path);
-  Result<void> ReimportLastImportedFolder() { return ImportFolder(lastImportedFolderPath_); }
+  // can't be read, or there is none. A path that is no folder changes nothing. The result names the places
+  // where scripts are no Lua: these come in all the same.
+  Result<std::string> ImportFolder(const std::string& path);
+  Result<std::string> ReimportLastImportedFolder() { return ImportFolder(lastImportedFolderPath_); }
   const std::string& LastImportedFolder() const { return lastImportedFolderPath_; }
   Result<void> ExportFolder(const std::string& path);
 

@@ -162,6 +162,94 @@ TweenScaleUIDActionParser::TweenScaleUIDActionParser()
 
 namespace ActionParser {
 
+namespace {
+
+std::string ToLine(const InteractionAction& action) {
+  auto* parser = IMConfig::FindActionParser(action.Action);
+  return parser ? parser->ToString(action) : "";
+}
+
+std::string NumberMark(size_t number) { return "--@:" + std::to_string(number) + ":\n"; }
+
+std::string ObjectOf(const std::string& text) {
+  static const Regex mark = LuaText::Pattern(R"re(--@:<<:\d*:"*((?:\\.|.)*?)"*:>>)re");
+  auto match = mark.Find(text);
+  return match ? LuaText::Unescape(match->groups[1]) : "";
+}
+
+// `branch` is "if" or "elseif".
+std::string Write(const InteractionTrigger& trigger, const std::string& variable, size_t position,
+                  const std::string& branch) {
+  const std::string& scene = trigger.TriggeringSceneId;
+  const std::string object = Quote(trigger.TriggeringObjectId), number = std::to_string(position);
+  std::string text = "    --@:<<:" + number + ":" + object + ":>>\n";
+  if (!scene.empty()) {
+    text += "      " + branch + " Mokura_GetCurrentSceneFileId() == " + Quote(scene) +
+            " then --@:ifscene:" + LuaText::Escape(scene) + "\n";
+  }
+  if (!variable.empty()) text += "        if " + variable + " == " + object + " then\n";
+  for (size_t k = 0; k < trigger.Actions.size(); ++k) text += ToLine(trigger.Actions[k]) + NumberMark(k);
+  if (!variable.empty()) text += "        end\n";
+  return text + "    --@:<</:" + number + ":" + object + ":>>\n";
+}
+
+// Without what differs between triggers that nobody has touched: numbers, the branch, the variable.
+std::string Shape(const std::string& text) {
+  static const Regex loose = LuaText::Pattern(R"((?<=:)\d+(?=:)|else(?=if )|(?<=if )\w+(?= == ))");
+  return loose.Replace(text, "");
+}
+
+// Where the first action comes: within the trigger's last branch.
+size_t PlaceForActions(const std::vector<std::string>& lines) {
+  static const Regex end = LuaText::Pattern(R"(^\s*end\b)");
+  auto last = std::find_if(lines.rbegin(), lines.rend(), [](auto& line) { return end.Matches(line); });
+  return last == lines.rend() ? lines.size() - 1 : lines.rend() - last - 1;
+}
+
+// Changed actions take the places of those that were there, and new ones come behind the one above them.
+void ReplaceActions(std::vector<std::string>& lines, const std::vector<InteractionAction>& actions) {
+  std::vector<std::string> before, now;
+  std::vector<size_t> places;
+  for (size_t i = 0; i < lines.size(); ++i) {
+    auto action = ToAction(lines[i]);
+    if (!action) continue;
+    before.push_back(ToLine(*action));
+    places.push_back(i);
+  }
+  for (auto& action : actions) now.push_back(ToLine(action));
+  const size_t first = std::ranges::mismatch(before, now).in1 - before.begin();
+  size_t oldEnd = before.size(), newEnd = now.size();
+  while (oldEnd > first && newEnd > first && before[oldEnd - 1] == now[newEnd - 1]) --oldEnd, --newEnd;
+
+  size_t next = oldEnd > 0 ? places[oldEnd - 1] + 1 : places.empty() ? PlaceForActions(lines) : places[0];
+  for (size_t i = newEnd; i > std::max(first, oldEnd); --i)
+    lines.insert(lines.begin() + next, now[i - 1] + NumberMark(i - 1));
+  for (size_t i = first; i < oldEnd; ++i) {
+    std::string& line = lines[places[i]];
+    const size_t comment = std::min(LuaCode(line).Bare().find(LuaCode::comment), line.size());
+    line = i < newEnd ? now[i] + (comment < line.size() ? line.substr(comment) : "\n") : "";
+  }
+}
+
+std::string Update(const InteractionTrigger& trigger, const std::string& branch) {
+  static const Regex sceneBranch = LuaText::Pattern(R"((?m)^(\s*)(?:else)?if\b(?=.*--@:ifscene:))");
+  std::string text =
+      sceneBranch.Replace(trigger.Written, [&](auto& match) { return match.groups[1] + branch; });
+  if (const std::string object = ObjectOf(text); object != trigger.TriggeringObjectId) {
+    const Regex asked = LuaText::Pattern("(:|== *)" + LuaText::Literally(Quote(object)));
+    text =
+        asked.Replace(text, [&](auto& match) { return match.groups[1] + Quote(trigger.TriggeringObjectId); });
+  }
+  std::vector<std::string> lines = LuaCode(text).Lines(text);
+  ReplaceActions(lines, trigger.Actions);
+  text.clear();
+  for (const std::string& line : lines) text += line;
+  LuaText::EndLine(text);
+  return text;
+}
+
+}  // namespace
+
 std::optional<InteractionAction> ToAction(const std::string& line) {
   static const Regex call =
       LuaText::Pattern(R"(^\s*Coroutine\.start\s*\(\s*([\w.]+)\s*,\s*(.+\})\s*\)[\s;]*$)");
@@ -170,36 +258,14 @@ std::optional<InteractionAction> ToAction(const std::string& line) {
   return parser ? parser->ToAction(match->groups[2]) : std::nullopt;
 }
 
-InteractionTrigger ToTrigger(const std::string& body, const std::string& variable,
-                             const std::string& objectId) {
-  static const Regex sceneMark = LuaText::Pattern("--@:ifscene:(.*)");
-  static const Regex emptyLine = LuaText::Pattern(R"(^\s*(?:--@:\d*:\s*)?$)");
-  static const Regex end = LuaText::Pattern(R"(^\s*end\s*$)");
-  InteractionTrigger trigger{.TriggeringObjectId = objectId};
-  std::vector<std::string> own;
-  const std::string test = "if " + variable + " == " + Quote(objectId) + " then";
-  bool hasTest = false;
-  for (std::string_view rest = body; !rest.empty();) {
-    const size_t length = std::min(rest.find('\n'), rest.size());
-    const std::string line(rest.substr(0, length));
-    rest.remove_prefix(std::min(length + 1, rest.size()));
-    if (emptyLine.Matches(line)) continue;
-    if (auto scene = sceneMark.Find(line); scene && trigger.TriggeringSceneId.empty()) {
-      trigger.TriggeringSceneId = LuaText::Unescape(scene->groups[1]);
-    } else if (!hasTest && !variable.empty() && line.find(test) != line.npos) {
-      hasTest = true;
-    } else if (auto action = ToAction(line)) {
-      trigger.Actions.push_back(std::move(*action));
-    } else {
-      own.push_back(line + "\n");
-    }
+InteractionTrigger ToTrigger(const std::string& text, const std::string& variable) {
+  static const Regex sceneMark = LuaText::Pattern(R"((?m)^\s*(?:else)?if\b.*--@:ifscene:(.*))");
+  InteractionTrigger trigger{.TriggeringObjectId = ObjectOf(text)};
+  if (auto scene = sceneMark.Find(text)) trigger.TriggeringSceneId = LuaText::Unescape(scene->groups[1]);
+  for (const std::string& line : LuaCode(text).Lines(text)) {
+    if (auto action = ToAction(line)) trigger.Actions.push_back(std::move(*action));
   }
-  for (const std::string& line : own) trigger.OwnLines += line;
-  // What is left of the trigger's own branches are their ends.
-  while (!own.empty() && end.Matches(own.back()) && LuaCode(trigger.OwnLines).Depth(std::string::npos) < 0) {
-    trigger.OwnLines.resize(trigger.OwnLines.size() - own.back().size());
-    own.pop_back();
-  }
+  if (Shape(Write(trigger, variable, 0, "if")) != Shape(text)) trigger.Written = text;
   return trigger;
 }
 
@@ -213,25 +279,12 @@ std::string ToString(const std::string& variable, const std::vector<InteractionT
   };
   for (size_t i = 0; i < triggers.size(); ++i) {
     const InteractionTrigger& trigger = triggers[i];
-    if (trigger.Actions.empty() && trigger.OwnLines.empty()) continue;
+    if (trigger.Actions.empty() && trigger.Written.empty()) continue;
     const std::string& scene = trigger.TriggeringSceneId;
     if (scene.empty() || chain.contains(scene)) endChain();
-    const std::string object = Quote(trigger.TriggeringObjectId), number = std::to_string(i);
-    text += "    --@:<<:" + number + ":" + object + ":>>\n";
-    if (!scene.empty()) {
-      text += std::string("      ") + (chain.empty() ? "if" : "elseif") +
-              " Mokura_GetCurrentSceneFileId() == " + Quote(scene) +
-              " then --@:ifscene:" + LuaText::Escape(scene) + "\n";
-      chain.insert(scene);
-    }
-    if (!variable.empty()) text += "        if " + variable + " == " + object + " then\n";
-    for (size_t k = 0; k < trigger.Actions.size(); ++k) {
-      auto* parser = IMConfig::FindActionParser(trigger.Actions[k].Action);
-      text += (parser ? parser->ToString(trigger.Actions[k]) : "") + "--@:" + std::to_string(k) + ":\n";
-    }
-    text += trigger.OwnLines;
-    if (!variable.empty()) text += "        end\n";
-    text += "    --@:<</:" + number + ":" + object + ":>>\n";
+    const std::string branch = chain.empty() ? "if" : "elseif";
+    text += trigger.Written.empty() ? Write(trigger, variable, i, branch) : Update(trigger, branch);
+    if (!scene.empty()) chain.insert(scene);
   }
   endChain();
   return text;

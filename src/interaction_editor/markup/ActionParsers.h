@@ -71,9 +71,8 @@ namespace ActionParser {
 
 // From a line of Lua; null when it isn't the call of an action.
 std::optional<InteractionAction> ToAction(const std::string& line);
-// From the inside of a trigger's marked block. `variable` holds the tapped object.
-InteractionTrigger ToTrigger(const std::string& body, const std::string& variable,
-                             const std::string& objectId);
+// From a marked block. `variable` holds the tapped object.
+InteractionTrigger ToTrigger(const std::string& text, const std::string& variable);
 // The marked blocks of triggers. `variable` holds the tapped object; empty: the triggers don't ask for one.
 std::string ToString(const std::string& variable, const std::vector<InteractionTrigger>& triggers);
 

@@ -51,8 +51,8 @@ void InteractionVisualParser::Rewrite(ScriptFile& script, std::string text) {
 
 void InteractionVisualParser::ParseScriptToTriggers(const ScriptFile& sourceScript) {
   AddModel(sourceScript.fileId);
-  IMConfig::SetTriggersModuleName(SceneModuleParser::GetModuleName(sourceScript.fileId));
-  const std::string text = LuaText::WithLineFeeds(sourceScript.script);
+  const std::string& text = sourceScript.script;
+  IMConfig::SetTriggersModuleName(SceneModuleParser::FindTable(text, sourceScript.fileId));
   auto& triggers = FindModel(sourceScript.fileId)->Triggers;
   for (auto& parser : IMConfig::TriggerParsers()) parser->ToTriggers(text, triggers);
 }
@@ -61,7 +61,7 @@ void InteractionVisualParser::ParseTriggersToScript(const std::string& moduleNam
   const ScriptModel* model = FindModel(targetScript.fileId);
   if (!model) return Logger::Error("Can't find ScriptModel with id " + targetScript.fileId);
   IMConfig::SetTriggersModuleName(moduleName);
-  std::string text = LuaText::WithLineFeeds(targetScript.script);
+  std::string text = targetScript.script;
   for (auto& parser : IMConfig::TriggerParsers()) parser->ParseTriggersToFunction(text, model->Triggers);
   Rewrite(targetScript, std::move(text));
 }
@@ -69,10 +69,11 @@ void InteractionVisualParser::ParseTriggersToScript(const std::string& moduleNam
 void InteractionVisualParser::ParseTriggersToModule(ScriptFile& targetScript, bool isGlobal,
                                                     const std::string& targetSceneId) {
   ScriptFile changed = targetScript;
-  SceneModuleParser::RemoveWrapper(changed.script, changed.fileId);
-  ParseTriggersToScript(SceneModuleParser::GetModuleName(changed.fileId), changed);
   SceneModuleParser::AddWrapper(changed.script, changed.fileId, isGlobal, targetSceneId);
-  Rewrite(targetScript, std::move(changed.script));
+  const std::string before = changed.script;
+  ParseTriggersToScript(SceneModuleParser::FindTable(before, changed.fileId), changed);
+  if (changed.script != before || targetScript.script.empty())
+    Rewrite(targetScript, std::move(changed.script));
 }
 
 // Only the editor's own lines: what users write by hand is theirs.
@@ -150,7 +151,7 @@ void InteractionVisualParser::OnObjectMarkedDeleted(const BuildModeEvents::Objec
   if (gone == triggers.end()) return;
   std::move(gone, triggers.end(), std::back_inserter(deleted_[uid].triggers));
   triggers.erase(gone, triggers.end());
-  ParseTriggersToScript(SceneModuleParser::GetModuleName(script->fileId), *script);
+  ParseTriggersToScript(SceneModuleParser::FindTable(script->script, script->fileId), *script);
 }
 
 void InteractionVisualParser::OnDeleteObject(const BuildModeEvents::DeleteObjectEvent& event) {

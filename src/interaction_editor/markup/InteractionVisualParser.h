@@ -30,7 +30,8 @@ class InteractionVisualParser final : public Component {
   // --- Text. Reading adds to the triggers known of that file: Clear() them first.
   void ParseScriptToTriggers(const ScriptFile& sourceScript);
   void ParseTriggersToScript(const std::string& moduleName, ScriptFile& targetScript);
-  // The same with the lines around the module, which it gets if it lacks them.
+  // The same with the lines around the module, which it gets if it lacks them. Without other triggers than it
+  // has, the script stays as it is.
   void ParseTriggersToModule(ScriptFile& targetScript, bool isGlobal, const std::string& targetSceneId);
 
   void RenameScene(const std::string& from, const std::string& to);  // in the actions that lead there

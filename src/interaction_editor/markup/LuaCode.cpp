@@ -79,12 +79,21 @@ size_t LuaCode::LastReturn() const {
   return found == keywords_.rend() ? std::string::npos : found->position;
 }
 
+void LuaCode::AddBeforeReturn(std::string& text, const std::string& lines) {
+  const size_t end = std::min(LuaCode(text).LastReturn(), text.size());
+  const char* lineEnd = end > 0 && text[end - 1] != '\n' ? "\n" : "";
+  text.insert(end, lineEnd + lines);
+}
+
 bool LuaCode::CanBeginStatement(size_t position) const {
   size_t last = position;
   while (last > 0 &&
          (std::isspace(static_cast<unsigned char>(bare_[last - 1])) || bare_[last - 1] == comment))
     --last;
   if (last == 0) return true;
+  for (std::string_view end : {"...", "::"}) {
+    if (std::string_view(bare_).substr(0, last).ends_with(end)) return true;
+  }
   if (!IsWord(bare_[last - 1]))
     return std::string_view(")]}\"';\2").find(bare_[last - 1]) != std::string_view::npos;
   size_t begin = last;
@@ -97,8 +106,20 @@ bool LuaCode::CanBeginStatement(size_t position) const {
 
 size_t LuaCode::FindMark(const std::string& mark, const std::string& text, size_t from) const {
   size_t place = text.find(mark, from);
-  while (place != text.npos && bare_[place] != comment) place = text.find(mark, place + 1);
+  auto isComment = [&](size_t position) { return bare_[position] == comment; };
+  while (place != text.npos && (!isComment(place) || (place > 0 && isComment(place - 1)))) {
+    place = text.find(mark, place + 1);
+  }
   return place;
+}
+
+std::vector<std::string> LuaCode::Lines(const std::string& text) const {
+  std::vector<std::string> lines;
+  for (size_t begin = 0, end; begin < text.size(); begin = end) {
+    end = std::min(bare_.find('\n', begin), text.size() - 1) + 1;
+    lines.push_back(text.substr(begin, end - begin));
+  }
+  return lines;
 }
 
 }  // namespace Mokura::InteractionEditor

@@ -21,8 +21,12 @@ class LuaCode {
   // The `end` of the function that begins there; the text's end when there is none.
   size_t EndOfFunction(size_t position) const;
   size_t LastReturn() const;  // of the script itself; npos when it has none
-  // In a comment, from that place on; npos when it isn't there.
+  // Nothing may follow it. Without one, at the script's end.
+  static void AddBeforeReturn(std::string& text, const std::string& lines);
+  // Where a comment begins with it, from that place on; npos when none does.
   size_t FindMark(const std::string& mark, const std::string& text, size_t from) const;
+  // Each with its end. A comment, or a quoted text, of several lines belongs to one.
+  std::vector<std::string> Lines(const std::string& text) const;
 
  private:
   struct Keyword {

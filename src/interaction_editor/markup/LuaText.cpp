@@ -43,11 +43,6 @@ std::string Number(float value) {
   return {text, std::to_chars(text, std::end(text), rounded, std::chars_format::fixed).ptr};
 }
 
-std::string WithLineFeeds(std::string text) {
-  static const Regex lineEnd = Pattern("\r\n");
-  return text.find('\r') == text.npos ? text : lineEnd.Replace(text, "\n");
-}
-
 void EndLine(std::string& text) {
   if (!text.empty() && text.back() != '\n') text += '\n';
 }

@@ -15,7 +15,7 @@ std::string ModuleList(const std::vector<std::string>& modules) {
   std::string names;
   for (const std::string& name : modules) names += (names.empty() ? "" : ",\n") + LuaText::Quote(name);
   LuaText::EndLine(names);
-  return "Stitcher.LoadModules({\n" + names + "})\n";
+  return "\n" + names;
 }
 
 std::vector<std::string> ModuleNames(const ScriptFiles& files) {
@@ -24,37 +24,41 @@ std::vector<std::string> ModuleNames(const ScriptFiles& files) {
   return names;
 }
 
-// Takes the lists out. Modules of the user's own, which may stand in them, are added to `modules`.
-void RemoveModuleLists(std::string& text, std::vector<std::string>& modules) {
-  static const Regex list = LuaText::Pattern(R"(\bStitcher\.LoadModules\s*(\((?:[^()]|(?1))*\)) *;?)"
-                                             "\n*");
+bool Has(const std::vector<std::string>& names, const std::string& name) {
+  return std::ranges::find(names, name) != names.end();
+}
+
+// Brings the list up to date, in which modules of the user's own may stand, too.
+void UpdateModules(std::string& text, const std::vector<std::string>& modules) {
+  static const Regex list = LuaText::Pattern(R"(\bStitcher\.LoadModules\s*\(?\s*\{([^{}]*)\})");
   static const Regex name = LuaText::Pattern(R"re(["']([^"'\n]*)["'])re");
-  while (auto match = list.Find(LuaCode(text).Bare())) {
-    for (const RegexMatch& own : name.FindAll(text.substr(match->position, match->Text().size()))) {
-      const bool isOurs = own.groups[1].starts_with("__S_");
-      if (!isOurs && std::ranges::find(modules, own.groups[1]) == modules.end())
-        modules.push_back(own.groups[1]);
-    }
-    text.erase(match->position, match->Text().size());
+  const LuaCode code(text);
+  const auto match = list.Find(code.Bare());
+  if (!match) {
+    text = "require \"Mokura\"\nStitcher.LoadModules({" + ModuleList(modules) + "})\n" + text;
+    return;
   }
+  const size_t length = match->groups[1].size(), begin = match->End() - 1 - length;
+  std::vector<std::string> before, now;
+  for (const RegexMatch& quoted : name.FindAll(text.substr(begin, length))) {
+    if (code.Bare()[begin + quoted.position] != LuaCode::comment) before.push_back(quoted.groups[1]);
+  }
+  std::ranges::copy_if(before, std::back_inserter(now),
+                       [&](auto& known) { return !known.starts_with("__S_") || Has(modules, known); });
+  std::ranges::copy_if(modules, std::back_inserter(now), [&](auto& module) { return !Has(before, module); });
+  if (now != before) text.replace(begin, length, ModuleList(now));
 }
 
 }  // namespace
 
-std::string GetInitializedModules(const ScriptFiles& files) { return ModuleList(ModuleNames(files)); }
+std::string GetInitializedModules(const ScriptFiles& files) {
+  return "Stitcher.LoadModules({" + ModuleList(ModuleNames(files)) + "})\n";
+}
 
 void Create(std::string& text, const ScriptFiles& stitchedFiles) {
-  static const Regex library = LuaText::Pattern("(?m)^require *\"[^\"]{6}\" *;?\n");
-  text = LuaText::WithLineFeeds(std::move(text));
-  std::vector<std::string> modules = ModuleNames(stitchedFiles);
-  RemoveModuleLists(text, modules);
-  const std::vector<RegexMatch> lines = library.FindAll(LuaCode(text).Bare());
-  for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
-    if (text.compare(text.find('"', line->position), 8, "\"Mokura\"") == 0) {
-      text.erase(line->position, line->Text().size());
-    }
-  }
-  text = "require \"Mokura\"\n" + ModuleList(modules) + text;
+  static const Regex library = LuaText::Pattern(R"re((?m)^(?!\s*--).*\brequire\s*\(?\s*["']Mokura["'])re");
+  UpdateModules(text, ModuleNames(stitchedFiles));
+  if (!library.Matches(text)) text.insert(0, "require \"Mokura\"\n");
   IMConfig::SetTriggersModuleName("");
   for (auto& parser : IMConfig::TriggerParsers()) parser->MakeMainFunction(text);
 }

@@ -13,7 +13,7 @@ namespace {
 
 // The lines around a module, in code without comments. Users may write them with other blanks, or a ";".
 struct Wrapper {
-  explicit Wrapper(const std::string& fileName) : name(GetModuleName(fileName)) {}
+  explicit Wrapper(const std::string& moduleName) : name(moduleName) {}
 
   static Regex Line(const std::string& pattern, const char* lineEnds) {
     return LuaText::Pattern(pattern + "[ \\t]*;?(?:[ \\t]*(?=\n|$)" + lineEnds + ")?");
@@ -25,9 +25,10 @@ struct Wrapper {
   Regex ending = Line("\\breturn\\s+" + literal + "(?=[\\s\\x01]*;?[\\s\\x01]*$)", "\n*");
   Regex global = Line("\\b" + literal + "\\.IsGlobal\\s*=\\s*(?:true|false)\\b(?!\\s*(?:and|or)\\b)", "\n*");
   Regex targetScene = Line("\\b" + literal + "\\.TargetSceneId\\s*=\\s*[\"'][^\"']*[\"']", "\n*");
-  // With other contents it stays where it is.
+  // With any value.
   Regex anyTable = LuaText::Pattern("\\blocal\\s+" + literal + "\\s*=\\s*");
   Regex anyGlobal = LuaText::Pattern("\\b" + literal + "\\.IsGlobal\\s*=(?!=)");
+  Regex anyTargetScene = LuaText::Pattern("\\b" + literal + "\\.TargetSceneId\\s*=(?!=)");
 };
 
 // Only statements of the script itself, not those within its functions.
@@ -38,15 +39,12 @@ std::optional<RegexMatch> FindStatement(const LuaCode& code, const Regex& patter
   return std::nullopt;
 }
 
-// Behind the statement whose value begins at `value`: at the first line end outside of its brackets.
-size_t EndOfStatement(const std::string& bare, size_t value) {
-  int brackets = 0;
-  for (size_t i = value; i < bare.size(); ++i) {
-    if (std::string_view("({[").find(bare[i]) != std::string_view::npos) ++brackets;
-    if (std::string_view(")}]").find(bare[i]) != std::string_view::npos) --brackets;
-    if (bare[i] == '\n' && brackets <= 0) return i + 1;
-  }
-  return bare.size();
+// "" when the script returns nothing, or a value without a name.
+std::string ReturnedName(const std::string& text) {
+  static const Regex named = LuaText::Pattern(R"(^return\s+([A-Za-z_]\w*)[\s\x01]*;?[\s\x01]*$)");
+  const LuaCode code(text);
+  auto match = named.Find(code.Bare().substr(std::min(code.LastReturn(), text.size())));
+  return match ? match->groups[1] : "";
 }
 
 }  // namespace
@@ -64,29 +62,39 @@ std::string DecodeFileName(const std::string& fileName) {
   return id;
 }
 
+std::string FindTable(const std::string& text, const std::string& moduleFileId) {
+  const std::string name = ReturnedName(text);
+  return name.empty() ? GetModuleName(moduleFileId) : name;
+}
+
 void AddWrapper(std::string& text, const std::string& moduleFileId, bool isGlobal,
                 const std::string& currentTargetScene) {
-  Wrapper wrapper(moduleFileId);
-  text = LuaText::WithLineFeeds(std::move(text));
-  if (LuaCode(text).LastReturn() == text.npos) {
+  const std::string own = GetModuleName(moduleFileId);
+  const size_t result = LuaCode(text).LastReturn();
+  const Wrapper wrapper(FindTable(text, moduleFileId));
+  if (result == text.npos) {
     LuaText::EndLine(text);
-    text += "return " + wrapper.name;
+    text += "return " + own;
+  } else if (ReturnedName(text).empty()) {
+    text.replace(result, std::string_view("return").size(), "local " + own + " =");
+    text += "\nreturn " + own;
   }
-  LuaCode code(text);
+  const LuaCode code(text);
   std::string lines;
   if (isGlobal) {
     if (!FindStatement(code, wrapper.anyGlobal)) lines = wrapper.name + ".IsGlobal = true\n";
-  } else if (!currentTargetScene.empty()) {
+  } else if (!currentTargetScene.empty() && !FindStatement(code, wrapper.anyTargetScene)) {
     lines = wrapper.name + ".TargetSceneId = " + LuaText::Quote(currentTargetScene) + "\n";
   }
-  auto table = FindStatement(code, wrapper.anyTable);
-  if (!table) lines = "local " + wrapper.name + " = {}\n" + lines;
-  text.insert(table ? EndOfStatement(code.Bare(), table->End()) : 0, lines);
+  if (wrapper.name == own && !FindStatement(code, wrapper.anyTable)) {
+    text.insert(0, "local " + own + " = {}\n" + lines);
+  } else if (!lines.empty()) {
+    LuaCode::AddBeforeReturn(text, lines);
+  }
 }
 
 void RemoveWrapper(std::string& text, const std::string& moduleFileId) {
-  Wrapper wrapper(moduleFileId);
-  text = LuaText::WithLineFeeds(std::move(text));
+  const Wrapper wrapper(GetModuleName(moduleFileId));
   for (auto* line : {&wrapper.ending, &wrapper.global, &wrapper.targetScene, &wrapper.beginning}) {
     while (auto match = FindStatement(LuaCode(text), *line))
       text.erase(match->position, match->Text().size());

@@ -14,6 +14,10 @@ namespace Mokura::InteractionEditor::SceneModuleParser {
 std::string GetModuleName(const std::string& fileName);
 std::string DecodeFileName(const std::string& fileName);  // back to the id of the object or scene
 
+// The name of the table that the script returns. Users may have chosen another one.
+std::string FindTable(const std::string& text, const std::string& moduleFileId);
+
+// Adds what the script lacks.
 void AddWrapper(std::string& text, const std::string& moduleFileId, bool isGlobal,
                 const std::string& currentTargetScene);
 void RemoveWrapper(std::string& text, const std::string& moduleFileId);

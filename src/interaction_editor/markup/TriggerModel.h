@@ -50,7 +50,9 @@ struct InteractionTrigger {
   std::string TriggeringSceneId;   // the scene's file id; empty: in every scene
   TriggerType Trigger = TriggerType::None;
   std::vector<InteractionAction> Actions;
-  std::string OwnLines;  // Lua of the user's within the trigger; it stays behind the actions
+  // As the script has it, when somebody has written in it by hand; only its actions change then. Lines of the
+  // user's between triggers are such a text, too, without anything else.
+  std::string Written;
 
   bool operator==(const InteractionTrigger&) const = default;
 };

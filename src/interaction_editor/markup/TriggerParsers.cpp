@@ -8,21 +8,6 @@
 
 namespace Mokura::InteractionEditor {
 
-namespace {
-
-std::string FirstName(const std::string& parameters) {
-  static const Regex name = LuaText::Pattern(R"([^\s,]+)");
-  std::optional<RegexMatch> match = name.Find(parameters);
-  return match ? match->Text() : "";
-}
-
-const Regex& BranchEnd() {
-  static const Regex end = LuaText::Pattern("^\\s*end\\b[ \\t]*\n?");
-  return end;
-}
-
-}  // namespace
-
 // --- Pieces of text
 
 std::string TriggerParser::WrapGeneratedScript(const std::string& content) const {
@@ -31,153 +16,165 @@ std::string TriggerParser::WrapGeneratedScript(const std::string& content) const
 
 std::string TriggerParser::GetMainScriptDefaultContent(const std::string& parameter) const {
   if (parameter_.empty()) return "Stitcher.Trigger(\"" + name_ + "\")\n";
-  return "Stitcher.CheckSceneAndTrigger(\"" + name_ + "\", " + (parameter.empty() ? parameter_ : parameter) +
-         ")\n";
+  return "Stitcher.CheckSceneAndTrigger(\"" + name_ + "\", " + parameter + ")\n";
 }
 
 // --- Finding
 
-// If one of them has a block, only that one.
-std::vector<TriggerParser::Function> TriggerParser::FindFunctions(const std::string& script,
-                                                                  const LuaCode& code) const {
-  const std::string name = GetModulePrefix() + name_, literal = LuaText::Literally(name);
-  const Regex definition = LuaText::Pattern("\\bfunction\\s+" + literal + R"(\s*\(([^)]*)\)|\b)" + literal +
+std::optional<TriggerParser::Function> TriggerParser::FindFunction(const std::string& script,
+                                                                   const LuaCode& code) const {
+  const std::string name = LuaText::Literally(name_);
+  const std::string path =
+      (moduleName_.empty() ? "(?:_G\\.)?" : LuaText::Literally(GetModulePrefix())) + name;
+  const Regex definition = LuaText::Pattern("\\bfunction\\s+" + path + R"(\s*\(([^)]*)\)|\b)" + path +
                                             R"(\s*=\s*function\s*\(([^)]*)\))");
-  std::vector<Function> functions;
+  const Regex value =
+      LuaText::Pattern("\\bfunction\\s+[\\w.:]*\\b" + name + "\\s*\\(|\\b" + name + "\\s*=(?!=)");
+  static const Regex firstName = LuaText::Pattern(R"([^\s,\x01]+)");
+  std::optional<Function> found;
   for (const RegexMatch& match : definition.FindAll(code.Bare())) {
     if (!code.CanBeginStatement(match.position)) continue;
-    const bool isAssigned = !match.Text().starts_with("function");
-    Function function{.begin = match.position, .bodyBegin = match.End()};
-    const size_t length = match.groups[isAssigned ? 2 : 1].size();
-    function.parameters = script.substr(match.End() - 1 - length, length);
-    function.head = isAssigned ? script.substr(match.position, match.Text().size())
-                               : "function " + name + "(" + function.parameters + ")";
+    Function function{.bodyBegin = match.End(),
+                      .bodyEnd = code.EndOfFunction(code.Bare().find("function", match.position))};
+    if (auto parameter = firstName.Find(match.groups[1] + match.groups[2]))
+      function.parameter = parameter->Text();
     FindBlock(script, code, function);
-    if (function.hasBlock) return {function};
-    functions.push_back(std::move(function));
+    if (function.hasBlock || FindMainCall(script, code, function)) return function;
+    if (code.Depth(match.position) == 0) found = function;
   }
-  return functions;
+  return value.FindAll(code.Bare()).size() == 1 ? found : std::nullopt;
 }
 
 void TriggerParser::FindBlock(const std::string& script, const LuaCode& code, Function& function) const {
   const std::string opening = "--@<:" + name_ + ":>\n", closing = "--@</:" + name_ + ":>";
-  const size_t end = code.EndOfFunction(code.Bare().find("function", function.begin));
   function.markBegin = code.FindMark(opening, script, function.bodyBegin);
-  if (function.markBegin >= end) return;
+  if (function.markBegin >= function.bodyEnd) return;
   function.hasBlock = true;
   function.contentBegin = function.markBegin + opening.size();
   function.contentEnd = code.FindMark(closing, script, function.contentBegin);
-  if (function.contentEnd < end) {
-    function.markEnd =
-        std::min(script.find_first_not_of('\n', function.contentEnd + closing.size()), script.size());
-    return;
+  function.markEnd = function.contentEnd + closing.size();
+  // Somebody has deleted the closing mark.
+  if (function.contentEnd >= function.bodyEnd) function.contentEnd = function.markEnd = function.bodyEnd;
+}
+
+std::optional<RegexMatch> TriggerParser::FindMainCall(const std::string& script, const LuaCode& code,
+                                                      const Function& function) const {
+  const Regex call = LuaText::Pattern(R"(\bStitcher\.(?:Trigger|CheckSceneAndTrigger)\s*\(\s*["'])" +
+                                      LuaText::Literally(name_) + R"(["']\s*(?:,\s*(\w+))?)");
+  for (auto match = call.Find(script, function.bodyBegin); match && match->position < function.bodyEnd;
+       match = call.Find(script, match->End())) {
+    if (code.Bare()[match->position] == 'S') return match;
   }
-  // Somebody has deleted the closing mark: the block ends with its last trigger and the branches around that.
-  const std::string content = script.substr(function.contentBegin, end - function.contentBegin);
-  size_t last = content.rfind("--@:<</:");
-  if (last == content.npos) last = content.find("Stitcher.");
-  if (last != content.npos) last = std::min(content.find('\n', last), content.size() - 1) + 1;
-  function.contentEnd = function.contentBegin + (last == content.npos ? 0 : last);
-  while (code.Depth(function.contentEnd) > code.Depth(function.markBegin)) {
-    auto match = BranchEnd().Find(script.substr(function.contentEnd, end - function.contentEnd));
-    if (!match) break;
-    function.contentEnd += match->End();
-  }
-  function.markEnd = function.contentEnd;
+  return std::nullopt;
 }
 
 // --- Writing
 
-// False when the script lacks the function. A block without content goes.
-bool TriggerParser::ReplaceBlock(std::string& script, const Content& content) const {
-  const LuaCode code(script);
-  const std::vector<Function> functions = FindFunctions(script, code);
-  for (auto function = functions.rbegin(); function != functions.rend(); ++function) {
-    const std::string parameter = parameter_.empty() ? "" : FirstName(function->parameters);
-    const std::string block = content(parameter);
-    size_t begin = function->begin, end = function->bodyBegin;
-    std::string head = function->head, userText;
-    if (function->hasBlock) {
-      std::vector<InteractionTrigger> ignored;
-      end = function->markEnd;
-      userText =
-          ReadBlock(script.substr(function->contentBegin, function->contentEnd - function->contentBegin),
-                    parameter, ignored);
-      if (code.Depth(function->markBegin) == code.Depth(function->bodyBegin)) {
-        userText = script.substr(function->bodyBegin, function->markBegin - function->bodyBegin) + userText;
-      } else {  // within a branch of the user's, where it stays
-        begin = function->markBegin;
-        head.clear();
-      }
-    }
-    std::string text = head;
-    if (!block.empty()) {
-      // The closing mark is a comment up to the end of its line.
-      char next = userText.empty() ? script[end] : userText[0];
-      text += (head.empty() ? "" : "\n") + WrapGeneratedScript(block) + (next == '\n' ? "" : "\n");
-    }
-    script.replace(begin, end - begin, text + userText);
+// A block without content goes.
+void TriggerParser::WriteBlock(std::string& script, const Function& function,
+                               const std::string& content) const {
+  const size_t begin = function.hasBlock ? function.markBegin : function.bodyBegin;
+  size_t end = function.hasBlock ? function.markEnd : begin;
+  std::string block;
+  if (!content.empty()) {
+    block = (function.hasBlock ? "" : "\n") + WrapGeneratedScript(content);
+    if (script[end] != '\n') block += '\n';  // the closing mark is a comment up to the end of its line
+  } else if (function.hasBlock && script[end] == '\n') {
+    ++end;
   }
-  return !functions.empty();
+  script.replace(begin, end - begin, block);
 }
 
-// Nothing may follow the script's own "return".
+void TriggerParser::AddParameter(std::string& script, const Function& function) const {
+  if (function.parameter.empty()) script.insert(function.bodyBegin - 1, parameter_);
+}
+
+// What else has that name goes on being called: by its own, so that neither waits for the other.
 void TriggerParser::AddFunction(std::string& script, const std::string& content, const char* after) const {
-  const size_t end = std::min(LuaCode(script).LastReturn(), script.size());
-  std::string before = script.substr(0, end);
-  LuaText::EndLine(before);
-  script = before + "function " + GetModulePrefix() + name_ + "(" + parameter_ + ")\n" +
-           WrapGeneratedScript(content) + "\nend\n" + after + script.substr(end);
+  const LuaCode code(script);
+  const std::vector<RegexMatch> mentions =
+      LuaText::Pattern("\\b" + LuaText::Literally(name_) + "\\b").FindAll(script);
+  const bool mayHaveValue = std::ranges::any_of(
+      mentions, [&](auto& match) { return code.Bare()[match.position] != LuaCode::comment; });
+  std::string name = GetModulePrefix() + name_, before, call;
+  if (mayHaveValue) {
+    if (moduleName_.empty()) name = "_G." + name;
+    before = "local own" + name_ + " = " + name + "\n";
+    call = "if own" + name_ + " then Coroutine.start(own" + name_ + ", {" + parameter_ + "}) end\n";
+  }
+  LuaCode::AddBeforeReturn(script, before + "function " + name + "(" + parameter_ + ")\n" + call +
+                                       WrapGeneratedScript(content) + "\nend\n" + after);
 }
 
 void TriggerParser::ParseTriggersToFunction(std::string& script,
                                             const std::vector<InteractionTrigger>& triggers) const {
-  std::vector<InteractionTrigger> selected;
-  std::ranges::copy_if(triggers, std::back_inserter(selected),
-                       [&](auto& trigger) { return trigger.Trigger == type_; });
-  auto content = [&](const std::string& parameter) { return ActionParser::ToString(parameter, selected); };
-  if (!ReplaceBlock(script, content) && !selected.empty()) AddFunction(script, content(parameter_), "");
+  const std::optional<Function> function = FindFunction(script, LuaCode(script));
+  const std::string parameter = function ? ParameterOf(*function) : parameter_;
+  auto write = [&](std::vector<InteractionTrigger> selected) {
+    std::erase_if(selected, [&](auto& trigger) { return trigger.Trigger != type_; });
+    return ActionParser::ToString(parameter, selected);
+  };
+  const std::string content = write(triggers);
+  const bool hasBlock = function && function->hasBlock;
+  if (!hasBlock && content.empty()) return;
+  if (!function) return AddFunction(script, content, "");
+  if (!hasBlock || content != write(ReadBlock(script, *function))) WriteBlock(script, *function, content);
+  AddParameter(script, *function);
 }
 
+// Wherever the call stands already, it stays.
 void TriggerParser::MakeMainFunction(std::string& script) const {
-  auto content = [&](const std::string& parameter) { return GetMainScriptDefaultContent(parameter); };
-  if (!ReplaceBlock(script, content)) AddFunction(script, content(parameter_), "\n");
+  const LuaCode code(script);
+  const std::optional<Function> function = FindFunction(script, code);
+  if (!function) return AddFunction(script, GetMainScriptDefaultContent(parameter_), "\n");
+  const std::string& parameter = ParameterOf(*function);
+  if (auto call = FindMainCall(script, code, *function)) {
+    const std::string& object = call->groups[1];
+    if (object == parameter_) script.replace(call->End() - object.size(), object.size(), parameter);
+  } else {
+    WriteBlock(script, *function,
+               GetMainScriptDefaultContent(parameter) +
+                   script.substr(function->contentBegin, function->contentEnd - function->contentBegin));
+  }
+  AddParameter(script, *function);
 }
 
 // --- Reading
 
 void TriggerParser::ToTriggers(const std::string& script, std::vector<InteractionTrigger>& triggers) const {
-  for (const Function& function : FindFunctions(script, LuaCode(script))) {
-    if (!function.hasBlock) continue;
-    ReadBlock(script.substr(function.contentBegin, function.contentEnd - function.contentBegin),
-              parameter_.empty() ? "" : FirstName(function.parameters), triggers);
-  }
+  auto function = FindFunction(script, LuaCode(script));
+  if (function && function->hasBlock)
+    std::ranges::move(ReadBlock(script, *function), std::back_inserter(triggers));
 }
 
-std::string TriggerParser::ReadBlock(const std::string& content, const std::string& parameter,
-                                     std::vector<InteractionTrigger>& triggers) const {
-  // Without its closing mark a trigger ends where the next one begins.
-  static const Regex block = LuaText::Pattern(
-      R"re([ \t]*--@:<<:\d*:"*((?:\\.|.)*?)"*:>>\n*(.*?)(?:--@:<</:\d*:"*[^\n]*?"*>>[^\n]*\n?|(?=[ \t]*--@:<<:)|\z))re",
-      RegexMode::DotAll);
-  std::string others;  // what stands between triggers
+std::vector<InteractionTrigger> TriggerParser::ReadBlock(const std::string& script,
+                                                         const Function& function) const {
+  static const Regex block =
+      LuaText::Pattern(R"([ \t]*(--@:<<:)(?:(?!--@:<<:).)*?--@:<</:[^\n]*\n?)", RegexMode::DotAll);
+  static const Regex branchEnd = LuaText::Pattern("(?m)^\\s*end\\b[ \\t]*\n?");
+  const std::string content =
+      script.substr(function.contentBegin, function.contentEnd - function.contentBegin);
+  const LuaCode code(content);
+  std::vector<InteractionTrigger> triggers;
   size_t last = 0;
-  auto keep = [&](size_t end) {
+  auto keepBetween = [&](size_t end) {
     std::string text = content.substr(last, end - last);
-    if (LuaCode(text).Depth(text.npos) < 0) text = BranchEnd().Replace(text, "");  // of the trigger before it
-    others += text;
+    if (!triggers.empty() && !triggers.back().TriggeringSceneId.empty() &&
+        LuaCode(text).Depth(text.npos) < 0) {
+      if (auto match = branchEnd.Find(text)) text.erase(match->position, match->Text().size());
+    }
+    if (text.find_first_not_of(" \t\n") != text.npos) triggers.push_back({.Trigger = type_, .Written = text});
   };
   for (const RegexMatch& match : block.FindAll(content)) {
-    keep(match.position);
+    const size_t mark = match.position + match.Text().find('-');
+    if (code.FindMark(match.groups[1], content, mark) != mark) continue;  // commented out
+    keepBetween(match.position);
     last = match.End();
-    triggers.push_back(
-        ActionParser::ToTrigger(match.groups[2], parameter, LuaText::Unescape(match.groups[1])));
+    triggers.push_back(ActionParser::ToTrigger(match.Text(), ParameterOf(function)));
     triggers.back().Trigger = type_;
   }
-  keep(content.size());
-  static const Regex generated =
-      LuaText::Pattern("(?m)^[ \\t]*(?:Stitcher\\.(?:Trigger|CheckSceneAndTrigger)\\(.*)?(?:\n|\\z)");
-  return generated.Replace(others, "");
+  keepBetween(content.size());
+  return triggers;
 }
 
 }  // namespace Mokura::InteractionEditor

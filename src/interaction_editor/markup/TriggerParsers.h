@@ -1,8 +1,9 @@
 #pragma once
-#include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "engine/data/Regex.h"
 #include "interaction_editor/markup/LuaCode.h"
 #include "interaction_editor/markup/TriggerModel.h"
 
@@ -35,12 +36,10 @@ class TriggerParser {
       : type_(type), name_(std::move(name)), parameter_(std::move(parameter)) {}
 
  private:
-  using Content = std::function<std::string(const std::string& parameter)>;
-
-  // A place in a script that defines the function, and the block in it.
+  // The place in a script that defines the function, and the block in it.
   struct Function {
-    size_t begin = 0, bodyBegin = 0;
-    std::string head, parameters;
+    size_t bodyBegin = 0, bodyEnd = 0;
+    std::string parameter;  // the first one's name
     bool hasBlock = false;
     size_t markBegin = 0, contentBegin = 0, contentEnd = 0, markEnd = 0;
   };
@@ -48,13 +47,19 @@ class TriggerParser {
   std::string GetModulePrefix() const { return moduleName_.empty() ? "" : moduleName_ + "."; }
   std::string GetMainScriptDefaultContent(const std::string& parameter) const;
   std::string WrapGeneratedScript(const std::string& content) const;
-  std::vector<Function> FindFunctions(const std::string& script, const LuaCode& code) const;
+  // None also when the name gets more than one value, so that this one may not be the one that counts.
+  std::optional<Function> FindFunction(const std::string& script, const LuaCode& code) const;
   void FindBlock(const std::string& script, const LuaCode& code, Function& function) const;
-  // Returns what else stands in the block: lines of the user.
-  std::string ReadBlock(const std::string& content, const std::string& parameter,
-                        std::vector<InteractionTrigger>& triggers) const;
-  bool ReplaceBlock(std::string& script, const Content& content) const;
+  // The call that hands taps or the start on to the modules, with the object as its group.
+  std::optional<RegexMatch> FindMainCall(const std::string& script, const LuaCode& code,
+                                         const Function& function) const;
+  std::vector<InteractionTrigger> ReadBlock(const std::string& script, const Function& function) const;
+  void WriteBlock(std::string& script, const Function& function, const std::string& content) const;
+  void AddParameter(std::string& script, const Function& function) const;  // if it lacks it
   void AddFunction(std::string& script, const std::string& content, const char* after) const;
+  const std::string& ParameterOf(const Function& function) const {
+    return parameter_.empty() || function.parameter.empty() ? parameter_ : function.parameter;
+  }
 
   TriggerType type_;
   std::string name_, parameter_;  // the parameter holds the object; "" for a kind without one

@@ -93,6 +93,7 @@ void AddScripts(InteractionMenuController& menu, Parent content) {
 void AddPanel(InteractionMenuController& menu) {
   Editor::Sheet sheet = Editor::AddSheet(menu.Owner(), "Interactions", "Interactions");
   menu.panel = *sheet.panel;
+  sheet.panel->wayOut = sheet.closeButton;
   menu.Owner().AddComponent<ViewBesidePanel>().panel = *sheet.panel;
   sheet.closeButton->Clicked.Subscribe(menu, [&menu] { menu.Manager().Close(menu, false); });
   AddScopes(menu, sheet.panel->Owner());

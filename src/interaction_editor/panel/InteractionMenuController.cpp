@@ -265,7 +265,7 @@ Routine InteractionMenuController::IECreateTriggers() {
     widget.SetTriggerType(trigger.Trigger);
     widget.SetTriggeringObject(trigger.TriggeringObjectId);
     widget.TriggeringSceneId = trigger.TriggeringSceneId;
-    widget.OwnLines = trigger.OwnLines;
+    widget.Written = trigger.Written;
     if (trigger.TriggeringSceneId == CurrentSceneId()) {
       co_await IECreateActions(std::move(trigger.Actions), widget, {});
     } else {

@@ -72,7 +72,7 @@ class InteractionMenuController final : public MenuController, public IInteracti
 
   void OnOpen(bool isImmediate) override;
   void OnClose(bool isImmediate) override;
-  void OnBackPressed() override {}  // it stays beside the picture until its own button closes it
+  void OnBackPressed() override {}  // its panel hears the key itself, before the editor's menus do
 
   void OnComponentCreated() override;
   void OnFirstFrame() override;

@@ -125,7 +125,7 @@ std::vector<InteractionAction> TriggerWidget::GetActions() const {
 }
 
 InteractionTrigger TriggerWidget::GetTrigger() const {
-  return {TriggeringObjectId->Text(), TriggeringSceneId, GetTriggerType(), GetActions(), OwnLines};
+  return {TriggeringObjectId->Text(), TriggeringSceneId, GetTriggerType(), GetActions(), Written};
 }
 
 // --- Commands

@@ -32,7 +32,7 @@ class TriggerWidget final : public BaseUI {
   Wired<Button> newActionTypeButtonTemplate{"newActionTypeButtonTemplate"};
 
   std::string TriggeringSceneId;  // the project scene's file id; empty: in every scene
-  std::string OwnLines;           // see InteractionTrigger
+  std::string Written;            // see InteractionTrigger
   Signal<> OnPaste, OnCopy, OnSave;
   Signal<> OnDelete;  // by the user; it has gone already
 

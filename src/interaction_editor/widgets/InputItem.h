@@ -15,7 +15,7 @@ class InputItem : public UIComponent {
 
   virtual void SetEditable(bool isEditable);
   virtual void SetLabelValue(const std::string& text) = 0;
-  void SetContentType(ContentType type) { InputField->SetContentType(type); }
+  void SetContentType(ContentType type);
   void SetInputValue(const std::string& text) { InputField->SetText(text); }
   const std::string& GetInputValue() const { return InputField->Text(); }
 };

@@ -7,6 +7,12 @@ namespace Mokura::InteractionEditor {
 
 // --- Items
 
+void InputItem::SetContentType(ContentType type) {
+  InputField->SetContentType(type);
+  if (type == ContentType::DecimalNumber)
+    InputField->placeholder->text = "0";  // what an empty field counts as
+}
+
 void InputItem::SetEditable(bool isEditable) {
   InputField->readOnly = !isEditable;
   if (canvasGroup) canvasGroup->alpha = isEditable ? 1 : 0.3f;

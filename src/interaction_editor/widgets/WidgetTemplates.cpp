@@ -72,7 +72,7 @@ void Furnish(ObjectPickerInputItem& item) {
   item.canvasGroup = item.Owner().AddComponent<CanvasGroup>();
   item.Frame().Grow();
   item.InputAlias = AddLabel(item, "", TextLook::Heading);
-  item.InputAlias->wraps = false;
+  item.InputAlias->wraps = item.InputAlias->isRich = false;
   item.InputAlias->overflow = TextOverflow::Ellipsis;
   item.InputAlias->Frame().Grow();
   item.InputField = AddField(item);
