@@ -144,6 +144,7 @@ TEST_F(EditedScripts, ScriptsByHandGoOnDoingWhatTheyDid) {
            // Within its block
            module(block(asked(up))),
            module(block(asked("if not paused then\n" + up + "end\n"))),
+           module(block(asked("Tell(who)\nif who == \"u-2\" then\n" + up + "end\n"))),
            module(block(asked("Tell(who)\n" + up + "Tell(\"behind\")\n"))),
            module(block(asked("Wait.seconds(0.02)\n" + up))),
            module(block(asked("if paused then return end\n" + up))),

@@ -199,16 +199,32 @@ std::string Shape(const std::string& text) {
   return loose.Replace(text, "");
 }
 
-// Where the first action comes: within the trigger's last branch.
-size_t PlaceForActions(const std::vector<std::string>& lines) {
+// The line before which an action comes that is the only one: the last end of a branch.
+size_t PlaceForFirst(const std::vector<std::string>& lines) {
   static const Regex end = LuaText::Pattern(R"(^\s*end\b)");
   auto last = std::find_if(lines.rbegin(), lines.rend(), [](auto& line) { return end.Matches(line); });
   return last == lines.rend() ? lines.size() - 1 : lines.rend() - last - 1;
 }
 
+// The same for one below that of line `above`: behind the branches that the user has put around that, within
+// the trigger's own.
+size_t PlaceBelow(const std::vector<std::string>& lines, size_t above, size_t end) {
+  std::string text;
+  std::vector<size_t> begins;
+  for (const std::string& line : lines) {
+    begins.push_back(text.size());
+    text += line;
+  }
+  const LuaCode code(text);
+  const int inside = std::min(code.Depth(begins[above]), code.Depth(text.npos) + 1);
+  size_t place = above + 1;
+  while (place < end && code.Depth(begins[place]) > inside) ++place;
+  return place;
+}
+
 // Changed actions take the places of those that were there, and new ones come behind the one above them.
-void ReplaceActions(std::vector<std::string>& lines, const std::vector<InteractionAction>& actions) {
-  std::vector<std::string> before, now;
+std::string ReplaceActions(const std::string& text, const std::vector<InteractionAction>& actions) {
+  std::vector<std::string> lines = LuaCode(text).Lines(text), before, now;
   std::vector<size_t> places;
   for (size_t i = 0; i < lines.size(); ++i) {
     auto action = ToAction(lines[i]);
@@ -221,14 +237,21 @@ void ReplaceActions(std::vector<std::string>& lines, const std::vector<Interacti
   size_t oldEnd = before.size(), newEnd = now.size();
   while (oldEnd > first && newEnd > first && before[oldEnd - 1] == now[newEnd - 1]) --oldEnd, --newEnd;
 
-  size_t next = oldEnd > 0 ? places[oldEnd - 1] + 1 : places.empty() ? PlaceForActions(lines) : places[0];
-  for (size_t i = newEnd; i > std::max(first, oldEnd); --i)
-    lines.insert(lines.begin() + next, now[i - 1] + NumberMark(i - 1));
+  const size_t below = oldEnd < places.size() ? places[oldEnd] : lines.size();
+  const size_t next = places.empty() ? PlaceForFirst(lines)
+                      : oldEnd == 0  ? below
+                                     : PlaceBelow(lines, places[oldEnd - 1], below);
   for (size_t i = first; i < oldEnd; ++i) {
     std::string& line = lines[places[i]];
     const size_t comment = std::min(LuaCode(line).Bare().find(LuaCode::comment), line.size());
     line = i < newEnd ? now[i] + (comment < line.size() ? line.substr(comment) : "\n") : "";
   }
+  std::string result;
+  for (size_t i = 0; i <= lines.size(); ++i) {
+    for (size_t k = std::max(first, oldEnd); i == next && k < newEnd; ++k) result += now[k] + NumberMark(k);
+    if (i < lines.size()) result += lines[i];
+  }
+  return result;
 }
 
 std::string Update(const InteractionTrigger& trigger, const std::string& branch) {
@@ -240,10 +263,7 @@ std::string Update(const InteractionTrigger& trigger, const std::string& branch)
     text =
         asked.Replace(text, [&](auto& match) { return match.groups[1] + Quote(trigger.TriggeringObjectId); });
   }
-  std::vector<std::string> lines = LuaCode(text).Lines(text);
-  ReplaceActions(lines, trigger.Actions);
-  text.clear();
-  for (const std::string& line : lines) text += line;
+  text = ReplaceActions(text, trigger.Actions);
   LuaText::EndLine(text);
   return text;
 }

@@ -107,16 +107,17 @@ TEST_F(ProjectFile, IsSavedWithNothingLost) {
 
 TEST_F(ProjectFile, OpensWithOddEntries) {
   std::string thumbnail = "images/broken.png";
-  Bytes file = Archive({{thumbnail, "some picture that gets damaged"},
-                        {"Images/", ""},
-                        {"images/.png", ""},
-                        {"scenes/", ""},
-                        {"scenes/short", "ab"},
-                        {"scenes/empty", mark},
-                        {"SCENES/One.json", mark + sceneText},
-                        {"scripts/Odd.lua", "\xC3\xAF\xC2\xBB\xC2\xBF" + mark + "\x01 \n" + script + " \r\n"},
-                        {"MetaData.ASSET", mark + metadataText},
-                        {"readme.txt", "?"}});
+  Bytes file =
+      Archive({{thumbnail, "some picture that gets damaged"},
+               {"Images/", ""},
+               {"images/.png", ""},
+               {"scenes/", ""},
+               {"scenes/short", "ab"},
+               {"scenes/empty", mark},
+               {"SCENES/One.json", mark + sceneText},
+               {"scripts/Odd.lua", "\xC3\xAF\xC2\xBB\xC2\xBF" + mark + "\x01 \n--\r\n" + script + " \r\n"},
+               {"MetaData.ASSET", mark + metadataText},
+               {"readme.txt", "?"}});
   file[30 + thumbnail.size() + 4] ^= 0x55;
   LogCapture log;
   auto read = PmokLoader::Read(file);
@@ -126,7 +127,7 @@ TEST_F(ProjectFile, OpensWithOddEntries) {
   EXPECT_EQ(project.sceneList.scenes[0]->fileId, "One");
   EXPECT_EQ(ToJson(*project.sceneList.scenes[0]->data), sceneText);
   ASSERT_EQ(project.scriptList.files.size(), 1u);
-  EXPECT_EQ(project.scriptList.files[0]->script, script);
+  EXPECT_EQ(project.scriptList.files[0]->script, "--\n" + script);
   EXPECT_TRUE(project.imageList.files.empty());
   EXPECT_EQ(project.metadata->hostId, "u7");
   EXPECT_EQ(project.sceneSettings, nullptr);
