@@ -168,7 +168,7 @@ end
       if Mokura_GetCurrentSceneFileId() == "2" then --@:ifscene:2
         if who == "c" and count > 2 then
 Wait.seconds(1)
-)" + space + line("new") + "-- first\nTell(2)\n" +
+)" + space + line("new") + " -- first\nTell(2)\n" +
                                             space + line("3") + "--@:1:\nTell(3)\n" + space + line("4") +
                                             R"(--@:2:
         end

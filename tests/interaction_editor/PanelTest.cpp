@@ -179,13 +179,15 @@ TEST_F(InteractionPanel, WritesTheScriptsOfScenesAndOfTheProject) {
   ASSERT_TRUE(name);
   EXPECT_TRUE(name->inputField->HasFocus());
   EXPECT_EQ(name->inputField->Text(), model().GetProjectScene()->CurrentScene()->SceneInfo->sceneAlias);
-  AddScript("__S_text.lua", "--@<:OnTap:>\nCoroutine.start(Scene.change,{\"" +
-                                model().GetProjectScene()->GetSceneNames()[0] +
-                                "\",0})--@:0:\n-- Scene.change");
+  const std::string change = "Coroutine.start(Scene.change,{\"",
+                    name0 = model().GetProjectScene()->GetSceneNames()[0];
+  AddScript("__S_text.lua", "local M = {}\nfunction M.Start()\n--@<:Start:>\n--@:<<:0:\"\":>>\n" + change +
+                                name0 +
+                                "\",0}) -- Scene.change\n--@:<</:0:\"\":>>\n--@</:Start:>\nend\nreturn M");
   model().GetSceneByFileId("s1")->SceneInfo->sceneAlias = "harbour";
   name->OnEndEdit.Raise("Harbour");
   EXPECT_EQ(model().GetProjectScene()->CurrentScene()->SceneInfo->sceneAlias, "Harbour 2");
-  EXPECT_NE(Script("__S_text.lua").find("Scene.change,{\"Harbour 2\",0})--@:0:\n-- Scene"), std::string::npos)
+  EXPECT_NE(Script("__S_text.lua").find("Scene.change,{\"Harbour 2\",0}) -- Scene"), std::string::npos)
       << Script("__S_text.lua");
 
   Raise(MenuEvents::MenuCloseEvent{MenuIds::InteractionMenu});

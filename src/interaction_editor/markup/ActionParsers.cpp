@@ -243,8 +243,9 @@ std::string ReplaceActions(const std::string& text, const std::vector<Interactio
                                      : PlaceBelow(lines, places[oldEnd - 1], below);
   for (size_t i = first; i < oldEnd; ++i) {
     std::string& line = lines[places[i]];
-    const size_t comment = std::min(LuaCode(line).Bare().find(LuaCode::comment), line.size());
-    line = i < newEnd ? now[i] + (comment < line.size() ? line.substr(comment) : "\n") : "";
+    const size_t comment = LuaCode(line).Bare().find(LuaCode::comment);
+    const size_t rest = comment == line.npos ? line.find('\n') : line.find_last_not_of(' ', comment - 1) + 1;
+    line = i < newEnd ? now[i] + line.substr(std::min(rest, line.size())) : "";
   }
   std::string result;
   for (size_t i = 0; i <= lines.size(); ++i) {

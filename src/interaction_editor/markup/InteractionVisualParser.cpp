@@ -9,9 +9,7 @@
 #include "core/project/ComponentMetaData.h"
 #include "engine/base/Logger.h"
 #include "engine/scripting/LuaSyntax.h"
-#include "interaction_editor/markup/ActionParsers.h"
 #include "interaction_editor/markup/IMConfig.h"
-#include "interaction_editor/markup/LuaText.h"
 #include "interaction_editor/markup/SceneModuleParser.h"
 #include "scene_objects/instances/CreationInstance.h"
 #include "ui/popups/WidgetProxy.h"
@@ -76,18 +74,23 @@ void InteractionVisualParser::ParseTriggersToModule(ScriptFile& targetScript, bo
     Rewrite(targetScript, std::move(changed.script));
 }
 
-// Only the editor's own lines: what users write by hand is theirs.
 void InteractionVisualParser::RenameScene(const std::string& from, const std::string& to) {
-  static const Regex line = LuaText::Pattern("(?m)^(.*)(--@:\\d*:)$");
-  auto renamed = [&](const RegexMatch& match) {
-    auto action = ActionParser::ToAction(match.groups[1]);
-    if (!action || action->Action != ActionType::SwitchScene) return match.Text();
-    if (strcasecmp(action->GetParameter("sceneName").c_str(), from.c_str()) != 0) return match.Text();
-    action->AddParameter("sceneName", to);
-    return IMConfig::FindActionParser(ActionType::SwitchScene)->ToString(*action) + match.groups[2];
-  };
   for (auto& script : dataManager_->GetProjectScene()->Scripts) {
-    Rewrite(*script, line.Replace(script->script, renamed));
+    std::string text = script->script;
+    IMConfig::SetTriggersModuleName(SceneModuleParser::FindTable(text, script->fileId));
+    for (auto& parser : IMConfig::TriggerParsers()) {
+      std::vector<InteractionTrigger> triggers;
+      parser->ToTriggers(text, triggers);
+      for (InteractionTrigger& trigger : triggers) {
+        for (InteractionAction& action : trigger.Actions) {
+          const bool isMeant = action.Action == ActionType::SwitchScene &&
+                               strcasecmp(action.GetParameter("sceneName").c_str(), from.c_str()) == 0;
+          if (isMeant) action.AddParameter("sceneName", to);
+        }
+      }
+      parser->ParseTriggersToFunction(text, triggers);
+    }
+    Rewrite(*script, std::move(text));
   }
 }
 
