@@ -23,6 +23,9 @@ Coroutine.start(Scene.change,{"scene-2",0.5})--@:1:
 count = count + 1
 end
 function __S_wall.OnTapUID(objectUID)
+--@<:OnTapUID:>
+if paused then return end
+--@</:OnTapUID:>
 count = count + 2
 end
 return __S_wall)";
@@ -35,8 +38,8 @@ return __S_wall)";
   row.doneButton->Click();
   EXPECT_EQ(Script("__S_WALL"), "");
   std::string saved = Script("__S_wall.lua");
-  for (auto* line :
-       {"-- mine\n", "count = count + 1\n", "count = count + 2\n", "Scene.change,{\"scene-2\",0.5}"}) {
+  for (auto* line : {"-- mine\n", "--@<:OnTapUID:>\nif paused then return end\n    --@:<<",
+                     "count = count + 1\n", "count = count + 2\n", "Scene.change,{\"scene-2\",0.5}"}) {
     EXPECT_NE(saved.find(line), std::string::npos) << line << saved;
   }
   EXPECT_NE(Script("Main.lua").find("__S_wall"), std::string::npos);

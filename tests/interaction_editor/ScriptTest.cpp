@@ -155,6 +155,8 @@ TEST_F(EditedScripts, ScriptsByHandGoOnDoingWhatTheyDid) {
            module(block("if not paused then\n" + asked(up) + "end\n")),
            module(block("if not paused then\n" + trigger(scene + "if who == \"u-1\" then\n" + up + "end\n") +
                         "end\nend\nTell(who)\n")),
+           module(block(up + asked("Tell(who)\n"))),
+           module(block("--@:<<:0:\"u-1\":>>\nif who == \"u-1\" then\n" + up + "end\n")),
            module(block("--[[\n" + asked(up) + "]]\nTell(who)\n")),
            // Around it
            module("function __S_u_1.OnTapUID(who)\nif who == \"u-2\" then return end\n--@<:OnTapUID:>\n" +

@@ -256,6 +256,12 @@ std::string ReplaceActions(const std::string& text, const std::vector<Interactio
 }
 
 std::string Update(const InteractionTrigger& trigger, const std::string& branch) {
+  static const Regex marks = LuaText::Pattern("^[ \\t]*--@:<<:.*--@:<</:", RegexMode::DotAll);
+  if (!marks.Matches(trigger.Written)) {  // what stands between triggers
+    std::string text = trigger.Written;
+    LuaText::EndLine(text);
+    return text;
+  }
   static const Regex sceneBranch = LuaText::Pattern(R"((?m)^(\s*)(?:else)?if\b(?=.*--@:ifscene:))");
   std::string text =
       sceneBranch.Replace(trigger.Written, [&](auto& match) { return match.groups[1] + branch; });
