@@ -28,11 +28,6 @@ bool IsTrue(AppDriver& driver, const std::string& condition) {
   return answer->value_or(false);
 }
 
-std::string AddressOf(Site::SiteProcess& site, const AppDriver& driver) {
-  (void)site.Start(driver.home.Path());
-  return *site.Address();
-}
-
 bool IsProjectComplete(AppDriver& driver) {
   auto* model = driver.app.FindComponent<SceneProjectDataManager>();
   return !driver.ShownScene().empty() && model->TweeningCreations.empty() &&
@@ -53,7 +48,7 @@ void WaitAroundTheHomePage(benchmark::State& state) {
     double start = Now();
     Site::SiteProcess site;
     AppDriver driver({"screen", 1280, 720, 96, 0, 0, true}, AppDriver::Display::Window);
-    driver.app.Service<Preferences>().SetText("LocalEndpoint", AddressOf(site, driver));
+    driver.app.Service<Preferences>().SetText("LocalEndpoint", *site.Start(driver.home.Path()));
     driver.app.LoadScene("Splashscreen");
     driver.RunUntil([&] { return driver.IsOn("WebInterface"); });
     const char* isComplete =
@@ -81,7 +76,7 @@ void PictureInTheRoom(benchmark::State& state) {
   for (auto _ : state) {
     Site::SiteProcess site;
     AppDriver driver({"screen", 1280, 720, 96, 0, 0, true}, AppDriver::Display::Window);
-    driver.app.Service<Preferences>().SetText("LocalEndpoint", AddressOf(site, driver));
+    driver.app.Service<Preferences>().SetText("LocalEndpoint", *site.Start(driver.home.Path()));
     driver.app.LoadScene("Splashscreen");
     driver.RunUntil([&] { return driver.IsOn("WebInterface"); });
     while (!IsTrue(driver, "document.querySelector('[data-here]')"))

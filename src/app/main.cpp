@@ -61,9 +61,10 @@ int main(int count, char** words) {
 
   App app;
   Site::SiteProcess site;
-  const bool hasOwnSite = Settings::Text("server").empty();
-  if (hasOwnSite) {
-    if (auto started = site.Start(app.Service<Storage>().Root()); !started) Logger::Error(started.Error());
+  if (Settings::Text("server").empty()) {
+    auto address = site.Start(app.Service<Storage>().Root());
+    if (!address) Logger::Error("The home page can't be shown: " + address.Error());
+    if (address) setenv("MOKURA_server", address->c_str(), true);
   }
   auto siteCare = app.On(Phase::Input, [&site] { site.KeepRunning(); });
   HostOptions options;
@@ -71,11 +72,6 @@ int main(int count, char** words) {
   options.beginsWithPage = arguments->kind == Arguments::Kind::Home;
   auto host = WindowHost::Open(app, options);
   if (!host) return Fail(cannotOpen, host.Error());
-  if (hasOwnSite) {
-    auto address = site.Address();
-    if (!address) Logger::Error("The home page can't be shown: " + address.Error());
-    if (address) setenv("MOKURA_server", address->c_str(), true);
-  }
   ComposeApp(app);
   SetStart(app, *arguments, project);
   app.LoadScene(AppScenes::Start);

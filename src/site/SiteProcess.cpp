@@ -1,6 +1,7 @@
 #include "site/SiteProcess.h"
 
 #include <fcntl.h>
+#include <netinet/in.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -13,6 +14,8 @@
 namespace Mokura::Site {
 
 namespace {
+
+constexpr int usualPort = 8420;  // whenever it is free, so that links to projects last: see site.js
 
 struct Pipe {
   std::array<int, 2> ends{-1, -1};  // reading, writing
@@ -27,25 +30,42 @@ struct Pipe {
   }
 };
 
-std::string ReadLine(int file) {
-  std::string line;
-  char character;
-  while (read(file, &character, 1) == 1 && character != '\n') line += character;
-  return line;
+sockaddr* AsAddress(sockaddr_in& place) { return reinterpret_cast<sockaddr*>(&place); }
+
+// 0: any free port. Returns -1 when it is taken.
+int ListenAt(int port) {
+  int listener = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
+  setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes,
+             sizeof yes);  // connections of the last start may linger
+  sockaddr_in place{};
+  place.sin_family = AF_INET;
+  place.sin_port = htons(uint16_t(port));
+  place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  if (bind(listener, AsAddress(place), sizeof place) == 0 && listen(listener, SOMAXCONN) == 0)
+    return listener;
+  if (listener >= 0) close(listener);
+  return -1;
+}
+
+int PortOf(int listener) {
+  sockaddr_in place{};
+  socklen_t size = sizeof place;
+  getsockname(listener, AsAddress(place), &size);
+  return ntohs(place.sin_port);
 }
 
 }  // namespace
 
-Result<void> SiteProcess::Launch(int output) {
+Result<void> SiteProcess::Launch() {
   Pipe lifeline;
   if (!lifeline.isOpen) return Failure{std::string("no pipe: ") + std::strerror(errno)};
   launched_ = std::chrono::steady_clock::now();
   posix_spawn_file_actions_t actions;
   posix_spawn_file_actions_init(&actions);
   posix_spawn_file_actions_adddup2(&actions, lifeline.ends[0], STDIN_FILENO);
-  posix_spawn_file_actions_adddup2(&actions, output, STDOUT_FILENO);
+  posix_spawn_file_actions_adddup2(&actions, listener_, listenerInSite);
   std::string program = MOKURA_SITE_PROGRAM;
-  char* arguments[] = {program.data(), home_.data(), port_.empty() ? nullptr : port_.data(), nullptr};
+  char* arguments[] = {program.data(), home_.data(), nullptr};
   int failure = posix_spawn(&process_, program.c_str(), &actions, nullptr, arguments, environ);
   posix_spawn_file_actions_destroy(&actions);
   if (failure != 0) {
@@ -56,36 +76,27 @@ Result<void> SiteProcess::Launch(int output) {
   return {};
 }
 
-Result<void> SiteProcess::Start(const std::string& home) {
-  Pipe address;
-  if (!address.isOpen) return Failure{std::string("no pipe: ") + std::strerror(errno)};
+Result<std::string> SiteProcess::Start(const std::string& home) {
   home_ = home;
-  if (auto launched = Launch(address.ends[1]); !launched) return launched;
-  address_ = std::exchange(address.ends[0], -1);
-  return {};
+  listener_ = ListenAt(usualPort);
+  if (listener_ < 0) listener_ = ListenAt(0);
+  if (listener_ < 0) return Failure{std::string("no port: ") + std::strerror(errno)};
+  if (auto launched = Launch(); !launched) return launched.AsFailure();
+  return "http://127.0.0.1:" + std::to_string(PortOf(listener_));
 }
 
-Result<std::string> SiteProcess::Address() {
-  std::string line = address_ >= 0 ? ReadLine(address_) : "";
-  if (address_ >= 0) close(std::exchange(address_, -1));
-  if (line.empty()) return Failure{"the site doesn't start"};
-  port_ = line.substr(line.rfind(':') + 1);
-  return line;
-}
-
-// Nobody waits for its answer: pages ask for it soon enough.
 void SiteProcess::KeepRunning() {
-  if (port_.empty() || std::chrono::steady_clock::now() - launched_ < std::chrono::seconds(1)) return;
+  if (listener_ < 0 || std::chrono::steady_clock::now() - launched_ < std::chrono::seconds(1)) return;
   if (process_ > 0 && waitpid(process_, nullptr, WNOHANG) == 0) return;
   Logger::Warning("The site has ended. It is started again.");
   if (lifeline_ >= 0) close(std::exchange(lifeline_, -1));
-  if (auto launched = Launch(STDERR_FILENO); !launched) Logger::Error(launched.Error());
+  if (auto launched = Launch(); !launched) Logger::Error(launched.Error());
 }
 
 SiteProcess::~SiteProcess() {
-  if (address_ >= 0) close(address_);
   if (lifeline_ >= 0) close(lifeline_);
   if (process_ > 0) waitpid(process_, nullptr, 0);
+  if (listener_ >= 0) close(listener_);
 }
 
 }  // namespace Mokura::Site

@@ -14,10 +14,10 @@ namespace Mokura::Site {
 
 namespace {
 
-constexpr size_t largestBody = 128 << 20;                   // as project files may have
-constexpr size_t largestRequest = largestBody + (1 << 20);  // with all that surrounds it
-constexpr size_t mostConnections = 64;
-constexpr size_t threads = mostConnections + 16;  // those that are cut off need a moment to end
+constexpr size_t largestHeaders = 64 << 10;
+constexpr size_t largestBody = 128 << 20;  // as project files may have
+constexpr size_t mostOwn = 48, mostForeign = 16;
+constexpr size_t threads = mostOwn + mostForeign + 16;  // those that are cut off need a moment to end
 constexpr std::chrono::seconds arrivalLimit(10), writingLimit(5);
 
 class Connection : public httplib::Stream {
@@ -30,12 +30,13 @@ class Connection : public httplib::Stream {
 
   ssize_t read(char* target, size_t size) override {
     if (begin_ == end_) {
-      if (received_ > largestRequest || !IsReady(POLLIN, latest_ - Clock::now())) return -1;
-      ssize_t count = recv(socket_, buffer_, sizeof buffer_, 0);
+      auto time = latest_ - Clock::now();
+      if (mayReceive_ == 0 || time <= time.zero() || !IsReady(POLLIN, time)) return -1;
+      ssize_t count = recv(socket_, buffer_, std::min(sizeof buffer_, mayReceive_), 0);
       if (count <= 0) return count;
       begin_ = 0;
       end_ = size_t(count);
-      received_ += end_;
+      mayReceive_ -= end_;
     }
     size_t count = std::min(size, end_ - begin_);
     std::memcpy(target, buffer_ + begin_, count);
@@ -59,6 +60,9 @@ class Connection : public httplib::Stream {
   void get_local_ip_and_port(std::string& address, int& port) const override {
     Tell(getsockname, address, port);
   }
+
+  // Its headers are there.
+  void AwaitBody() { mayReceive_ = largestBody + (1 << 20); }  // with all that surrounds it
 
   // Closing a connection with something unread would take the answer away from the other side.
   void Finish() {
@@ -87,7 +91,7 @@ class Connection : public httplib::Stream {
 
   socket_t socket_;
   Clock::time_point latest_ = Clock::now() + arrivalLimit;
-  size_t received_ = 0, begin_ = 0, end_ = 0;
+  size_t mayReceive_ = largestHeaders, begin_ = 0, end_ = 0;
   char buffer_[16384];
 };
 
@@ -96,31 +100,40 @@ class Connection : public httplib::Stream {
 SiteServer::SiteServer() {
   new_task_queue = [] { return new httplib::ThreadPool(threads); };
   set_payload_max_length(largestBody);
+  // Other web sites could lay the pages below theirs and catch clicks.
+  set_default_headers({{"Content-Security-Policy", "frame-ancestors 'self'"}});
 }
 
-int SiteServer::Bind(const std::string& host, int port) {
-  int bound = port == 0 ? bind_to_any_port(host) : bind_to_port(host, port) ? port : -1;
-  if (bound >= 0) ::listen(svr_sock_, SOMAXCONN);  // the usual queue of 5 makes others wait for a second
-  return bound;
+void SiteServer::Serve(int listener) {
+  svr_sock_ = listener;
+  listen_after_bind();
 }
 
-std::list<socket_t>::iterator SiteServer::Admit(socket_t socket) {
+SiteServer::Place SiteServer::Admit(socket_t socket, bool isOwn) {
   std::lock_guard guard(lock_);
-  if (open_.size() >= mostConnections) {
-    shutdown(open_.front(), SHUT_RDWR);
-    open_.splice(open_.end(), open_, open_.begin());  // it ends soon: the next one is another's turn
+  auto& open = isOwn ? own_ : foreign_;
+  if (open.size() >= (isOwn ? mostOwn : mostForeign)) {
+    shutdown(open.front(), SHUT_RDWR);
+    open.splice(open.end(), open, open.begin());  // it ends soon: the next one is another's turn
   }
-  return open_.insert(open_.end(), socket);
+  return open.insert(open.end(), socket);
 }
 
 bool SiteServer::process_and_close_socket(socket_t socket) {
-  auto place = Admit(socket);
   Connection connection(socket);
+  httplib::Request sender;
+  connection.get_remote_ip_and_port(sender.remote_addr, sender.remote_port);
+  connection.get_local_ip_and_port(sender.local_addr, sender.local_port);
+  bool isOwn = IsFromSameUser(sender);
+  auto place = Admit(socket, isOwn);
   bool isClosed = true;
-  bool isAnswered = process_request(connection, true, isClosed, nullptr);
+  bool isAnswered = process_request(connection, true, isClosed, [&](httplib::Request& request) {
+    connection.AwaitBody();
+    if (request.ranges.size() > 1) request.ranges.clear();  // thousands of them make an answer of gigabytes
+  });
   if (isAnswered) connection.Finish();
   std::lock_guard guard(lock_);
-  open_.erase(place);
+  (isOwn ? own_ : foreign_).erase(place);
   close(socket);
   return isAnswered;
 }

@@ -1,24 +1,16 @@
-// mokura_site FOLDER [PORT]: the web application for the app whose files are in that folder. It prints its
-// address and ends when its input does. See SiteProcess.
+// mokura_site FOLDER: the web application for the app whose files are in that folder. It answers at the
+// socket that it gets as an open file, and ends when its input does. See SiteProcess.
 #include <unistd.h>
 
 #include <cstdio>
 #include <cstdlib>
 #include <thread>
 
+#include "site/SiteProcess.h"
 #include "site/SiteServer.h"
 #include "site/Website.h"
 
 namespace {
-
-constexpr const char* host = "127.0.0.1";
-constexpr int usualPort = 8420;  // whenever it is free, so that links to projects last
-
-// The server's usual options would let a second site answer at the same port, in turns with this one.
-void KeepPortToOurselves(int socket) {
-  int yes = 1;
-  setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-}
 
 // The process ends at once: files are complete at any time.
 void EndWithInput() {
@@ -31,16 +23,11 @@ void EndWithInput() {
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count < 2) return std::fprintf(stderr, "usage: mokura_site FOLDER [PORT]\n"), 2;
-  Mokura::Site::Website site(arguments[1]);
-  Mokura::Site::SiteServer server;
+  using namespace Mokura::Site;
+  if (count != 2) return std::fprintf(stderr, "usage: mokura_site FOLDER\n"), 2;
+  Website site(arguments[1]);
+  SiteServer server;
   site.AddTo(server);
-  server.set_socket_options(KeepPortToOurselves);
-  int port = server.Bind(host, count > 2 ? std::atoi(arguments[2]) : usualPort);
-  if (port < 0 && count == 2) port = server.Bind(host);
-  if (port < 0) return std::fprintf(stderr, "mokura_site: the port is taken\n"), 1;
-  std::printf("http://%s:%d\n", host, port);
-  std::fflush(stdout);
   std::thread(EndWithInput).detach();
-  server.listen_after_bind();
+  server.Serve(SiteProcess::listenerInSite);
 }

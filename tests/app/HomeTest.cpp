@@ -22,8 +22,7 @@ class AtHome : public testing::Test, public AppDriver {
   AtHome() : AppDriver({"large phone", 640, 800, 160, 0, 0, false}, Display::Window) {}
 
   void SetUp() override {
-    EXPECT_TRUE(site_.Start(home.Path()));
-    auto address = site_.Address();
+    auto address = site_.Start(home.Path());
     ASSERT_TRUE(address) << address.Error();
     app.Service<Preferences>().SetText("LocalEndpoint", *address);
     app.LoadScene("Splashscreen");

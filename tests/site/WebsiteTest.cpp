@@ -344,11 +344,20 @@ TEST_F(WebsiteTest, HasTheBuiltInBundlesAndTheirList) {
     EXPECT_TRUE(Get(folder + name).starts_with("PK")) << name;
 }
 
-int Connect(const std::string& address) {
+// By `connect`, or `bind` for who wants to be there.
+int OpenAt(const std::string& address, int (*open)(int, const sockaddr*, socklen_t)) {
   sockaddr_in place{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
   place.sin_port = htons(uint16_t(std::stoi(address.substr(address.rfind(':') + 1))));
-  int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-  EXPECT_EQ(connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
+  int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
+  setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  if (open(socket, reinterpret_cast<sockaddr*>(&place), sizeof place) == 0) return socket;
+  close(socket);
+  return -1;
+}
+
+int Connect(const std::string& address) {
+  int socket = OpenAt(address, connect);
+  EXPECT_GE(socket, 0);
   return socket;
 }
 
@@ -363,9 +372,7 @@ std::string Exchange(const std::string& address, const std::string& text) {
   return answer;
 }
 
-std::string Begin(SiteProcess& site, const std::string& home) {
-  return site.Start(home) ? site.Address().ValueOr("") : "";
-}
+std::string Begin(SiteProcess& site, const std::string& home) { return site.Start(home).ValueOr(""); }
 
 TEST(SiteProcess, HasTimeForTheAppWhateverOthersDo) {
   TemporaryHome home;
@@ -390,7 +397,40 @@ TEST(SiteProcess, HasTimeForTheAppWhateverOthersDo) {
   EXPECT_NE(Exchange(address, post("", account)).find(" 200 "), std::string::npos);
 }
 
-TEST(SiteProcess, IsStartedAgainAtItsAddress) {
+TEST(SiteProcess, EndsARequestThatDoesNotEnd) {
+  TemporaryHome home;
+  SiteProcess site;
+  std::string address = Begin(site, home.Path());
+  struct Case {
+    const char* name;
+    std::string part;  // sent again and again
+    useconds_t pause;
+  };
+  for (const Case& c : {Case{"headers", "X: " + std::string(1000, 'x') + "\r\n", 0},
+                        Case{"one header", std::string(1000, 'x'), 0}, Case{"a slow sender", "x", 10'000}}) {
+    int socket = Connect(address);
+    std::string part = "GET / HTTP/1.1\r\n";
+    size_t sent = 0;
+    auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(15);
+    bool isOpen = true;
+    while (isOpen && std::chrono::steady_clock::now() < latest) {
+      isOpen = send(socket, part.data(), part.size(), MSG_NOSIGNAL) > 0;
+      sent += part.size();
+      part = c.part;
+      usleep(c.pause);
+    }
+    close(socket);
+    EXPECT_FALSE(isOpen) << c.name;
+    EXPECT_LT(sent, 20u << 20) << c.name << ": no more than the system holds ready";
+  }
+  std::string ranges = "Range: bytes=0-";
+  for (int i = 0; i < 1000; ++i) ranges += ",0-";
+  std::string request = "GET /assets/site.css HTTP/1.1\r\nHost: " + address.substr(7) + "\r\n";
+  EXPECT_EQ(Exchange(address, request + ranges + "\r\n\r\n").size(),
+            Exchange(address, request + "\r\n").size());
+}
+
+TEST(SiteProcess, IsStartedAgainAndNobodyElseGetsItsPort) {
   TemporaryHome home;
   SiteProcess site;
   std::string address = Begin(site, home.Path());
@@ -398,12 +438,17 @@ TEST(SiteProcess, IsStartedAgainAtItsAddress) {
   std::ifstream("/proc/self/task/" + std::to_string(getpid()) + "/children") >> process;
   ASSERT_GT(process, 1);
   kill(process, SIGKILL);
-  bool isThere = false;
-  for (int i = 0; i < 600 && !isThere; ++i) {
+  httplib::Client app(address);
+  app.set_read_timeout(0, 50'000);
+  bool isThere = false, isTaken = false;
+  for (int i = 0; i < 600 && !isThere && !isTaken; ++i) {
+    int stranger = OpenAt(address, bind);
+    isTaken = stranger >= 0;
+    if (isTaken) close(stranger);
     site.KeepRunning();
-    usleep(50000);
-    isThere = bool(httplib::Client(address).Get("/"));
+    isThere = bool(app.Get("/"));
   }
+  EXPECT_FALSE(isTaken);
   EXPECT_TRUE(isThere);
 }
 
