@@ -13,6 +13,7 @@
 #include "engine/base/Logger.h"
 #include "engine/host/WindowHost.h"
 #include "engine/scene/App.h"
+#include "engine/storage/Preferences.h"
 #include "engine/storage/Storage.h"
 #include "site/SiteProcess.h"
 
@@ -35,7 +36,10 @@ void SetStart(App& app, const Arguments& arguments, ProjectOpener::PMOKDataPtr p
   if (arguments.kind == Kind::File)
     opener.atStart = [&opener, value, project] { opener.OpenFile(value, project); };
   if (arguments.kind == Kind::Project) opener.atStart = [&opener, value] { opener.OpenProject(value); };
-  if (arguments.kind != Kind::Host) return;
+  if (arguments.kind != Kind::Host) {  // then its font and logo are over, too
+    for (const char* key : {"customfont", "deeplinkCustomLoader"}) app.Service<Preferences>().Delete(key);
+    return;
+  }
   app.Bindings().Bind<Web::IHostApp>().ToShared(
       std::make_shared<CommandLineHost>(Web::HostIntent{"", value, arguments.config}));
   opener.atStart = [&app] {
