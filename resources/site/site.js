@@ -228,7 +228,8 @@ export function avatar(person) {
 export const projectPicture = project =>
   `<span class="picture">${icon('cube')}<img src="${safe(project.picture)}" alt="" onerror="this.remove()"></span>`;
 
-export const linkTo = id => `${location.origin}/Viewer/${encodeURIComponent(id)}`;
+// A second window has a port of its own, which ends with it: links lead to the usual one, as in SiteProcess.cpp.
+export const linkTo = id => `http://127.0.0.1:8420/Viewer/${encodeURIComponent(id)}`;
 
 export async function copyLink(id) {
   await navigator.clipboard.writeText(linkTo(id));

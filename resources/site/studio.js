@@ -9,7 +9,7 @@ const projects = new Map();
 const piece = project => `<article class="piece">${projectPicture(project)}
   <div class="grow"><h3 class="cut">${safe(project.name)}</h3>
     <a class="small quiet cut" ${project.ownerId ? `href="/studio/PublicProfile/${encodeURIComponent(project.ownerId)}"` : ''}>
-      ${safe(project.owner ? 'By ' + project.owner : 'Sample project')}</a>
+      ${safe(project.owner ? 'By ' + project.owner : project.logo ? 'Sample project' : 'Your project')}</a>
     <div class="row"><button class="main" data-do="view" data-id="${safe(project.id)}">${icon('play')}Open</button>
       <button data-do="page" data-id="${safe(project.id)}">Details</button>
       <button class="round" data-do="more" data-id="${safe(project.id)}" aria-label="More about ${safe(project.name)}">${icon('more')}</button>
@@ -43,7 +43,7 @@ const actions = {
     offered.ar && {name: 'View in AR', picture: 'cube', action: () => view(project, {mode: 'ar'})},
     offered.ar && {name: 'See it here', picture: 'picture', action: () => view(project, {openwithweb: true, mode: 'ar'})},
     {name: 'As others see it', picture: 'users', action: () => tell('arview', {projectId: project.id})},
-    {name: 'Open in the browser', picture: 'link', action: () => tell('openurl', {url: linkTo(project.id)})},
+    {name: 'Open in the browser', picture: 'link', action: () => tell('openurl', {url: location.origin + '/Viewer/' + encodeURIComponent(project.id)})},
     {name: 'Invite by mail', picture: 'user', action: () => invite(project)},
   ]),
 };
