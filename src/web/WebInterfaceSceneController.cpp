@@ -21,10 +21,11 @@ namespace {
 
 constexpr float fadeSeconds = 0.5f;  // of the page
 
-// A lost connection, in place of a page that is missing or broken.
-bool IsConnectionLost(int code, const std::string& message) {
+// A lost connection or a page that has ended, in place of one that is missing or broken.
+bool IsPageLost(int code, const std::string& message) {
   constexpr int noNetwork = -1009, unknownHost = -1003;
-  return code == noNetwork || code == unknownHost || message.find("DISCONNECTED") != std::string::npos ||
+  return code == noNetwork || code == unknownHost || code == pageCrashed ||
+         message.find("DISCONNECTED") != std::string::npos ||
          message.find("Could not connect to the server") != std::string::npos;
 }
 
@@ -177,14 +178,16 @@ void WebInterfaceSceneController::OnFirstPageOpened(const WebInterfaceEvents::Fi
 void WebInterfaceSceneController::OnPageError(const WebInterfaceEvents::PageErrorEvent& e) {
   Logger::Error("page error " + std::to_string(e.ErrorCode) + ": " + WithoutQuery(e.ErrorMessage));
   WidgetProxy::Root().HideSpinner();
-  if (!IsConnectionLost(e.ErrorCode, e.ErrorMessage)) return;
+  if (!IsPageLost(e.ErrorCode, e.ErrorMessage)) return;
   WebInterface::Instance().ForceHide();
   ErrorPanel->SetActive(true);
 }
 
 void WebInterfaceSceneController::OnPageFinish(const WebInterfaceEvents::PageFinishedEvent&) {
   WidgetProxy::Root().HideSpinner();
-  if (WebInterface::Instance().IsVisible()) ErrorPanel->SetActive(false);
+  if (!ErrorPanel->IsActive()) return;
+  ErrorPanel->SetActive(false);
+  WebInterface::Instance().ForceShow();
 }
 
 void WebInterfaceSceneController::OnFBStartLink(const WebInterfaceEvents::FBStartLinkEvent&) {

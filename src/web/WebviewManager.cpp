@@ -84,6 +84,10 @@ void WebviewManager::LoadFirstPage() {
 void WebviewManager::OnPageFinish() {
   GameStatic::WebviewReady = true;
   if (startUpPanel) Destroy(*startUpPanel);
+  if (errorPanel->IsActive()) {
+    errorPanel->SetActive(false);
+    ShowPlain();
+  }
   if (!std::exchange(webpageLoaded, true)) TellWhetherARWorks(*this, *webView);
 }
 

@@ -33,6 +33,7 @@ class HeadlessWebPage : public WebPage {
   void Evaluate(const std::string& script, std::function<void(WebScriptResult)> done) override;
   void Apply(const WebPageSettings& settings) override { settings_ = settings; }
   void Place(Rect area, float opacity) override;
+  void TakePicture(std::function<void(Picture)> done) override { done({}); }
 
  private:
   void Navigate(const std::string& address);  // by a script or a link

@@ -24,6 +24,23 @@ LoadFailure Describe(const GError* error) {
   return {-1, error->message};
 }
 
+Picture ToPicture(GdkTexture* texture) {
+  Picture picture(gdk_texture_get_width(texture), gdk_texture_get_height(texture));
+  size_t rowSize = size_t(picture.width) * 4;
+  std::vector<uint8_t> pixels(rowSize * size_t(picture.height));
+  gdk_texture_download(texture, pixels.data(), rowSize);
+  for (int y = 0; y < picture.height; ++y) {
+    const uint8_t* from = pixels.data() + rowSize * size_t(picture.height - 1 - y);
+    uint8_t* to = picture.Row(y);
+    for (size_t i = 0; i < rowSize; i += 4) {  // blue, green and red, multiplied by alpha
+      int alpha = from[i + 3];
+      for (size_t j = 0; j < 3; ++j) to[i + j] = alpha == 0 ? 0 : uint8_t(from[i + 2 - j] * 255 / alpha);
+      to[i + 3] = uint8_t(alpha);
+    }
+  }
+  return picture;
+}
+
 }  // namespace
 
 WebKitPage::WebKitPage(App& app, WebEngine& engine, WebPageListener& listener, WebKitWebView* view,
@@ -62,10 +79,8 @@ void WebKitPage::Connect() {
             });
           }));
   connect(view_, "web-process-terminated",
-          G_CALLBACK(+[](WebKitWebView*, WebKitWebProcessTerminationReason, WebKitPage* self) {
-            self->failedAddress_ = self->Address();
-            self->listener_.OnPageFailed(-1, "The page has crashed: " + self->failedAddress_);
-          }));
+          G_CALLBACK(
+              +[](WebKitWebView*, WebKitWebProcessTerminationReason, WebKitPage* self) { self->OnCrash(); }));
   connect(view_, "context-menu",
           G_CALLBACK(+[](WebKitWebView*, WebKitContextMenu*, WebKitHitTestResult*,
                          WebKitPage* self) -> gboolean { return !self->hasCallouts_; }));
@@ -192,6 +207,25 @@ void WebKitPage::Place(Rect area, float opacity) {
   if (opacity == 0 && hadFocus) gtk_widget_grab_focus(gtk_overlay_get_child(overlay_));
 }
 
+void WebKitPage::TakePicture(std::function<void(Picture)> done) {
+  using Done = std::function<void(Picture)>;
+  auto finish = +[](GObject* view, GAsyncResult* answer, void* data) {
+    std::unique_ptr<Done> done(static_cast<Done*>(data));
+    GError* error = nullptr;
+    GdkTexture* texture = webkit_web_view_get_snapshot_finish(WEBKIT_WEB_VIEW(view), answer, &error);
+    if (error) Logger::Warning(std::string("no picture of the page: ") + error->message);
+    (*done)(texture ? ToPicture(texture) : Picture());
+    g_clear_error(&error);
+    g_clear_object(&texture);
+  };
+  GdkRGBA background;
+  webkit_web_view_get_background_color(view_, &background);
+  auto options =
+      background.alpha < 1 ? WEBKIT_SNAPSHOT_OPTIONS_TRANSPARENT_BACKGROUND : WEBKIT_SNAPSHOT_OPTIONS_NONE;
+  webkit_web_view_get_snapshot(view_, WEBKIT_SNAPSHOT_REGION_VISIBLE, options, nullptr, finish,
+                               new Done(std::move(done)));
+}
+
 void WebKitPage::OnLoad(WebKitLoadEvent event) {
   if (event == WEBKIT_LOAD_STARTED) {
     isStopped_ = false;
@@ -220,6 +254,15 @@ bool WebKitPage::OnFailure(const char* address, const GError* error) {
   if (isStopped_ || isShowingFailure_) return true;
   Fail(Outside(address), Describe(error));
   return true;
+}
+
+// Once it may have been the moment's lack of memory.
+void WebKitPage::OnCrash() {
+  failedAddress_ = Address();
+  isRevived_ = !isRevived_;
+  if (!isRevived_) return listener_.OnPageFailed(pageCrashed, "The page has crashed: " + failedAddress_);
+  Logger::Warning("A page has crashed. It is loaded again.");
+  Reload();
 }
 
 void WebKitPage::Fail(const std::string& address, const LoadFailure& failure) {

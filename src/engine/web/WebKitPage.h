@@ -34,11 +34,13 @@ class WebKitPage : public WebPage {
   void Evaluate(const std::string& script, std::function<void(WebScriptResult)> done) override;
   void Apply(const WebPageSettings& settings) override;
   void Place(Rect area, float opacity) override;
+  void TakePicture(std::function<void(Picture)> done) override;
 
  private:
   void Connect();
   void OnLoad(WebKitLoadEvent event);
   bool OnFailure(const char* address, const GError* error);
+  void OnCrash();
   void Fail(const std::string& address, const LoadFailure& failure);
   bool OnDecision(WebKitPolicyDecision* decision, WebKitPolicyDecisionType type);
   bool IsForeignFrame(WebKitResponsePolicyDecision* decision) const;
@@ -55,6 +57,7 @@ class WebKitPage : public WebPage {
   GdkRectangle place_{0, 0, 1, 1};  // in the overlay's own units
   float opacity_ = 0;
   bool hasCallouts_ = true;
+  bool isRevived_ = false;    // after a crash
   std::string shownAddress_;  // `Address` is already that of the next page while it loads
   GtkEventController* keys_ = nullptr;
   // Of the present load. After a failure we load a page of our own that tells about it: that is no news.

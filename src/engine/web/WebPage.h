@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/images/Picture.h"
 #include "engine/math/Color.h"
 #include "engine/math/Geometry.h"
 
@@ -24,6 +25,10 @@ struct WebPageSettings {
   Color background = Color::White;  // with alpha 0 the app's picture shows through
   bool sharesInput = false;         // the app gets mouse and keys, too
 };
+
+// The code of a failure: the browser's process for the page has ended twice. The first time the page is
+// loaded again by itself.
+constexpr int pageCrashed = -2;
 
 // What a page reports, on the main thread, also while the app is in the middle of a frame.
 class WebPageListener {
@@ -53,6 +58,8 @@ class WebPage {
   virtual void Apply(const WebPageSettings& settings) = 0;
   // In pixels of the screen. A page with an opacity of 0 is hidden and goes on running.
   virtual void Place(Rect area, float opacity) = 0;
+  // Of what it shows; see-through where the page is. Empty when there is none.
+  virtual void TakePicture(std::function<void(Picture)> done) = 0;
 };
 
 }  // namespace Engine

@@ -151,6 +151,11 @@ void WebView::Move(bool isShown, bool fades, WebEdge edge, float seconds, std::f
   *moved_ = std::move(done);
 }
 
+Rect WebView::Area() const {
+  Vec2 screen = GetApp().Service<Screen>().Size();
+  return area_ ? area_() : Rect{0, 0, screen.x, screen.y};
+}
+
 // Once a frame. A view that is disabled while it moves out of sight finishes that movement.
 void WebView::Place(float seconds, bool stepsAside) {
   if (!*page_) return;
@@ -160,7 +165,7 @@ void WebView::Place(float seconds, bool stepsAside) {
   presence_ = std::clamp(target, presence_ - step, presence_ + step);
 
   const Screen& screen = GetApp().Service<Screen>();
-  Rect area = area_ ? area_() : Rect{0, 0, screen.Size().x, screen.Size().y};
+  Rect area = Area();
   float away = (1 - presence_) * (1 - presence_);  // slows down towards its place
   if (edge_ == WebEdge::Bottom) area.y -= away * (area.y + area.height);
   if (edge_ == WebEdge::Top) area.y += away * (screen.Size().y - area.y);

@@ -23,7 +23,8 @@ class WebView : public Component {
   Signal<WebView&, const WebMessage&> MessageReceived;
   Signal<WebView&, const std::string& /*address*/> PageStarted;  // its first data has come
   Signal<WebView&, int /*HTTP status*/, const std::string& /*address*/> PageFinished;
-  // Code -1009: no network; -1003: unknown host; -1004: "Could not connect to the server"; others: -1.
+  // Code -1009: no network; -1003: unknown host; -1004: "Could not connect to the server"; `pageCrashed`;
+  // others: -1.
   Signal<WebView&, int /*code*/, const std::string& /*message*/> PageFailed;
   // The device's "back" was pressed on the first page, or back navigation is off. True ends the view.
   std::function<bool(WebView&)> ShouldClose;
@@ -68,6 +69,10 @@ class WebView : public Component {
   // Where it is, in pixels of the screen; asked once a frame, after the layout. Without it the view fills the
   // screen.
   void Follow(std::function<Rect()> area);
+  Rect Area() const;  // where it comes to rest
+
+  // Of what the page shows, a little later; empty when there is none.
+  void TakePicture(std::function<void(Picture)> done) { Page().TakePicture(std::move(done)); }
 
   void OnComponentCreated() override;
   void OnComponentDestroyed() override;
