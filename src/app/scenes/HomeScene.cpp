@@ -7,6 +7,7 @@
 #include "engine/scene/App.h"
 #include "loading/LoadingLook.h"
 #include "markers/qr/QRMarkerController.h"
+#include "ui/menus/BackKey.h"
 #include "web/IHostApp.h"
 #include "web/PlaceARFramework.h"
 #include "web/WebInterfaceSceneController.h"
@@ -76,6 +77,7 @@ void BuildHomeScene(AppScene& scene) {
   background.AddComponent<Web::GroundOutsideAR>();
   if (auto open = std::exchange(app.Service<ProjectOpener>().atStart, nullptr)) return open();
   if (app.Bindings().Find<Web::IHostApp>()) return NativeBridge::BackToNativeBridge();  // that is home, then
+  scene.CreateObject("Keys").AddComponent<BackKey>();  // for what lies over the page; the way back ends here
   if (Settings::Text("home") == "studio") {
     background.SetActive(false);
     return AddStudio(scene, canvas);

@@ -102,6 +102,7 @@ void BuildDevModeCanvas(SceneObject& root) {
   HorizontalLayout& head = AddRow(panel);
   AddLabel(head, "For developers", TextLook::Title).Frame().Grow();
   Button& close = AddIconButton(head, Icon::Close);
+  sheet.wayOut = close;
   ScrollView& list = AddScrollView(panel, "Tools");
   list.Frame().Prefer({-1, 0}).Grow(0, 1);
   list.content->GetComponent<VerticalLayout>()->spacing = 2;

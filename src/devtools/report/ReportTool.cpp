@@ -13,6 +13,8 @@
 #include "engine/scene/App.h"
 #include "engine/tasks/Background.h"
 #include "engine/ui/Widgets.h"
+#include "engine/web/WebView.h"
+#include "ui/menus/BackKey.h"
 #include "ui/popups/WidgetProxy.h"
 
 namespace Mokura::DevTools {
@@ -22,6 +24,28 @@ namespace {
 const char* KindName(LogLevel level) {
   constexpr const char* names[] = {"Log", "Warning", "Error", "Exception"};
   return names[int(level)];
+}
+
+std::vector<Ref<WebView>> ShownPages(App& app) {
+  std::vector<Ref<WebView>> pages;
+  for (WebView* view : app.FindComponents<WebView>()) {
+    if (view->IsShown() && view->IsActiveAndEnabled()) pages.emplace_back(*view);
+  }
+  return pages;
+}
+
+// As it is seen: pages may be see-through.
+void LayOver(Picture& screen, const Picture& page, Rect area) {
+  if (page.IsEmpty()) return;
+  int left = int(area.x), bottom = int(area.y);
+  Picture sized = Resized(page, int(area.width), int(area.height));
+  for (int y = std::max(0, -bottom); y < std::min(sized.height, screen.height - bottom); ++y) {
+    for (int x = std::max(0, -left); x < std::min(sized.width, screen.width - left); ++x) {
+      const uint8_t* from = sized.Row(y) + x * 4;
+      uint8_t* to = screen.Row(bottom + y) + (left + x) * 4;
+      for (int i = 0; i < 3; ++i) to[i] = uint8_t((from[i] * from[3] + to[i] * (255 - from[3])) / 255);
+    }
+  }
 }
 
 }  // namespace
@@ -65,6 +89,17 @@ Routine ReportTool::Capture() {
   capturing_ = true;
   co_await EndOfFrame();
   Picture picture = GetApp().Service<Photographer>().ReadScreen();
+  for (Ref<WebView> view : ShownPages(GetApp())) {
+    constexpr double patience = 3;  // a page may hang
+    if (!view) continue;
+    Rect area = view->Area();
+    auto page = std::make_shared<std::optional<Picture>>();
+    view->TakePicture([page](Picture taken) { *page = std::move(taken); });
+    co_await Until([page, latest = GetApp().Time().RealNow() + patience] {
+      return *page || App::Current().Time().RealNow() > latest;
+    });
+    if (*page) LayOver(picture, **page, area);
+  }
   screenCapFile_ = co_await InBackground([picture = std::move(picture)] { return EncodePng(picture); });
   reportWindow->SetActive(true);
   reportText->SetText(GetLog());
@@ -114,6 +149,7 @@ void BuildReportTool(SceneObject& root) {
   AddLabel(head, "Report", TextLook::Title).Frame().Grow();
   Button& save = AddButton(head, "Save Report", ButtonLook::Primary, Icon::Save);
   Button& close = AddIconButton(head, Icon::Close);
+  window.AddComponent<ClosedByBackKey>().wayOut = close;
   LogView& log = AddLogView(panel.Owner());
   log.Frame().Prefer({-1, 0}).Grow(0, 1);
   root.AddComponent<ReportTool>([&](ReportTool& tool) {
