@@ -30,10 +30,9 @@ const view = (project, more) => tell('view', {
   projectId: project.id, mode: '3d', ...account && {uid: account.id}, ...project.logo && {customlogo: project.logo}, ...more});
 
 async function invite(project) {
+  navigator.clipboard.writeText(linkTo(project.id)).catch(() => {});  // only a click may do it, no later answer
   const email = await question({title: 'Write to', value: '', longest: 254, confirm: 'Write'});
-  if (!email) return;
-  await navigator.clipboard.writeText(linkTo(project.id)).catch(() => {});
-  tell('openmail', {email});
+  if (email) tell('openmail', {email});
 }
 
 const actions = {
