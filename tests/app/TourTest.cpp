@@ -16,6 +16,7 @@
 #include "ui/popups/Popup.h"
 #include "viewer/loader/EditorManager.h"
 #include "viewer/scenes/SceneScrollRect.h"
+#include "web/WebInterfaceSceneController.h"
 
 namespace Mokura {
 
@@ -119,6 +120,19 @@ TEST_F(Opening, AProjectOfThisDeviceNeedsNoNetwork) {
   EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
   EXPECT_EQ(app.FindComponents<Analytics>().size(), 1);
   EXPECT_TRUE(app.Bindings().Find<IBackgroundMusic>()) << "who plays a project's music while it is fetched";
+}
+
+TEST_F(Opening, APageThatLoadsTakesTheErrorAway) {
+  app.LoadScene("Splashscreen");
+  ASSERT_TRUE(RunUntil([&] { return IsOn("WebInterface"); }));
+  app.Run(1);
+  auto& shell = Web::WebInterface::Instance();
+  auto& page = *shell.GetComponent<WebView>();
+  auto& error = *app.FindComponent<Web::WebInterfaceSceneController>()->ErrorPanel;
+  page.PageFailed.Raise(page, pageCrashed, "");
+  EXPECT_TRUE(error.IsActive() && !shell.IsVisible());
+  page.PageFinished.Raise(page, 200, "");
+  EXPECT_TRUE(!error.IsActive() && shell.IsVisible());
 }
 
 TEST_F(Opening, AFileCanBeOpenedWhereThereIsNoHomePage) {
