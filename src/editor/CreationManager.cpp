@@ -128,8 +128,11 @@ void CreationManager::ChangeState(CreationState state) {
   }
   if (state == state_) return;
   state_ = state;
+  if (state == CreationState::Preview) {
+    DeselectAllObject();
+    sceneDataManager_->TakeFirstPicture();  // playing may lead on to another scene
+  }
   sceneDataManager_->isPreviewing = state == CreationState::Preview;
-  if (state == CreationState::Preview) DeselectAllObject();
 }
 
 void CreationManager::OnLibraryObject(const BuildModeEvents::ObjectLibrarySelectedEvent& event) {
