@@ -6,6 +6,8 @@
 #include <set>
 #include <tuple>
 
+#include "engine/render/ShaderTable.h"
+#include "engine/text/GlyphAtlas.h"
 #include "engine/text/GlyphOutline.h"
 #include "engine/text/TextContent.h"
 
@@ -104,16 +106,44 @@ class Solid {
   const Outline& outline_;
 };
 
-// Null for glyphs without an outline.
-MeshPtr MeshOf(PangoFont* font, uint32_t glyph, float depth, float bevel) {
-  static auto& kept = *new std::map<std::tuple<PangoFont*, uint32_t, float, float>, MeshPtr>;
+// A glyph's picture in front and, as if seen through it, behind. Without a mesh when it has none.
+GlyphMesh PictureOf(PangoFont* font, uint32_t glyph, float depth) {
+  constexpr float pixels = 128;  // for the font's size; as large as the pictures in most fonts
+  GlyphAtlas& atlas = GlyphAtlas::ForWorld();
+  GlyphAtlas::Font& drawn = atlas.FontAt(font, pixels / LayoutSize);
+  if (!drawn.hasColors) return {};
+  const AtlasPicture& picture = atlas.Glyph(drawn, glyph, 0);
+  if (!picture.texture) return {};
+
+  GlyphMesh made{std::make_shared<Mesh>(), std::make_shared<Material>("Mokura/GlbUnlit", "Emoji"), Zero};
+  for (float z : {0.0f, depth}) {
+    for (Vec2 corner : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 1), Vec2(1, 0)}) {
+      made.mesh->positions.emplace_back((picture.area.Min() + corner * picture.area.Size()) / pixels, z);
+      made.mesh->normals.emplace_back(0, 0, z > 0 ? 1 : -1);
+      made.mesh->uvs.push_back(picture.uv.Min() + corner * picture.uv.Size());
+    }
+  }
+  made.mesh->subMeshes = {{{0, 1, 2, 0, 2, 3, 4, 6, 5, 4, 7, 6}}};
+  made.mesh->MarkChanged();
+  made.picture->SetMainTexture(picture.texture);
+  made.picture->SetFloat("_SrcBlend", float(BlendFactor::SourceAlpha));
+  made.picture->SetFloat("_DstBlend", float(BlendFactor::OneMinusSourceAlpha));
+  made.picture->SetFloat("_ZWrite", 0);
+  made.picture->SetRenderQueue(Queue::Transparent);
+  return made;
+}
+
+// Without a mesh for blanks.
+const GlyphMesh& MeshOf(PangoFont* font, uint32_t glyph, float depth, float bevel) {
+  static auto& kept = *new std::map<std::tuple<PangoFont*, uint32_t, float, float>, GlyphMesh>;
   if (kept.size() >= MaxKept) kept.clear();
   auto [place, isNew] = kept.try_emplace({font, glyph, depth, bevel});
   if (isNew) {
     static auto& fonts = *new std::set<PangoFont*>;
     if (fonts.insert(font).second) g_object_ref(font);  // keys must stay what they are
     Outline outline = Cleaned(ReadOutline(pango_font_get_hb_font(font), glyph));
-    if (!outline.empty()) place->second = Solid(outline, depth, bevel).Take();
+    place->second = outline.empty() ? PictureOf(font, glyph, depth)
+                                    : GlyphMesh{Solid(outline, depth, bevel).Take(), nullptr, Zero};
   }
   return place->second;
 }
@@ -148,8 +178,9 @@ std::vector<GlyphMesh> MakeGlyphMeshes(std::string_view text, const TextMeshStyl
   for (const GlyphRun& run : layout->GetContent().runs) {
     for (const PlacedGlyph& placed : run.glyphs) {
       if (!run.font) continue;
-      MeshPtr mesh = MeshOf(run.font, placed.glyph, style.depth, style.bevel);
-      if (mesh) meshes.push_back({mesh, Vec3((placed.position - origin) / LayoutSize, 0)});
+      GlyphMesh glyph = MeshOf(run.font, placed.glyph, style.depth, style.bevel);
+      glyph.position = Vec3((placed.position - origin) / LayoutSize, 0);
+      if (glyph.mesh) meshes.push_back(std::move(glyph));
     }
   }
   return meshes;
@@ -159,7 +190,9 @@ MeshPtr MakeTextMesh(std::string_view text, const TextMeshStyle& style) {
   auto all = std::make_shared<Mesh>();
   all->name = text;
   all->subMeshes.resize(2);
-  for (const GlyphMesh& glyph : MakeGlyphMeshes(text, style)) Append(*all, glyph);
+  for (const GlyphMesh& glyph : MakeGlyphMeshes(text, style)) {
+    if (!glyph.picture) Append(*all, glyph);
+  }
   all->MarkChanged();
   return all;
 }

@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/text/TextLayout.h"
 
@@ -19,16 +20,17 @@ struct TextMeshStyle {
   bool operator==(const TextMeshStyle&) const = default;
 };
 
+// Mesh and material are shared by all texts, not to be changed.
 struct GlyphMesh {
-  MeshPtr mesh;  // shared by all texts, not to be changed
+  MeshPtr mesh;
+  MaterialPtr picture;  // of a coloured emoji, which is flat; null: a solid letter, in any material
   Vec3 position;
 };
 
 // A text as solid letters. The front lies at z = 0 and looks towards -z, the back at z = depth. The alignment
 // puts the lines' start, centre or end at x = 0; the whole block's middle is at y = 0. Sub-mesh 0 is the
-// front and the back, sub-mesh 1 the sides with the bevel. Characters without an outline, such as blanks and
-// coloured emoji, are left out.
+// front and the back, sub-mesh 1 the sides with the bevel. Emojis have their picture in front and behind.
 std::vector<GlyphMesh> MakeGlyphMeshes(std::string_view text, const TextMeshStyle& style);
-MeshPtr MakeTextMesh(std::string_view text, const TextMeshStyle& style);  // all in one
+MeshPtr MakeTextMesh(std::string_view text, const TextMeshStyle& style);  // all in one, without emojis
 
 }  // namespace Engine

@@ -21,7 +21,15 @@ void TextRenderer::Collect(const ViewPoint& from, std::vector<DrawItem>& items) 
     Matrix4 toWorld = glm::translate(Owner().LocalToWorld(), letter.position);
     Bounds bounds = letter.mesh->GetBounds().Transformed(toWorld);
     bool isNear = glm::distance(bounds.Center(), from.position) < shadowReach;
-    if (isNear || from.Sees(bounds)) CollectMesh(*letter.mesh, toWorld, bounds, items);
+    if (!isNear && !from.Sees(bounds)) continue;
+    size_t first = items.size();
+    CollectMesh(*letter.mesh, toWorld, bounds, items);
+    for (size_t i = first; letter.picture && i < items.size(); ++i) {
+      // Emojis keep their colours and fade with the letters.
+      float opacity = items[i].color ? items[i].color->a : items[i].material->GetColor().a;
+      items[i].color = Color::White.WithAlpha(opacity);
+      items[i].material = letter.picture.get();
+    }
   }
 }
 

@@ -87,7 +87,31 @@ TEST_F(TextMeshTests, LettersAreSharedAndLinesStandBelowEachOther) {
   EXPECT_GT(glyphs[1].position.x, 0.5f);
   EXPECT_FLOAT_EQ(glyphs[2].position.x, 0);
   EXPECT_LT(glyphs[2].position.y, glyphs[0].position.y - 1);
-  EXPECT_TRUE(MakeGlyphMeshes(" 😀", style).empty());
+}
+
+TEST_F(TextMeshTests, AnEmojiShowsItsPictureBetweenTheLetters) {
+  App app;
+  auto& text = app.CreateObject("text").AddComponent<TextRenderer>();
+  text.SetMaterial(std::make_shared<Material>());
+  text.GetMaterial()->SetColor(Color::Red.WithAlpha(0.5f));
+  text.Show("a 😀b", {});
+  std::vector<DrawItem> items;
+  text.Collect({}, items);
+  ASSERT_EQ(items.size(), 5u);  // letters have two sub-meshes each
+  const DrawItem &emoji = items[2], &next = items[3];
+  EXPECT_EQ(*emoji.color, Color::White.WithAlpha(0.5f));
+  EXPECT_GT(emoji.bounds.Size().x, 0.8f);
+  EXPECT_LT(emoji.bounds.Center().x, next.bounds.Center().x);
+  EXPECT_EQ(next.material, text.GetMaterial());
+
+  auto& mesh = *emoji.mesh;
+  Picture page = emoji.material->MainTexture()->Pixels();
+  Vec2 middle = (mesh.uvs[0] + mesh.uvs[2]) * 0.5f * Vec2(page.width, page.height);
+  EXPECT_EQ(page.At(int(middle.x), int(middle.y)).a, 1);
+  ForEachTriangle(mesh, [&](uint32_t a, uint32_t b, uint32_t c) {
+    Vec3 face = glm::cross(mesh.positions[b] - mesh.positions[a], mesh.positions[c] - mesh.positions[a]);
+    EXPECT_GT(face.z * mesh.normals[a].z, 0);
+  });
 }
 
 TEST_F(TextMeshTests, TextsInTheWorldShareTheirLetters) {
