@@ -168,20 +168,47 @@ vec2 Chroma(vec3 color) {
   return vec2(dot(color, vec3(-0.169, -0.331, 0.5)), dot(color, vec3(0.5, -0.419, -0.081)));
 }
 
-// 1: it has the key's hue and is as colourful, bright or dark.
+float Brightness(vec3 color) { return max(max(color.r, color.g), max(color.b, 0.1)); }
+
+// 1: it has the key's hue and is as colourful, bright or dark. Filmed cloth is yellower and paler than the key.
 float LikeKey(vec3 color) {
-  vec2 key = Chroma(itemColor.rgb), hue = normalize(key + vec2(0.0, -1e-6)), chroma = Chroma(color);
-  float along = dot(chroma, hue), across = abs(chroma.x * hue.y - chroma.y * hue.x);
-  float brightness = max(max(color.r, color.g), max(color.b, 0.1));
-  float keyBrightness = max(max(itemColor.r, itemColor.g), max(itemColor.b, 0.1));
-  float likeness = (along - across) / brightness * keyBrightness / max(length(key), 0.001);
-  float limit = max(1.0 - 0.55 * _Sens, 0.25);
-  return smoothstep(limit - 0.2, limit, likeness);
+  vec2 key = Chroma(itemColor.rgb), hue = normalize(key + vec2(0.0, -1e-6));
+  vec2 chroma = Chroma(color) / Brightness(color) * Brightness(itemColor.rgb) / max(length(key), 0.001);
+  float along = dot(chroma, hue), across = chroma.x * hue.y - chroma.y * hue.x;
+  float likeness = min((along - 0.25) / 0.75, along - across * (across > 0.0 ? 0.8 : -1.3));
+  float limit = max(1.0 - 0.83 * _Sens, 0.25);
+  return smoothstep(limit * 0.5, limit, likeness);
 }
 
-vec4 WithoutKey(vec4 base) {
-  float keyed = LikeKey(base.rgb);
 #ifdef HAS_MainTex
+// 0: so dark that it may as well be a green thing in front of the screen.
+float IsLit(vec3 color) { return smoothstep(0.42, 0.48, Brightness(color) / Brightness(itemColor.rgb)); }
+
+// A shadow on the screen has an end, beyond which the screen is brighter.
+float IsScreenNear() {
+  vec2 size = vec2(textureSize(_MainTex, 0)), reach = 0.06 * vec2(size.y / size.x, 1.0);
+  float most = 0.0;
+  for (int i = 0; i < 4; ++i) {
+    vec2 way = (i % 2 == 0 ? -1.0 : 1.0) * (i < 2 ? vec2(1.0, 0.0) : vec2(0.0, 1.0));
+    vec3 beside = textureLod(_MainTex, place + way * reach, 0.0).rgb;
+    most = max(most, LikeKey(beside) * IsLit(beside));
+  }
+  return most;
+}
+
+float isScreenNear = -1.0;  // not known yet
+
+float IsScreen(vec3 color) {
+  float likeness = LikeKey(color), isLit = IsLit(color);
+  if (likeness == 0.0 || isLit == 1.0) return likeness;
+  if (isScreenNear < 0.0) isScreenNear = IsScreenNear();
+  return likeness * max(isLit, isScreenNear);
+}
+#endif
+
+vec4 WithoutKey(vec4 base) {
+#ifdef HAS_MainTex
+  float keyed = IsScreen(base.rgb);
   // Beside what is keyed, some of it has mixed with the picture. That share goes, and nowhere else any green.
   vec2 reach = max(2.0 / vec2(textureSize(_MainTex, 0)), fwidth(place));
   vec3 screen = vec3(0.0);
@@ -189,7 +216,7 @@ vec4 WithoutKey(vec4 base) {
   for (int i = 0; i < 4 && keyed < 1.0; ++i) {
     vec2 corner = vec2(i % 2 == 0 ? -1.0 : 1.0, i < 2 ? -1.0 : 1.0);
     vec3 beside = textureLod(_MainTex, place + corner * reach, 0.0).rgb;
-    float likeness = LikeKey(beside);
+    float likeness = IsScreen(beside);
     if (likeness <= most) continue;
     most = likeness;
     screen = beside;
@@ -199,6 +226,8 @@ vec4 WithoutKey(vec4 base) {
     keyed = clamp(dot(Chroma(base.rgb), chroma) / dot(chroma, chroma), keyed, 1.0);
     base.rgb = clamp((base.rgb - screen * keyed) / max(1.0 - keyed, 0.05), 0.0, 1.0);
   }
+#else
+  float keyed = LikeKey(base.rgb);
 #endif
   base.a *= itemColor.a * (1.0 - keyed);
   return base;
@@ -256,11 +285,6 @@ void main() {
   color.a *= 1.0 - SunShadow(worldPosition, normalize(worldNormal));
 #elif defined(LIT)
   color = LitColor(color);
-#ifdef RIM
-  vec3 toEye = ToEye(worldPosition);
-  float facing = abs(dot(normalize(worldNormal), toEye));
-  color = mix(color, vec4(_OutlineColor.rgb, 1.0), pow(1.0 - facing, 3.0));
-#endif
 #elif defined(CHROMA_KEY)
   color = WithoutKey(color);
 #elif defined(ALPHA_MASK)

@@ -62,6 +62,6 @@ void main() {
   secondPlace = secondUv;
 #endif
 #ifdef USES_UV
-  textureUv = uv * mainTransform.xy + mainTransform.zw;
+  textureUv = mat2(mainTurn, -mainTurn.y, mainTurn.x) * (uv * mainTransform.xy) + mainTransform.zw;
 #endif
 }

@@ -90,8 +90,12 @@ void GlbMaterialReader::SetTexture(Material& material, const char* property, con
   if (!placement.IsObject()) return;
   Vec2 scale(placement["scale"][size_t(0)].AsFloat(1), placement["scale"][1].AsFloat(1));
   Vec2 offset(placement["offset"][size_t(0)].AsFloat(), placement["offset"][1].AsFloat());
+  float turn = placement["rotation"].AsFloat(), sine = std::sin(turn), cosine = std::cos(turn);
   material.SetTextureScale(property, scale);
-  material.SetTextureOffset(property, {offset.x, 1 - offset.y - scale.y});  // from the top to the bottom left
+  // From the top to the bottom left.
+  material.SetTextureOffset(property, {offset.x + sine * scale.y, 1 - offset.y - cosine * scale.y});
+  if (property == std::string_view("baseColorTexture"))
+    material.SetFloat("baseColorTurn", glm::degrees(turn));
 }
 
 TexturePtr GlbMaterialReader::TextureAt(const Json& index, bool isColor) {

@@ -1,6 +1,7 @@
 #include "engine/render/Look.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "engine/render/Fingerprint.h"
@@ -39,7 +40,7 @@ std::string MakeHeader(const ShaderInfo& shader) {
   }
   return "layout(std140) uniform Surface { vec4 values[" + std::to_string(count) + "]; };\n" +
          "#define mainTransform values[0]\n#define isOpaque values[1].x\n#define receivesShadows "
-         "values[1].y\n" +
+         "values[1].y\n#define mainTurn values[1].zw\n" +
          names;
 }
 
@@ -78,6 +79,7 @@ Look MakeLook(const Material& material, const ShaderPass& pass) {
   // leaves nothing but depth comes before all that is see-through.
   if (!look.pass.writesDepth) look.queue = std::max(look.queue, Queue::Transparent - 1);
   if (!look.pass.writesColor) look.queue = Queue::Transparent - 1;
+  if (pass.isOutline) look.queue = Queue::InFront - 1;
 
   look.defines = pass.defines;
   if (material.IsKeywordEnabled("_ALPHATEST_ON")) {
@@ -100,7 +102,8 @@ Look MakeLook(const Material& material, const ShaderPass& pass) {
       shader, [](auto&&...) {}, [](auto&&...) {}));
   look.values[MainTransformValue] =
       Vec4(material.GetTextureScale("_MainTex"), material.GetTextureOffset("_MainTex"));
-  look.values[FlagsValue] = Vec4(look.IsBlended() ? 0 : 1, 1, 0, 0);
+  float turn = glm::radians(material.GetFloat("baseColorTurn"));
+  look.values[FlagsValue] = Vec4(look.IsBlended() ? 0 : 1, 1, std::cos(turn), std::sin(turn));
   ForEachValue(
       shader, [&](const std::string& name, size_t index) { look.values[index] = material.GetVector(name); },
       [&](const std::string& name, size_t index, size_t part) {
@@ -108,7 +111,7 @@ Look MakeLook(const Material& material, const ShaderPass& pass) {
       });
   bool glows =
       material.HasProperty("_EmissionColor") && ToLinear(material.GetColor("_EmissionColor")) != Vec3(0);
-  look.isLitLater = pass.isLit && !pass.hasRim && !glows && look.pass.writesDepth && !look.IsBlended();
+  look.isLitLater = pass.isLit && !pass.hasOutline && !glows && look.pass.writesDepth && !look.IsBlended();
   look.key = KeyOf(look);
   return look;
 }

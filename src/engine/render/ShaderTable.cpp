@@ -46,6 +46,7 @@ Properties Glb() {
   for (const char* name : {"baseColorUv", "normalUv", "metallicRoughnessUv", "occlusionUv", "emissiveUv"}) {
     properties[name] = 0.0f;
   }
+  properties["baseColorTurn"] = 0.0f;  // degrees, against the clock: how the mesh lies in the textures
   return properties;
 }
 
@@ -66,9 +67,7 @@ ShaderPass Blended(std::string defines, CullMode cull = CullMode::Back,
           .depthTest = depthTest,
           .cull = cull};
 }
-const ShaderPass OutlinePass = Blended("OUTLINE", CullMode::Front);
-// The see-through ground, which is drawn later, doesn't cover it.
-const ShaderPass SolidOutlinePass{.defines = "OUTLINE", .cull = CullMode::Front};
+const ShaderPass OutlinePass{.defines = "OUTLINE", .source = Alpha, .target = Rest, .cull = CullMode::Front};
 const ShaderPass DepthPass{.defines = "UNLIT", .writesColor = false};
 
 void FillAnswers(ShaderPass& pass) {
@@ -77,7 +76,6 @@ void FillAnswers(ShaderPass& pass) {
   pass.isLit = has(" LIT ");
   pass.isOutline = has(" OUTLINE ");
   pass.isCutOut = has(" CUTOUT ");
-  pass.hasRim = has(" RIM ");
   pass.showsOnlyShadows = has(" SHADOW_RECEIVER ");
 }
 
@@ -153,15 +151,17 @@ std::vector<ShaderInfo> MakeShaders() {
        .properties = {
            {"_Color", White}, {"_MainTex", NoTexture}, {"_Emission", Black}, {"_Shininess", 0.0f}}});
 
-  // What is selected keeps its own looks, with a bright rim and a line around it; see CopyPropertiesFrom.
+  // What is selected keeps its own looks, with a line around it; see CopyPropertiesFrom.
   add({.name = "Mokura/Highlight",
-       .passes = {DepthPass, {.defines = "LIT RIM"}, SolidOutlinePass},
+       .passes = {DepthPass, {.defines = "LIT", .hasOutline = true}, OutlinePass},
        .properties = With(With(Standard(One, BlendFactor::Zero, 0), Glb()), OutlineProperties),
        .hasMaterialBlending = true});
   // A ghost: a faint body in the outline's colour and a line around it.
+  ShaderPass ghost = Blended("UNLIT GHOST");
+  ghost.hasOutline = true;
   add({.name = "Mokura/Outline",
        .renderQueue = transparent,
-       .passes = {DepthPass, Blended("UNLIT GHOST"), OutlinePass},
+       .passes = {DepthPass, ghost, OutlinePass},
        .properties = OutlineProperties,
        .castsShadows = false});
   // Handles of tools: where something hides them, "_OccludeColor" tints them.

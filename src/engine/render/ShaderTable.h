@@ -24,9 +24,10 @@ struct ShaderPass {
   bool writesColor = true;
   DepthTest depthTest = DepthTest::LessOrEqual;
   CullMode cull = CullMode::Back;
+  bool hasOutline = false;  // outlines surround all of these together, and not the edges within
 
   // What its switches say to others than the shader; the table of shaders fills them in.
-  bool isLit = false, isOutline = false, isCutOut = false, hasRim = false, showsOnlyShadows = false;
+  bool isLit = false, isOutline = false, isCutOut = false, showsOnlyShadows = false;
 };
 
 // A shader as materials know it: its properties with their defaults and how it is drawn.

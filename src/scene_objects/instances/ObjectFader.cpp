@@ -30,6 +30,7 @@ MaterialPtr MakeFadeMaterial(const Material* original) {
     copy->SetMainTexture(original->MainTexture());
     copy->SetTextureScale("_MainTex", original->GetTextureScale("_MainTex"));
     copy->SetTextureOffset("_MainTex", original->GetTextureOffset("_MainTex"));
+    copy->SetFloat("baseColorTurn", original->GetFloat("baseColorTurn"));
   }
   return copy;
 }

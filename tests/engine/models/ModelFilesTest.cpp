@@ -193,6 +193,9 @@ TEST(ReadModel, TexturesMayLieInAWayOfTheirOwnAndInTheFilesText) {
   std::string json = Replaced(TriangleJson, R"("TEXCOORD_0": 1)", R"("TEXCOORD_0": 1, "TEXCOORD_1": 1)");
   json = Replaced(json, R"("name": "Paint")",
                   R"("name": "Paint", "occlusionTexture": {"index": 0, "texCoord": 1})");
+  json = Replaced(json, R"("baseColorFactor")", R"("baseColorTexture": {"index": 0, "extensions":
+    {"KHR_texture_transform": {"offset": [0.5, 0], "rotation": 1.5707963, "scale": [2, 3]}}},
+    "baseColorFactor")");
   json = Replaced(json, R"("scene": 0)",
                   R"("scene": 0, "textures": [{"source": 0}],
     "images": [{"uri": "data:image/png;base64,)" +
@@ -204,6 +207,8 @@ TEST(ReadModel, TexturesMayLieInAWayOfTheirOwnAndInTheFilesText) {
   EXPECT_EQ(paint.GetTexture("occlusionTexture")->Pixels().At(0, 0), Color::Red);
   EXPECT_EQ(paint.GetFloat("occlusionUv"), 1);
   EXPECT_EQ(paint.GetFloat("baseColorUv"), 0);
+  EXPECT_NEAR(paint.GetFloat("baseColorTurn"), 90, 1e-3f);
+  EXPECT_NEAR(glm::distance(paint.GetTextureOffset("baseColorTexture"), Vec2(3.5f, 1)), 0, 1e-5f);
 }
 
 TEST(ReadModel, GivesNodesOfTheSameNameNamesOfTheirOwn) {

@@ -200,7 +200,10 @@ TEST_F(PictureTest, SpecialShadersDoWhatTheyAreFor) {
   const std::pair<Color, bool> filmed[] = {{{0, 1, 0}, true},
                                            {{0.24f, 0.67f, 0.31f}, true},
                                            {{0.16f, 0.43f, 0.24f}, true},  // in a corner with little light
-                                           {{0.25f, 0.45f, 0.1f}, false},  // leaves
+                                           {{0.35f, 0.67f, 0.27f}, true},  // cloth in the light of a room
+                                           {{0.24f, 0.55f, 0.24f}, true},
+                                           {{0.08f, 0.24f, 0.14f}, false},  // a dark tie
+                                           {{0.25f, 0.45f, 0.1f}, false},   // leaves
                                            {{0, 0.5f, 0.5f}, false},
                                            {{0.05f, 0.05f, 0.05f}, false}};
   for (auto& [color, isKey] : filmed) {
@@ -223,7 +226,14 @@ TEST_F(PictureTest, TexturesOfAModelMayLieInTwoWays) {
   };
   add("Mokura/GlbUnlit", "baseColorTexture", "baseColorUv", {-0.7f, 0.7f, 0});
   add("Mokura/Glb", "emissiveTexture", "emissiveUv", {0.7f, 0.7f, 0});
+  auto turned = std::make_shared<Material>("Mokura/GlbUnlit");
+  turned->SetMainTexture(Halves(Color::Red, Color::Blue));
+  turned->SetFloat("baseColorTurn", 90);
+  turned->SetTextureOffset("_MainTex", {1, 0});
+  stage.Add(mesh, turned, {-0.7f, -0.7f, 0});
   Draw();
+  ExpectAt(50, 65, Color::Red);
+  ExpectAt(50, 35, Color::Blue);
   ExpectAt(35, 150, Color::Blue);
   ExpectAt(65, 150, Color::Red);
   EXPECT_GT(picture.At(135, 150).b, picture.At(135, 150).r);
@@ -244,12 +254,15 @@ TEST_F(PictureTest, AFadingModelHidesItsInsideAndLetsTheBackgroundThrough) {
   ExpectAt(100, 100, stage.camera->background);
 }
 
-TEST_F(PictureTest, AnOutlineSurroundsTheThing) {
+TEST_F(PictureTest, AnOutlineSurroundsTheThingAndNotItsParts) {
   auto material = Flat("Mokura/Highlight", Color::Black);
   material->SetColor("_OutlineColor", Color::Green);
   material->SetFloat("_Outline", 0.04f);  // 8 pixels
   stage.Add(Shapes::Cube(), material);
+  stage.Add(Shapes::Cube(), material, {0, 0, -0.7f}, One * 0.3f);
   Draw();
+  float part = stage.camera->WorldToScreen({-0.15f, 0, -0.85f}).x;
+  ExpectAt(int(part) - 3, 100, picture.At(int(part) + 3, 100), 0.1f);
   Vec3 corner = stage.camera->WorldToScreen({-0.5f, 0, -0.5f});
   ExpectAt(int(corner.x) - 3, 100, Color::Green, 0.1f);
   ExpectAt(int(corner.x) - 3, int(stage.camera->WorldToScreen({0, 0.5f, -0.5f}).y) + 3, Color::Green, 0.1f);
@@ -257,16 +270,13 @@ TEST_F(PictureTest, AnOutlineSurroundsTheThing) {
   EXPECT_LT(BrightnessAt(int(corner.x) + 4, 100), 0.3f);
 }
 
-TEST_F(PictureTest, WhatIsSelectedHasABrightRimAndGlassStaysClear) {
+TEST_F(PictureTest, SelectedGlassStaysClear) {
   stage.AddSun();
-  auto solid = Flat("Mokura/Highlight", {0.1f, 0.1f, 0.4f}), glass = Flat("Mokura/Highlight", Color::White);
+  auto glass = Flat("Mokura/Highlight", Color::White);
   glass->CopyPropertiesFrom(*Flat("StandardCustom/Transparent2", Color::White.WithAlpha(0.1f)));
-  stage.Add(Shapes::Sphere(), solid, {-0.7f, 0, 0});
-  stage.Add(Shapes::Sphere(), glass, {0.7f, 0, 0});
+  stage.Add(Shapes::Sphere(), glass);
   Draw();
-  Vec2 left = stage.camera->WorldToScreen({-0.7f, 0, 0}), right = stage.camera->WorldToScreen({0.7f, 0, 0});
-  EXPECT_GT(picture.At(int(left.x) - 34, int(left.y)).r, picture.At(int(left.x), int(left.y)).r + 0.3f);
-  ExpectAt(int(right.x), int(right.y), stage.camera->background, 0.15f);
+  ExpectAt(100, 100, stage.camera->background, 0.15f);
 }
 
 TEST_F(PictureTest, CamerasDrawOverOneAnotherAndIntoTextures) {

@@ -18,6 +18,8 @@ GLenum Factor(BlendFactor factor) {
 
 void Switch(GLenum what, bool isOn) { isOn ? glEnable(what) : glDisable(what); }
 
+constexpr GLuint ShadowMark = 1, OutlinedMark = 2;  // bits of the stencil buffer
+
 }  // namespace
 
 SurfacePainter::SurfacePainter(GlReleasesPtr releases, GlPrograms& programs, GlTextures& textures)
@@ -62,7 +64,15 @@ void SurfacePainter::Use(const Look& look, const std::string& defines, bool rece
 void SurfacePainter::Draw(const Batch& batch) {
   const Look& look = *batch.look;
   if (!look.pass.writesColor) return Draw(batch, "DEPTH_ONLY", look.pass);
+  if (look.pass.hasOutline || look.pass.isOutline) {
+    glEnable(GL_STENCIL_TEST);
+    glStencilMask(OutlinedMark);
+    glStencilFunc(look.pass.isOutline ? GL_NOTEQUAL : GL_ALWAYS, OutlinedMark, OutlinedMark);
+    glStencilOp(GL_KEEP, GL_KEEP, look.pass.isOutline ? GL_KEEP : GL_REPLACE);
+  }
   Draw(batch, look.defines + (look.pass.isLit ? lightDefines_ : ""), look.pass);
+  glDisable(GL_STENCIL_TEST);
+  glStencilMask(~0u);
 }
 
 void SurfacePainter::DrawForLater(const Batch& batch) {
@@ -75,13 +85,15 @@ void SurfacePainter::DrawOnlyShadows(const Batch& batch) {
   ShaderPass finding = batch.look->pass;
   finding.writesColor = false;
   glEnable(GL_STENCIL_TEST);
-  glStencilFunc(GL_ALWAYS, 1, 1);
+  glStencilMask(ShadowMark);
+  glStencilFunc(GL_ALWAYS, ShadowMark, ShadowMark);
   glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
   Draw(batch, defines + " FIND", finding);
-  glStencilFunc(GL_EQUAL, 1, 1);
+  glStencilFunc(GL_EQUAL, ShadowMark, ShadowMark);
   glStencilOp(GL_KEEP, GL_ZERO, GL_ZERO);
   Draw(batch, defines, batch.look->pass);
   glDisable(GL_STENCIL_TEST);
+  glStencilMask(~0u);
 }
 
 void SurfacePainter::Draw(const Batch& batch, const std::string& defines, const ShaderPass& pass) {
