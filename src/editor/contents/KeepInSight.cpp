@@ -83,6 +83,7 @@ void MovedView::Move(Camera& camera, const Eye& eye) {
 
 void MovedView::Show(Camera& camera, const SceneObject& object, Rect part, bool isRead) {
   Bounds bounds = BoundsOf(object);
+  if (bounds.Size() == Zero) return;  // a text without letters
   Vec3 middle = bounds.Center();
   Eye now{camera.Owner().Position(), camera.Owner().Rotation()}, next = now;
   float distance = DistanceFor(camera, bounds.Size(), part);
