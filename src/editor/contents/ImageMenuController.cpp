@@ -5,6 +5,7 @@
 #include "editor/CreationManager.h"
 #include "editor/contents/ContentMenus.h"
 #include "engine/device/FileDialogs.h"
+#include "engine/images/Photo.h"
 #include "engine/scene/App.h"
 
 namespace Mokura::Editor {
@@ -52,7 +53,9 @@ void ImageMenuController::Fill() {
 void ImageMenuController::ShowHint() {
   const ImageObjectLoader& picture = Picture();
   bool isOnWeb = !picture.GetImageURL().empty(), isMissing = isOnWeb && picture.IsPlaceholder;
-  hint->text = isMissing                         ? "There is no PNG, JPEG or GIF picture at this address"
+  hint->text = isMissing && picture.problem.starts_with(TooLarge)
+                   ? "The picture at this address is too large: choose one with fewer pixels"
+               : isMissing                       ? "There is no PNG, JPEG or GIF picture at this address"
                : isOnWeb                         ? ""
                : !picture.GetImageHash().empty() ? "The picture is from this device"
                                                  : "";
