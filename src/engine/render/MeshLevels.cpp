@@ -10,6 +10,7 @@
 namespace Engine {
 namespace {
 
+constexpr int Quiet = 3;  // pictures
 constexpr size_t FewTriangles = 200, ManyTriangles = 5000;
 
 // What shows a surface where it isn't, or lit as if it ran another way: how far off it is, or how large the
@@ -101,8 +102,7 @@ const std::vector<MeshLevels::Level>& MeshLevels::Of(const Mesh& mesh) {
     mesh.levels->version_ = mesh.StructureVersion();
   }
   MeshLevels& own = *mesh.levels;
-  constexpr int quiet = 3;
-  if (own.timesSeen_ < quiet && ++own.timesSeen_ == quiet) {
+  if (own.timesSeen_ < Quiet && ++own.timesSeen_ == Quiet) {
     size_t count = mesh.TriangleCount();
     bool isPainted = !mesh.colors.empty();  // the simpler forms would lose what is painted on even parts
     if (count >= FewTriangles && !isPainted && HasOnlyGoodIndices(mesh)) {
@@ -117,6 +117,13 @@ const std::vector<MeshLevels::Level>& MeshLevels::Of(const Mesh& mesh) {
   }
   if (own.pending_ && own.pending_->IsDelivered()) own.levels_ = std::exchange(own.pending_, nullptr)->Take();
   return own.levels_;
+}
+
+void MeshLevels::Set(const Mesh& mesh, std::vector<Level> levels) {
+  mesh.levels = std::make_shared<MeshLevels>();
+  mesh.levels->version_ = mesh.StructureVersion();
+  mesh.levels->timesSeen_ = Quiet;
+  mesh.levels->levels_ = std::move(levels);
 }
 
 uint32_t MeshLevels::Choose(const Mesh& mesh, float error) {

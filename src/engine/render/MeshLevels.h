@@ -23,6 +23,8 @@ class MeshLevels {
   static const std::vector<Level>& Of(const Mesh& mesh);
   // The coarsest level with no greater error; 0 is the mesh itself.
   static uint32_t Choose(const Mesh& mesh, float error);
+  // For whoever knows better ones than can be found; the mesh is not to change any more.
+  static void Set(const Mesh& mesh, std::vector<Level> levels);
 
  private:
   uint32_t version_ = 0;

@@ -124,6 +124,24 @@ class Tessellation {
   std::deque<Corner> corners_;  // GLU keeps their addresses
 };
 
+// Adds the start of the line from one corner to another, and the corners between that lie too far from it.
+void AddCorners(const std::vector<Vec2>& contour, size_t from, size_t to, float tolerance,
+                std::vector<Vec2>& kept) {
+  Vec2 start = contour[from], way = contour[to % contour.size()] - start;
+  float length = glm::length(way), farthest = tolerance;
+  size_t corner = from;
+  for (size_t i = from + 1; i < to; ++i) {
+    Vec2 aside = contour[i] - start;
+    float distance = length > 0 ? std::abs(way.x * aside.y - way.y * aside.x) / length : glm::length(aside);
+    if (distance <= farthest) continue;
+    farthest = distance;
+    corner = i;
+  }
+  if (corner == from) return kept.push_back(start);
+  AddCorners(contour, from, corner, tolerance, kept);
+  AddCorners(contour, corner, to, tolerance, kept);
+}
+
 }  // namespace
 
 Outline ReadOutline(hb_font_t* font, hb_codepoint_t glyph) {
@@ -145,6 +163,16 @@ Outline ReadOutline(hb_font_t* font, hb_codepoint_t glyph) {
   }
   std::erase_if(pen.outline, [](auto& contour) { return contour.size() < 3; });
   return std::move(pen.outline);
+}
+
+Outline Simplified(const Outline& outline, float tolerance) {
+  Outline simple;
+  for (const std::vector<Vec2>& contour : outline) {
+    std::vector<Vec2> kept;
+    AddCorners(contour, 0, contour.size(), tolerance, kept);
+    if (kept.size() > 2) simple.push_back(std::move(kept));
+  }
+  return simple;
 }
 
 Outline Cleaned(const Outline& outline) {

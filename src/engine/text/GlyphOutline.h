@@ -13,6 +13,9 @@ using Outline = std::vector<std::vector<Vec2>>;
 
 Outline ReadOutline(hb_font_t* font, hb_codepoint_t glyph);
 
+// With fewer corners, none of which lay farther from the new lines.
+Outline Simplified(const Outline& outline, float tolerance);
+
 // The edge of all that the outline fills, without overlaps: counter-clockwise around it, clockwise around
 // holes.
 Outline Cleaned(const Outline& outline);

@@ -6,6 +6,7 @@
 #include <set>
 #include <tuple>
 
+#include "engine/render/MeshLevels.h"
 #include "engine/render/ShaderTable.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/GlyphOutline.h"
@@ -133,6 +134,50 @@ GlyphMesh PictureOf(PangoFont* font, uint32_t glyph, float depth) {
   return made;
 }
 
+// Returns the number of the first one.
+uint32_t AddVertices(Mesh& all, const Mesh& part, Vec3 offset) {
+  auto first = uint32_t(all.positions.size());
+  for (Vec3 position : part.positions) all.positions.push_back(position + offset);
+  all.normals.insert(all.normals.end(), part.normals.begin(), part.normals.end());
+  all.uvs.insert(all.uvs.end(), part.uvs.begin(), part.uvs.end());
+  return first;
+}
+
+void AddIndices(std::vector<uint32_t>& all, const SubMesh& part, uint32_t first) {
+  for (uint32_t index : part.indices) all.push_back(first + index);
+}
+
+MeshPtr SolidOf(PangoFont* font, uint32_t glyph, float depth, float bevel, float tolerance = 0) {
+  Outline outline = ReadOutline(pango_font_get_hb_font(font), glyph);
+  outline = Cleaned(tolerance > 0 ? Simplified(outline, tolerance) : outline);
+  return outline.empty() ? nullptr : Solid(outline, depth, bevel).Take();
+}
+
+// With its simpler forms: from afar nobody sees a bevel, nor that a curve has corners.
+MeshPtr LetterOf(PangoFont* font, uint32_t glyph, float depth, float bevel) {
+  auto letter = std::make_shared<Mesh>();
+  std::vector<MeshLevels::Level> levels;
+  const struct {
+    float error, tolerance, bevel;
+  } forms[] = {{0, 0, bevel}, {0.01f, 0.01f, 0}, {0.05f, 0.05f, 0}};
+  for (auto& form : forms) {
+    MeshPtr solid = SolidOf(font, glyph, depth, form.bevel, form.tolerance);
+    if (!solid) break;
+    uint32_t first = AddVertices(*letter, *solid, Zero);
+    std::vector<uint32_t> indices;
+    for (const SubMesh& part : solid->subMeshes) AddIndices(indices, part, first);
+    if (form.error > 0) {
+      levels.push_back({form.error, {std::move(indices)}});
+    } else {
+      letter->subMeshes = {{std::move(indices)}};
+    }
+  }
+  if (letter->subMeshes.empty()) return nullptr;
+  letter->MarkChanged();
+  MeshLevels::Set(*letter, std::move(levels));
+  return letter;
+}
+
 // Without a mesh for blanks.
 const GlyphMesh& MeshOf(PangoFont* font, uint32_t glyph, float depth, float bevel) {
   static auto& kept = *new std::map<std::tuple<PangoFont*, uint32_t, float, float>, GlyphMesh>;
@@ -141,26 +186,15 @@ const GlyphMesh& MeshOf(PangoFont* font, uint32_t glyph, float depth, float beve
   if (isNew) {
     static auto& fonts = *new std::set<PangoFont*>;
     if (fonts.insert(font).second) g_object_ref(font);  // keys must stay what they are
-    Outline outline = Cleaned(ReadOutline(pango_font_get_hb_font(font), glyph));
-    place->second = outline.empty() ? PictureOf(font, glyph, depth)
-                                    : GlyphMesh{Solid(outline, depth, bevel).Take(), nullptr, Zero};
+    MeshPtr letter = LetterOf(font, glyph, depth, bevel);
+    place->second = letter ? GlyphMesh{letter, nullptr, Zero} : PictureOf(font, glyph, depth);
   }
   return place->second;
 }
 
-void Append(Mesh& all, const GlyphMesh& glyph) {
-  auto first = uint32_t(all.positions.size());
-  for (Vec3 position : glyph.mesh->positions) all.positions.push_back(position + glyph.position);
-  all.normals.insert(all.normals.end(), glyph.mesh->normals.begin(), glyph.mesh->normals.end());
-  for (Vec2 uv : glyph.mesh->uvs) all.uvs.push_back(uv);
-  for (size_t i = 0; i < all.subMeshes.size(); ++i) {
-    for (uint32_t index : glyph.mesh->subMeshes[i].indices) all.subMeshes[i].indices.push_back(first + index);
-  }
-}
-
-}  // namespace
-
-std::vector<GlyphMesh> MakeGlyphMeshes(std::string_view text, const TextMeshStyle& style) {
+// `use` gets font, glyph and position.
+template <class Use>
+void ForEachGlyph(std::string_view text, const TextMeshStyle& style, Use use) {
   TextStyle flat;
   flat.font = style.font;
   flat.size = LayoutSize;
@@ -174,15 +208,22 @@ std::vector<GlyphMesh> MakeGlyphMeshes(std::string_view text, const TextMeshStyl
                                                            : 0;
   Vec2 origin{size.x * anchor, -size.y / 2};
 
-  std::vector<GlyphMesh> meshes;
   for (const GlyphRun& run : layout->GetContent().runs) {
     for (const PlacedGlyph& placed : run.glyphs) {
-      if (!run.font) continue;
-      GlyphMesh glyph = MeshOf(run.font, placed.glyph, style.depth, style.bevel);
-      glyph.position = Vec3((placed.position - origin) / LayoutSize, 0);
-      if (glyph.mesh) meshes.push_back(std::move(glyph));
+      if (run.font) use(run.font, placed.glyph, Vec3((placed.position - origin) / LayoutSize, 0));
     }
   }
+}
+
+}  // namespace
+
+std::vector<GlyphMesh> MakeGlyphMeshes(std::string_view text, const TextMeshStyle& style) {
+  std::vector<GlyphMesh> meshes;
+  ForEachGlyph(text, style, [&](PangoFont* font, uint32_t glyph, Vec3 position) {
+    GlyphMesh made = MeshOf(font, glyph, style.depth, style.bevel);
+    made.position = position;
+    if (made.mesh) meshes.push_back(std::move(made));
+  });
   return meshes;
 }
 
@@ -190,9 +231,12 @@ MeshPtr MakeTextMesh(std::string_view text, const TextMeshStyle& style) {
   auto all = std::make_shared<Mesh>();
   all->name = text;
   all->subMeshes.resize(2);
-  for (const GlyphMesh& glyph : MakeGlyphMeshes(text, style)) {
-    if (!glyph.picture) Append(*all, glyph);
-  }
+  ForEachGlyph(text, style, [&](PangoFont* font, uint32_t glyph, Vec3 position) {
+    MeshPtr solid = SolidOf(font, glyph, style.depth, style.bevel);
+    if (!solid) return;
+    uint32_t first = AddVertices(*all, *solid, position);
+    for (size_t i = 0; i < 2; ++i) AddIndices(all->subMeshes[i].indices, solid->subMeshes[i], first);
+  });
   all->MarkChanged();
   return all;
 }

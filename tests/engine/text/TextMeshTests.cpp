@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/render/MeshLevels.h"
 #include "engine/render/View.h"
 #include "engine/scene/App.h"
 #include "engine/text/Fonts.h"
@@ -89,6 +90,20 @@ TEST_F(TextMeshTests, LettersAreSharedAndLinesStandBelowEachOther) {
   EXPECT_LT(glyphs[2].position.y, glyphs[0].position.y - 1);
 }
 
+TEST_F(TextMeshTests, LettersAreSimplerFromAfar) {
+  for (const GlyphMesh& letter : MakeGlyphMeshes("oB8", {.bevel = 0.02f})) {
+    Mesh seen = *letter.mesh;
+    float volume = Volume(seen);
+    for (auto& level : MeshLevels::Of(*letter.mesh)) {
+      size_t before = seen.TriangleCount();
+      seen.subMeshes = {{level.subMeshes.at(0)}};
+      EXPECT_LT(seen.TriangleCount(), before * 0.6f);
+      EXPECT_NEAR(Volume(seen), volume, volume * 0.2f);
+    }
+    EXPECT_LT(seen.TriangleCount(), letter.mesh->TriangleCount() / 4);
+  }
+}
+
 TEST_F(TextMeshTests, AnEmojiShowsItsPictureBetweenTheLetters) {
   App app;
   auto& text = app.CreateObject("text").AddComponent<TextRenderer>();
@@ -97,8 +112,8 @@ TEST_F(TextMeshTests, AnEmojiShowsItsPictureBetweenTheLetters) {
   text.Show("a 😀b", {});
   std::vector<DrawItem> items;
   text.Collect({}, items);
-  ASSERT_EQ(items.size(), 5u);  // letters have two sub-meshes each
-  const DrawItem &emoji = items[2], &next = items[3];
+  ASSERT_EQ(items.size(), 3u);
+  const DrawItem &emoji = items[1], &next = items[2];
   EXPECT_EQ(*emoji.color, Color::White.WithAlpha(0.5f));
   EXPECT_GT(emoji.bounds.Size().x, 0.8f);
   EXPECT_LT(emoji.bounds.Center().x, next.bounds.Center().x);
@@ -123,8 +138,8 @@ TEST_F(TextMeshTests, TextsInTheWorldShareTheirLetters) {
     EXPECT_GT(shown.WorldBounds().Size().y, 0.3f);
     shown.Collect({}, items);
   }
-  ASSERT_EQ(items.size(), 8u);  // two sub-meshes each
-  EXPECT_EQ(items[0].mesh, items[4].mesh);
-  EXPECT_EQ(items[2].mesh, items[6].mesh);
-  EXPECT_GT(items[4].bounds.Center().x, items[0].bounds.Center().x + 0.5f);
+  ASSERT_EQ(items.size(), 4u);
+  EXPECT_EQ(items[0].mesh, items[2].mesh);
+  EXPECT_EQ(items[1].mesh, items[3].mesh);
+  EXPECT_GT(items[2].bounds.Center().x, items[0].bounds.Center().x + 0.5f);
 }
