@@ -9,6 +9,8 @@
 #include "editor/gizmo/RotateGizmoController.h"
 #include "editor/gizmo/SelectionBounds.h"
 #include "editor/transform/TransformTool.h"
+#include "engine/scene/App.h"
+#include "engine/ui/EventSystem.h"
 
 namespace Mokura::Editor {
 
@@ -153,11 +155,11 @@ void GizmoController::UpdateButtonPositions() {
   for (auto* handle : {globalRotate.Get(), scaleButton.Get()}) {
     handle->InitializeRotation({0, 0, corners.angle});
   }
-  globalRotate->InitializePosition(corners.rotate);
-  scaleButton->InitializePosition(corners.scale);
+  PutWhereFree(*globalRotate, corners.rotate);
+  PutWhereFree(*scaleButton, corners.scale);
 
   independentGizmo->SetRotation(Identity);
-  liftButton->InitializePosition({0, boundingBox_.y * 0.5f + 0.25f, 0});
+  PutWhereFree(*liftButton, {0, boundingBox_.y * 0.5f + 0.25f, 0});
   liftButton->InitializeRotation(isFlat ? Vec3(0, corners.angle, 0) : Owner().LocalEulerAngles());
   if (isFlat) movementGizmo->SetTopSide(topSide);
   if (liftGizmoEnabled_) {
@@ -166,6 +168,32 @@ void GizmoController::UpdateButtonPositions() {
   }
   if (!DefaultGizmo) UpdateFlipButtons(corners.angle);
   UpdateIsTooBig(corners.rotate, corners.scale);
+}
+
+// Behind the interface or beyond the screen nobody could touch the handle: it moves along the frame.
+void GizmoController::PutWhereFree(TransformButton& handle, Vec3 corner) {
+  handle.InitializePosition(corner);
+  Camera* camera = creationManager_->GetCurrentCamera();
+  if (!camera) return;
+  const auto& interface = GetApp().Service<EventSystem>();
+  const Rect screen = camera->PixelArea();
+  Vec3 halfHandle = camera->Owner().UpDirection() * (handle.TargetSize() / 2);
+  auto isFree = [&](Vec3 place) {
+    Vec3 point = handle.Owner().Parent()->ToWorld(place), seen = camera->WorldToScreen(point);
+    float radius = glm::distance(Vec2(camera->WorldToScreen(point + halfHandle)), Vec2(seen));
+    Vec2 outwards = glm::sign(Vec2(seen) - screen.Center()) * radius;
+    auto isSeen = [&](Vec2 at) { return screen.Contains(at) && !interface.IsOverUI(at); };
+    return seen.z > 0 && isSeen({seen.x + outwards.x, seen.y}) && isSeen({seen.x, seen.y + outwards.y});
+  };
+  if (isFree(corner)) return;
+  constexpr int steps = 20;
+  for (int i = 1; i < steps; ++i) {
+    for (int side : {1, 0}) {
+      Vec3 place = corner;
+      place[side] *= 1 - 2.0f * i / steps;
+      if (isFree(place)) return handle.InitializePosition(place);
+    }
+  }
 }
 
 // Each takes the look of the world's axis along which it lies.

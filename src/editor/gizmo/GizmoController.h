@@ -99,6 +99,7 @@ class GizmoController final : public Component {
   void UpdateVisibility();
   void SetFrameSize(Vec3 size);
   void UpdateFrameWidth();
+  void PutWhereFree(TransformButton& handle, Vec3 corner);
   void UpdateFlipButtons(float angle);
   void UpdateIsTooBig(Vec3 corner, Vec3 oppositeCorner);
 

@@ -122,11 +122,18 @@ TEST_F(ContentMenus, NeitherFurtherLinesNorCommasSinkIntoTheGround) {
 TEST_F(ContentMenus, ShowFromNearAndFromTheFrontWhatIsEdited) {
   SceneObject& eye = camera->Owner();
   Vec3 before = eye.Position();
-  Add<TextMenuController>(CreationType::Text);
+  auto& menu = Add<TextMenuController>(CreationType::Text);
   SceneObject& text = *manager->AnchorObject();
   Vec3 way = eye.Position() - text.Position();
   EXPECT_LT(glm::length(way), glm::length(before) / 2);
   EXPECT_GT(glm::dot(glm::normalize(way), text.ForwardDirection()), 0.8f);
+  Vec3 near = eye.Position();
+  Tap(*menu.inputField);
+  Press("a", false, true);
+  Press("BackSpace");
+  app.Run(1, 0.1f);
+  EXPECT_EQ(manager->AnchorObject()->GetComponent<TextBase>()->GetRenderText(), "");
+  EXPECT_EQ(eye.Position(), near) << "a text without letters has no place to go to";
   menus->Back();
   app.Run(1, 0.1f);
   EXPECT_LT(glm::distance(eye.Position(), before), 0.01f);

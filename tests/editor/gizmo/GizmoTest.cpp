@@ -44,6 +44,24 @@ TEST_F(Gizmo, HandlesAreHitAlsoBehindTheSelection) {
   }
 }
 
+TEST_F(Gizmo, HandlesLieWhereNothingCoversThem) {
+  UIRect& bar = Box(*canvas, Zero);
+  bar.SetAnchors(Anchor::BottomLeft, Anchor::BottomRight);
+  bar.SetPivot(Anchor::Bottom);
+  bar.SetAnchoredPosition(Zero);
+  for (Vec3 eye : {Vec3(1, 2, 9), Vec3(1, 3, 2.5f)}) {
+    Look(eye);
+    float low = PointOf(gizmo().globalRotate->Owner()).y;
+    bar.SetHeight(std::max(low, 0.0f) + 20);
+    app.Run(0.1);
+    for (auto* handle : {gizmo().globalRotate.Get(), gizmo().scaleButton.Get(), gizmo().liftButton.Get()}) {
+      Vec2 point = PointOf(handle->Owner());
+      EXPECT_FALSE(app.Service<EventSystem>().IsOverUI(point)) << handle->Owner().Name() << eye.z;
+      EXPECT_TRUE(Rect(0, 0, 1280, 800).Contains(point)) << handle->Owner().Name() << eye.z;
+    }
+  }
+}
+
 TEST_F(Gizmo, FollowsTheSelectionAndComesToRest) {
   Look({1, 2, 9});
   EXPECT_EQ(gizmo().CurrentAxis.Get(), Axis::Z);
