@@ -2,14 +2,13 @@ layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
 layout(location = 2) in vec2 uv;
 layout(location = 3) in vec4 vertexColor;
-layout(location = 4) in vec3 hullNormal;  // the same for all vertices in one place
 // For each copy of the mesh:
-layout(location = 5) in vec4 toWorldX;
-layout(location = 6) in vec4 toWorldY;
-layout(location = 7) in vec4 toWorldZ;
-layout(location = 8) in vec4 color;
+layout(location = 4) in vec4 toWorldX;
+layout(location = 5) in vec4 toWorldY;
+layout(location = 6) in vec4 toWorldZ;
+layout(location = 7) in vec4 color;
 #ifdef HAS_SECOND_UV
-layout(location = 9) in vec2 secondUv;
+layout(location = 8) in vec2 secondUv;
 out vec2 secondPlace;
 #endif
 
@@ -40,9 +39,7 @@ void main() {
   gl_Position = worldToClip * vec4(world, 1.0);
 #ifdef OUTLINE
   // By so many pixels in any distance.
-  vec2 outwards = (worldToClip * vec4(TurnNormal(hullNormal), 0.0)).xy * pictureSize.xy;
-  outwards /= max(length(outwards), 0.0001);
-  gl_Position.xy += outwards * (2.0 * _Outline * pictureSize.y / pictureSize.xy) * gl_Position.w;
+  gl_Position.xy += movedBy * (2.0 * _Outline * pictureSize.y / pictureSize.xy) * gl_Position.w;
 #endif
 #ifndef DEPTH_ONLY
 #ifdef LIT_LATER

@@ -40,7 +40,7 @@ std::string MakeHeader(const ShaderInfo& shader) {
   }
   return "layout(std140) uniform Surface { vec4 values[" + std::to_string(count) + "]; };\n" +
          "#define mainTransform values[0]\n#define isOpaque values[1].x\n#define receivesShadows "
-         "values[1].y\n#define mainTurn values[1].zw\n" +
+         "values[1].y\n#define mainTurn values[1].zw\n#define movedBy values[2].xy\n" +
          names;
 }
 
@@ -79,7 +79,9 @@ Look MakeLook(const Material& material, const ShaderPass& pass) {
   // leaves nothing but depth comes before all that is see-through.
   if (!look.pass.writesDepth) look.queue = std::max(look.queue, Queue::Transparent - 1);
   if (!look.pass.writesColor) look.queue = Queue::Transparent - 1;
-  if (pass.isOutline) look.queue = Queue::InFront - 1;
+  // When all that it surrounds is there; that of solid things also stays behind what is see-through.
+  if (pass.isOutline)
+    look.queue = material.GetFloat("_ZWrite") > 0.5f ? Queue::Transparent - 2 : Queue::InFront - 1;
 
   look.defines = pass.defines;
   if (material.IsKeywordEnabled("_ALPHATEST_ON")) {

@@ -27,7 +27,7 @@ struct Look {
 };
 
 // What the Surface block begins with, before the shader's own properties.
-enum SurfaceValue { MainTransformValue, FlagsValue, FirstPropertyValue };
+enum SurfaceValue { MainTransformValue, FlagsValue, AsideValue, FirstPropertyValue };
 
 class Looks {
  public:

@@ -67,7 +67,7 @@ ShaderPass Blended(std::string defines, CullMode cull = CullMode::Back,
           .depthTest = depthTest,
           .cull = cull};
 }
-const ShaderPass OutlinePass{.defines = "OUTLINE", .source = Alpha, .target = Rest, .cull = CullMode::Front};
+const ShaderPass OutlinePass{.defines = "OUTLINE", .source = Alpha, .target = Rest, .cull = CullMode::None};
 const ShaderPass DepthPass{.defines = "UNLIT", .writesColor = false};
 
 void FillAnswers(ShaderPass& pass) {

@@ -1,34 +1,12 @@
 #include "engine/render/gl/GlMesh.h"
 
 #include <algorithm>
-#include <cmath>
 #include <cstring>
-#include <map>
-#include <tuple>
 
 #include "engine/render/MeshLevels.h"
 
 namespace Engine {
 namespace {
-
-// The smoothed normals of all vertices in one place are the same, so that a hull grown along them stays
-// closed.
-std::vector<Vec3> HullNormals(const Mesh& mesh) {
-  // Faces that meet rarely agree to the last bit.
-  float grain = std::max(glm::length(mesh.GetBounds().Size()) * 1e-4f, 1e-20f);
-  auto place = [grain](Vec3 p) {
-    return std::tuple(std::lround(p.x / grain), std::lround(p.y / grain), std::lround(p.z / grain));
-  };
-  std::map<std::tuple<long, long, long>, Vec3> sums;
-  std::vector<Vec3> normals(mesh.positions.size(), Up);
-  if (mesh.normals.size() != mesh.positions.size()) return normals;
-  for (size_t i = 0; i < mesh.positions.size(); ++i) sums[place(mesh.positions[i])] += mesh.normals[i];
-  for (size_t i = 0; i < mesh.positions.size(); ++i) {
-    Vec3 sum = sums[place(mesh.positions[i])];
-    normals[i] = glm::dot(sum, sum) > 1e-8f ? glm::normalize(sum) : mesh.normals[i];
-  }
-  return normals;
-}
 
 template <class T>
 void Pack(const std::vector<uint32_t>& indices, size_t vertexCount, std::vector<uint8_t>& packed) {
@@ -41,7 +19,7 @@ void Pack(const std::vector<uint32_t>& indices, size_t vertexCount, std::vector<
 
 }  // namespace
 
-GlMesh& GlMeshes::Take(const Mesh& mesh, bool needsHull) {
+GlMesh& GlMeshes::Take(const Mesh& mesh) {
   auto* record = static_cast<GlMesh*>(mesh.gpu.get());
   // A copy of the mesh shares the record until one of them changes.
   bool isOthers = record && record->version != mesh.Version() && mesh.gpu.use_count() > 1;
@@ -65,7 +43,6 @@ GlMesh& GlMeshes::Take(const Mesh& mesh, bool needsHull) {
     UploadIndices(mesh, *record);
     record->structureVersion = mesh.StructureVersion();
   }
-  if (needsHull && record->hullVersion != mesh.Version()) UploadHull(mesh, *record);
   return *record;
 }
 
@@ -114,19 +91,8 @@ void GlMeshes::UploadIndices(const Mesh& mesh, GlMesh& record) {
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, packed.size(), packed.data(), GL_STATIC_DRAW);
 }
 
-void GlMeshes::UploadHull(const Mesh& mesh, GlMesh& record) {
-  if (!record.hullNormals) record.hullNormals = GlObject(GlKind::Buffer, releases_);
-  auto normals = HullNormals(mesh);
-  glBindVertexArray(record.layout);
-  glBindBuffer(GL_ARRAY_BUFFER, record.hullNormals);
-  glBufferData(GL_ARRAY_BUFFER, normals.size() * sizeof(Vec3), normals.data(), GL_STATIC_DRAW);
-  glEnableVertexAttribArray(HullNormalInput);
-  glVertexAttribPointer(HullNormalInput, 3, GL_FLOAT, GL_FALSE, 0, nullptr);
-  record.hullVersion = mesh.Version();
-}
-
-void GlMeshes::Draw(const Batch& batch, const GlStream& instances, bool needsHull) {
-  const GlMesh& record = Take(*batch.mesh, needsHull);
+void GlMeshes::Draw(const Batch& batch, const GlStream& instances) {
+  const GlMesh& record = Take(*batch.mesh);
   const GlMesh::Part& part = record.parts[batch.level * batch.mesh->subMeshes.size() + batch.subMesh];
   glBindVertexArray(record.layout);
   glBindBuffer(GL_ARRAY_BUFFER, instances.Name());

@@ -12,7 +12,6 @@ enum VertexInput : GLuint {
   NormalInput,
   UvInput,
   ColorInput,
-  HullNormalInput,
   InstanceInput,  // three rows of the matrix, then the colour
   SecondUvInput = InstanceInput + 4,
 };
@@ -27,8 +26,7 @@ struct GlMesh : Mesh::Gpu {
 
   GlReleasesPtr releases;
   uint32_t version = 0, structureVersion = 0;
-  GlObject vertices, hullNormals, indices, layout;
-  uint32_t hullVersion = 0;
+  GlObject vertices, indices, layout;
   GLenum indexType = GL_UNSIGNED_SHORT;
   size_t levelCount = 0;
   std::vector<Part> parts;  // the sub-meshes, then those of each simpler level
@@ -39,14 +37,12 @@ class GlMeshes {
   explicit GlMeshes(GlReleasesPtr releases) : releases_(std::move(releases)) {}
 
   // The instances' records are in the stream.
-  void Draw(const Batch& batch, const GlStream& instances, bool needsHull = false);
+  void Draw(const Batch& batch, const GlStream& instances);
 
  private:
-  // Brings the mesh up to date. Outlines need normals that hold the hull together.
-  GlMesh& Take(const Mesh& mesh, bool needsHull);
+  GlMesh& Take(const Mesh& mesh);  // brings it up to date
   static void UploadVertices(const Mesh& mesh, GlMesh& record);
   static void UploadIndices(const Mesh& mesh, GlMesh& record);
-  void UploadHull(const Mesh& mesh, GlMesh& record);
 
   GlReleasesPtr releases_;
 };

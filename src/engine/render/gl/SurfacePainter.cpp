@@ -1,5 +1,7 @@
 #include "engine/render/gl/SurfacePainter.h"
 
+#include <cmath>
+
 namespace Engine {
 namespace {
 
@@ -49,11 +51,12 @@ void SurfacePainter::SetPass(const ShaderPass& pass, bool isMirrored) {
   glFrontFace(isMirrored ? GL_CCW : GL_CW);
 }
 
-void SurfacePainter::Use(const Look& look, const std::string& defines, bool receivesShadows) {
+void SurfacePainter::Use(const Look& look, const std::string& defines, bool receivesShadows, Vec2 aside) {
   const GlProgram& program = programs_.Get("surface", defines, *look.header);
   glUseProgram(program.name);
   std::vector<Vec4> values = look.values;
   values[FlagsValue].y = receivesShadows;
+  values[AsideValue] = Vec4(aside, 0, 0);
   values_.Write(values.data(), values.size() * sizeof(Vec4));
   glBindBufferBase(GL_UNIFORM_BUFFER, SurfaceBlock, values_.Name());
   for (size_t i = 0; i < look.textures.size(); ++i) {
@@ -64,15 +67,29 @@ void SurfacePainter::Use(const Look& look, const std::string& defines, bool rece
 void SurfacePainter::Draw(const Batch& batch) {
   const Look& look = *batch.look;
   if (!look.pass.writesColor) return Draw(batch, "DEPTH_ONLY", look.pass);
-  if (look.pass.hasOutline || look.pass.isOutline) {
+  if (look.pass.isOutline) return DrawOutline(batch);
+  if (look.pass.hasOutline) {
     glEnable(GL_STENCIL_TEST);
     glStencilMask(OutlinedMark);
-    glStencilFunc(look.pass.isOutline ? GL_NOTEQUAL : GL_ALWAYS, OutlinedMark, OutlinedMark);
-    glStencilOp(GL_KEEP, GL_KEEP, look.pass.isOutline ? GL_KEEP : GL_REPLACE);
+    glStencilFunc(GL_ALWAYS, OutlinedMark, OutlinedMark);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
   }
   Draw(batch, look.defines + (look.pass.isLit ? lightDefines_ : ""), look.pass);
   glDisable(GL_STENCIL_TEST);
   glStencilMask(~0u);
+}
+
+// The shape itself, moved to all sides, and seen only where nothing that has an outline is.
+void SurfacePainter::DrawOutline(const Batch& batch) {
+  glEnable(GL_STENCIL_TEST);
+  glStencilFunc(GL_NOTEQUAL, OutlinedMark, OutlinedMark);
+  glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+  constexpr int sides = 8;
+  for (int i = 0; i < sides; ++i) {
+    float angle = glm::two_pi<float>() * i / sides;
+    Draw(batch, batch.look->defines, batch.look->pass, {std::cos(angle), std::sin(angle)});
+  }
+  glDisable(GL_STENCIL_TEST);
 }
 
 void SurfacePainter::DrawForLater(const Batch& batch) {
@@ -96,13 +113,13 @@ void SurfacePainter::DrawOnlyShadows(const Batch& batch) {
   glStencilMask(~0u);
 }
 
-void SurfacePainter::Draw(const Batch& batch, const std::string& defines, const ShaderPass& pass) {
+void SurfacePainter::Draw(const Batch& batch, const std::string& defines, const ShaderPass& pass,
+                          Vec2 aside) {
   const Look& look = *batch.look;
   bool hasColors = batch.mesh->colors.size() == batch.mesh->positions.size();
-  Use(look, defines + (hasColors ? " HAS_COLORS" : ""), batch.receivesShadows);
+  Use(look, defines + (hasColors ? " HAS_COLORS" : ""), batch.receivesShadows, aside);
   SetPass(pass, batch.isMirrored);
-  bool needsHull = look.pass.isOutline;
-  meshes_.Draw(batch, instances_, needsHull);
+  meshes_.Draw(batch, instances_);
 }
 
 void SurfacePainter::DrawShadow(const Batch& batch) {

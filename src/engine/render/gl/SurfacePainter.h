@@ -26,8 +26,10 @@ class SurfacePainter {
   static void SetPass(const ShaderPass& pass, bool isMirrored);
 
  private:
-  void Draw(const Batch& batch, const std::string& defines, const ShaderPass& pass);
-  void Use(const Look& look, const std::string& defines, bool receivesShadows);
+  // `aside`: to where the picture moves, for outlines.
+  void Draw(const Batch& batch, const std::string& defines, const ShaderPass& pass, Vec2 aside = Zero);
+  void DrawOutline(const Batch& batch);
+  void Use(const Look& look, const std::string& defines, bool receivesShadows, Vec2 aside = Zero);
 
   GlPrograms& programs_;
   GlTextures& textures_;
