@@ -99,6 +99,7 @@ bool Input::ApplyTouch(int id, TouchPhase phase, Vec2 position) {
   Touch* touch = FindTouch(id);
   if (!touch) {
     if (phase != TouchPhase::Began) return true;
+    if (!keyPresses_.empty()) return false;
     touches_.push_back({.id = id,
                         .phase = phase,
                         .position = position,
@@ -107,8 +108,9 @@ bool Input::ApplyTouch(int id, TouchPhase phase, Vec2 position) {
     return true;
   }
   if (IsOver(*touch)) return phase != TouchPhase::Began;
+  if (touch->phase == TouchPhase::Began) return phase == TouchPhase::Began;
   bool isOver = phase == TouchPhase::Ended || phase == TouchPhase::Canceled;
-  if (isOver && touch->phase == TouchPhase::Began) return false;
+  if (isOver && !keyPresses_.empty()) return false;
   touch->delta += position - touch->position;
   touch->position = position;
   if (isOver) {
@@ -123,24 +125,27 @@ bool Input::ApplyMouseMove(Vec2 position) {
   mouse_ = position;
   if (!touchButton_) return true;
   if (*touchButton_ == MouseButton::Left) {
-    ApplyTouch(mouseTouch, TouchPhase::Moved, mouse_);
-    ApplyTouch(secondMouseTouch, TouchPhase::Moved, app_.Service<Screen>().Size() - mouse_);
-    return true;
+    return MoveMouseTouches(mouse_, app_.Service<Screen>().Size() - mouse_);
   }
   float inch = app_.Service<Screen>().Dpi();
   Vec2 offset(fingerOffset * inch, 0);
-  if (!FindTouch(mouseTouch) && glm::distance(mouse_, press_) > rightDragStart * inch) {
-    ApplyTouch(mouseTouch, TouchPhase::Began, press_ - offset);
-    ApplyTouch(secondMouseTouch, TouchPhase::Began, press_ + offset);
+  bool begins = !FindTouch(mouseTouch) && glm::distance(mouse_, press_) > rightDragStart * inch;
+  if (begins && !(ApplyTouch(mouseTouch, TouchPhase::Began, press_ - offset) &&
+                  ApplyTouch(secondMouseTouch, TouchPhase::Began, press_ + offset))) {
+    return false;
   }
-  ApplyTouch(mouseTouch, TouchPhase::Moved, mouse_ - offset);
-  ApplyTouch(secondMouseTouch, TouchPhase::Moved, mouse_ + offset);
-  return true;
+  return MoveMouseTouches(mouse_ - offset, mouse_ + offset);
+}
+
+bool Input::MoveMouseTouches(Vec2 first, Vec2 second) {
+  return ApplyTouch(mouseTouch, TouchPhase::Moved, first) &&
+         ApplyTouch(secondMouseTouch, TouchPhase::Moved, second);
 }
 
 bool Input::ApplyMouseButton(MouseButton button, bool isDown) {
   bool& held = buttons_[int(button)];
   if (isDown == held) return true;
+  if (!keyPresses_.empty()) return false;
   if (!(isDown ? PressMouseButton(button) : ReleaseMouseButton(button))) return false;
   (isDown ? pressed_ : released_)[int(button)] = true;
   held = isDown;

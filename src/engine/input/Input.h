@@ -38,10 +38,11 @@ struct KeyPress {
 };
 
 // What the user does with touches, mouse and keys, as of this frame. An app service. The host posts what
-// happens; it takes effect in the next frame's Input phase. What can't be told in one frame, such as a touch
-// that begins and ends at once, spreads over the next ones. The left mouse button is the first touch; with
-// the control key held it brings a second touch, mirrored about the middle of the screen. Dragging with the
-// right button is a drag with two fingers.
+// happens; it takes effect in the next frame's Input phase. What can't be told in one frame spreads over the
+// next ones, however much happens while a frame is slow: a touch is seen where it begins before it moves or
+// ends, and keys are handed out before the next finger or button goes down or up. The left mouse button is
+// the first touch; with the control key held it brings a second touch, mirrored about the middle of the
+// screen. Dragging with the right button is a drag with two fingers.
 class Input {
  public:
   explicit Input(App& app);
@@ -83,6 +84,7 @@ class Input {
   // What was posted takes effect. False: it has to wait for the next frame.
   bool ApplyTouch(int id, TouchPhase phase, Vec2 position);
   bool ApplyMouseMove(Vec2 position);
+  bool MoveMouseTouches(Vec2 first, Vec2 second);
   bool ApplyMouseButton(MouseButton button, bool isDown);
   bool PressMouseButton(MouseButton button);
   bool ReleaseMouseButton(MouseButton button);

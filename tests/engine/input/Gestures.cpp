@@ -74,6 +74,16 @@ TEST_F(GesturesTest, TellsATapFromADrag) {
   EXPECT_EQ(TakeLog(), (Log{"tap began", "pan began", "tap failed", "pan executing", "pan ended"}));
 }
 
+TEST_F(GesturesTest, ADragBeginsWhereTheFingerWentDownHoweverSlowTheFrame) {
+  auto pan = Add<PanGesture>("pan");
+  input.PostTouch(0, TouchPhase::Began, {500, 500});
+  input.PostTouch(0, TouchPhase::Moved, {600, 500});
+  Frame(0.2f);
+  Frame(0.2f);
+  EXPECT_EQ(pan->State(), GestureState::Began);
+  EXPECT_EQ(pan->StartFocus(), Vec2(500, 500));
+}
+
 TEST_F(GesturesTest, ATouchThatTheSystemBreaksOffIsNoTap) {
   Add<TapGesture>("tap");
   Press(0, {500, 500});

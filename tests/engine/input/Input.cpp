@@ -28,7 +28,7 @@ TEST_F(InputTest, ShowsEachPhaseOfATouchEvenWhenAllOfItHappensBetweenTwoFrames) 
     ASSERT_EQ(input.Touches().size(), 1u);
     seen.push_back({input.Touches()[0].phase, input.Touches()[0].position.x});
   }
-  EXPECT_EQ(seen, (decltype(seen){{TouchPhase::Began, 15},
+  EXPECT_EQ(seen, (decltype(seen){{TouchPhase::Began, 10},
                                   {TouchPhase::Ended, 20},
                                   {TouchPhase::Began, 50},
                                   {TouchPhase::Stationary, 50}}));
@@ -49,6 +49,7 @@ TEST_F(InputTest, TakesTheLeftButtonForATouchAndMirrorsItWithControl) {
   input.PostKey({.key = "Control_L"}, true);
   input.PostMouseButton(MouseButton::Left, true, {400, 300});
   Frame();
+  Frame();
   input.PostMouseMove({300, 200});
   Frame();
   ASSERT_EQ(input.Touches().size(), 2u);
@@ -66,6 +67,8 @@ TEST_F(InputTest, TakesADragWithTheRightButtonForTwoFingersButNotAClick) {
   Frame();
   EXPECT_TRUE(input.Touches().empty());
   input.PostMouseMove({400, 350});
+  Frame();
+  EXPECT_EQ(input.Touches().at(0).position.y, 300) << "from where the button went down";
   Frame();
   input.PostMouseMove({400, 370});
   Frame();

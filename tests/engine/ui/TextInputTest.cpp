@@ -120,6 +120,22 @@ TEST_F(TextInputTest, KeysEditTheText) {
   EXPECT_EQ(input->Text(), "new!\nline");
 }
 
+TEST_F(TextInputTest, KeysGoWhereTheFocusWasWhenTheyWerePressed) {
+  TextInput& next = AddTextInput(*canvas, "Place");
+  next.Frame().SetSizeDelta({200, 44});
+  next.Frame().SetAnchoredPosition({0, -80});
+  Tap(*input);
+  auto& events = app.Service<Input>();
+  events.PostKey({.text = "Ann"}, true);
+  events.PostMouseButton(MouseButton::Left, true, CenterOf(next));
+  events.PostKey({.text = "Bo"}, true);
+  events.PostMouseButton(MouseButton::Left, false, CenterOf(next));
+  events.PostKey({.text = "nn"}, true);
+  for (int i = 0; i < 4; ++i) Frame();
+  EXPECT_EQ(input->Text(), "Ann");
+  EXPECT_EQ(next.Text(), "Bonn");
+}
+
 TEST_F(TextInputTest, ComposedTextShowsAtTheCaretUntilItIsTyped) {
   input->SetText("ab");
   input->Focus();
