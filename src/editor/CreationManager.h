@@ -146,6 +146,8 @@ class CreationManager final : public Component, public IEditorHub {
   // --- Placing and copying
   static Vec3 SnapToGrid(Vec3 position);
   ImportSettings SettingsFor(Vec3 position, const std::string& name) const;
+  // Texts, pictures and videos begin with the quarter turn that shows the camera most of them.
+  ImportSettings SettingsForFlat(Vec3 position, const std::string& name) const;
   void RecordCreation(SceneObject& object);
   SceneObject& MakeCopy(SceneObject& source);
   void AddCopyToScene(CreationInstance& copy, const std::string& sourceUid);

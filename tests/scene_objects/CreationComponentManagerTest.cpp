@@ -63,17 +63,21 @@ TEST_F(Loading, MakesOneObjectForAllScenesThatHoldIt) {
 
 TEST_F(Loading, StandsNewObjectsOnThePoint) {
   SceneObject& original = app.CreateObject("card");
-  original.AddComponent<BoxCollider>().size = {1, 2, 1};
+  auto& box = original.AddComponent<BoxCollider>();
+  box.size = {1, 2, 4};
+  box.center.y = 0.75f;  // the origin is near the foot
   original.SetLayer(Layer::TempLayer);
   CreationComponentManager::ImportSettings settings;
   settings.Position = {1, 2, 3};
   settings.SceneFileId = "2";
+  settings.Turn = 90;
   SceneObject& card = manager->CreateFrom(original, &holder, settings);
-  EXPECT_EQ(card.Position(), Vec3(1, 3, 3));
+  EXPECT_EQ(card.Position(), Vec3(1, 2.25f, 3));
+  EXPECT_NEAR(card.ForwardDirection().x, 1, 0.001f);
   EXPECT_EQ(card.GetLayer(), Layer::Default);
   auto record = Scene(2)->SceneData->worldTextData.Find(card.GetComponent<Card>()->GetUID());
   ASSERT_TRUE(record);
-  EXPECT_EQ(record->position.y, "3");
+  EXPECT_EQ(record->position.y, "2.25");
   EXPECT_EQ(record->aliasName, "card(Clone)");
 
   settings.CalculateColliderBoundaries = false;

@@ -1,5 +1,6 @@
 // New objects: the operations of CreationManager that make them.
 #include <cctype>
+#include <cmath>
 #include <set>
 #include <stdexcept>
 
@@ -56,6 +57,20 @@ CreationManager::ImportSettings CreationManager::SettingsFor(Vec3 position, cons
   return settings;
 }
 
+CreationManager::ImportSettings CreationManager::SettingsForFlat(Vec3 position,
+                                                                 const std::string& name) const {
+  constexpr float bias = 0.1f;  // metres: near a diagonal all are seen equally well
+  ImportSettings settings = SettingsFor(position, name);
+  if (!activeCamera_) return settings;
+  Vec3 toCamera = activeCamera_->Owner().Position() - position;
+  if (std::abs(toCamera.x) > std::abs(toCamera.z) + bias) {
+    settings.Turn = toCamera.x > 0 ? 90 : 270;
+  } else if (toCamera.z < 0) {
+    settings.Turn = 180;
+  }
+  return settings;
+}
+
 void CreationManager::RecordCreation(SceneObject& object) {
   std::string scene = CurrentFileId();
   if (!scene.empty()) ActivityManager->RecordCreationActivity(object, scene);
@@ -83,7 +98,7 @@ void CreationManager::CreationMobile(CreationType creationType, Vec3 hitPoint) {
       Raise(MenuOpenEvent{MenuIds::SimpleBuildMenu});
       return Raise(BuildModeEvents::RecordActivityEvent());
     case CreationType::Text: {
-      TextBase& text = textManager_->Create(SettingsFor(hitPoint, "Text"));
+      TextBase& text = textManager_->Create(SettingsForFlat(hitPoint, "Text"));
       made = &text.Owner();
       text.InitDefaultFont();
       Raise(CreationStateEvent{CreationState::Select});
@@ -92,14 +107,14 @@ void CreationManager::CreationMobile(CreationType creationType, Vec3 hitPoint) {
       break;
     }
     case CreationType::Image:
-      made = &imageManager_->Create(SettingsFor(hitPoint, "Picture")).Owner();
+      made = &imageManager_->Create(SettingsForFlat(hitPoint, "Picture")).Owner();
       Raise(CreationStateEvent{CreationState::Image});
       Raise(MenuOpenEvent{MenuIds::SimpleBuildMenu});
       Raise(MenuOpenEvent{MenuIds::ImageMenu});
       Raise(BuildModeEvents::EditImageEvent{imageManager_->selectedImage.Get()});
       break;
     case CreationType::Video:
-      made = &videoManager_->Create(SettingsFor(hitPoint, "Video")).Owner();
+      made = &videoManager_->Create(SettingsForFlat(hitPoint, "Video")).Owner();
       Raise(CreationStateEvent{CreationState::Video});
       Raise(BuildModeEvents::EditVideoEvent{videoManager_->selectedVideo.Get()});
       Raise(MenuOpenEvent{MenuIds::VideoMenu});
@@ -125,7 +140,7 @@ void CreationManager::CreationDesktop(CreationType creationType, Vec3 hitPoint) 
       Raise(MenuOpenEvent{MenuIds::SimpleBuildMenu});
       return Raise(BuildModeEvents::RecordActivityEvent());
     case CreationType::Text: {
-      TextBase& text = textManager_->Create(SettingsFor(hitPoint, "Text"));
+      TextBase& text = textManager_->Create(SettingsForFlat(hitPoint, "Text"));
       text.InitDefaultFont();
       Raise(CreationStateEvent{CreationState::Text});
       Raise(TransformEvents::EditTextEvent{textManager_->SelectedText.Get()});
@@ -134,10 +149,10 @@ void CreationManager::CreationDesktop(CreationType creationType, Vec3 hitPoint) 
       return Raise(BuildModeEvents::RecordActivityEvent());
     }
     case CreationType::Image:
-      made = &imageManager_->Create(SettingsFor(hitPoint, "Picture")).Owner();
+      made = &imageManager_->Create(SettingsForFlat(hitPoint, "Picture")).Owner();
       break;
     case CreationType::Video:
-      made = &videoManager_->Create(SettingsFor(hitPoint, "Video")).Owner();
+      made = &videoManager_->Create(SettingsForFlat(hitPoint, "Video")).Owner();
       break;
     case CreationType::Annotation:
       made = &annotationManager_->Create(SettingsFor(hitPoint, "Note")).Owner();

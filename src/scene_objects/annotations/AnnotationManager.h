@@ -59,7 +59,7 @@ class AnnotationManager : public CreationManagerOf<CreationInstanceAnnotation, A
 
   void OnFirstFrame() override;
   void OnUpdate() override;
-  AnnotationManager() { liftFactor = 0; }
+  AnnotationManager() { standsOnGround = false; }
 
  private:
   void SetUpNew(SceneObject& object) override;

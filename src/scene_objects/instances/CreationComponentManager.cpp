@@ -1,6 +1,5 @@
 #include "scene_objects/instances/CreationComponentManager.h"
 
-#include <cmath>
 #include <cstdio>
 
 #include "core/events/BuildModeEvents.h"
@@ -17,10 +16,11 @@ SceneObject& CreationComponentManager::CreateFrom(const SceneObject& objectTempl
   object.SetActive(true);
   object.SetLayerRecursively(Layer::Default);  // packages wait on a layer that nobody sees
   object.SetPosition(settings.Position);
+  object.SetEulerAngles(object.EulerAngles() + Up * settings.Turn);
   SetUpNew(object);
-  if (settings.CalculateColliderBoundaries && liftFactor > 0) {
-    auto box = MeshBoundaryFinder::CalculateColliderBoundaries(object);
-    object.SetPosition(settings.Position + Up * (std::abs(box.top.y - box.bottom.y) * liftFactor));
+  if (settings.CalculateColliderBoundaries && standsOnGround && object.GetComponent<BoxCollider>()) {
+    float foot = MeshBoundaryFinder::CalculateColliderBoundaries(object).bottom.y;
+    object.Translate(Up * (settings.Position.y - foot), true);
   }
   if (!settings.SceneFileId.empty()) {
     auto& data = object.GetOrAddComponent<ComponentMetaData>();

@@ -23,6 +23,7 @@ class CreationComponentManager : public Component {
   struct ImportSettings {
     bool CalculateColliderBoundaries = true;              // it shall stand on `Position`
     Vec3 Position{0};                                     // in the world
+    float Turn = 0;                                       // degrees, about the upright axis
     std::string SceneFileId;                              // empty: it belongs to no project
     std::optional<ComponentMetaData::MetaData> MetaData;  // alias and uid instead of new ones
   };
@@ -48,8 +49,8 @@ class CreationComponentManager : public Component {
   virtual void Place(SceneObject& object, const Instantiable& record);
   virtual void AnnounceNew(SceneObject& object) { AnnounceLoaded(object); }
   virtual void AnnounceLoaded(SceneObject& object);  // raises CreateObjectEvent
-  // How far an object is lifted so that it stands on a point: this part of its height.
-  float liftFactor = 0.5f;
+  bool standsOnGround =
+      true;  // new objects are lifted until their foot is on the point, wherever their origin is
   // The loop reports progress up to this value; 0: it reports none.
   float progressShare = 1;
   // Thousands would stop the picture if they came at once.
@@ -86,7 +87,8 @@ class CreationManagerOf : public CreationComponentManager {
   // events. The loop places it, hides it until its scene is shown, and gives it metadata and instance. Null:
   // the record stays without an object.
   virtual SceneObject* Build(Record& record, SceneObject& parent, size_t index) = 0;
-  // Fetches what `Build` needs. Of a kind that doesn't wait, the first hundreds are there when `Load` returns.
+  // Fetches what `Build` needs. Of a kind that doesn't wait, the first hundreds are there when `Load`
+  // returns.
   virtual Routine Prepare(RecordPtr) { co_return; }
 
   // In the order of the records. The handle ends with the last one.

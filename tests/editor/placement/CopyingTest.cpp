@@ -1,4 +1,5 @@
 #include "editor/EditorScreen.h"
+#include "editor/gizmo/SelectionBounds.h"
 #include "engine/scene/App.h"
 
 namespace Mokura::Editor {
@@ -67,6 +68,19 @@ TEST_F(Placing, AnObjectStandsWhereTheGroundIsTapped) {
   ASSERT_TRUE(RecordOf(*placed));
   EXPECT_EQ(RecordOf(*placed)->aliasName, "Laptop");
   EXPECT_THROW(manager->CreationMobile(CreationType(5), {}), std::out_of_range);
+}
+
+TEST_F(Placing, FlatThingsBeginWithTheQuarterTurnThatFacesTheCamera) {
+  const std::pair<Vec3, float> cases[] = {
+      {{0, 0, 0}, 0}, {{4, 0, -4}, 0}, {{-4, 0, 4}, 90}, {{12, 0, 7}, 270}, {{9, 0, 14}, 180}};
+  for (auto [place, turn] : cases) {
+    for (CreationType type : {CreationType::Text, CreationType::Image, CreationType::Video}) {
+      SceneObject& made = Make(type, place);
+      EXPECT_NEAR(AngleBetween(made.Rotation(), AngleAxis(turn, Engine::Up)), 0, 0.1f)
+          << place.x << " " << int(type);
+      EXPECT_NEAR(BoundsOf(made).min.y, 0, 0.01f);
+    }
+  }
 }
 
 TEST_F(Placing, ACopyHasAllThatItsSourceHas) {

@@ -1,4 +1,5 @@
 #include "core/events/TextEditEvents.h"
+#include "core/project/MeshBoundaryFinder.h"
 #include "engine/text/Fonts.h"
 #include "scene_objects/PlacedWorld.h"
 #include "scene_objects/SceneObjectTemplates.h"
@@ -130,7 +131,7 @@ TEST_F(WorldTextTest, ColourAndThicknessGlideFromSceneToScene) {
 TEST_F(WorldTextTest, ANewTextStandsOnItsPlaceAndACopyHasItsOwnColour) {
   TextBase& text = texts->Create({.Position = {0, 1, 0}, .SceneFileId = "1"});
   EXPECT_EQ(texts->SelectedText, &text);
-  EXPECT_NEAR(text.Owner().Position().y, 1 + BoxOf(text).y * text.Owner().LocalScale().y / 2, 0.01f);
+  EXPECT_NEAR(MeshBoundaryFinder::CalculateColliderBoundaries(text.Owner()).bottom.y, 1, 0.001f);
   EXPECT_EQ(Scene(1)->SceneData->worldTextData.begin()->get()->font, "Bangers-Regular");
   EXPECT_EQ(Scene(1)->SceneData->worldTextData.begin()->get()->version, 2) << "it looks to the front";
 
