@@ -73,6 +73,13 @@ namespace {
 
 constexpr float buttonSize = 48;
 
+// Both rows become smaller together where they would meet.
+void FitCornerRows(const UIRect& panel, const UIRect& left, const UIRect& right) {
+  constexpr float gap = 8;
+  float share = std::min(panel.Size().x / (left.Size().x + gap + right.Size().x), 1.0f);
+  for (const UIRect* row : {&left, &right}) row->Owner().SetLocalScale(Vec3(share));
+}
+
 HorizontalLayout& AddCornerRow(SceneObject& panel, Vec2 corner) {
   HorizontalLayout& row = AddRow(panel);
   row.spacing = 8;
@@ -116,6 +123,13 @@ void AddSimpleBuildMenu(SceneObject& parent) {
   menu.shareButton =
       add(right, {Icon::Share, "Share", [&menu] { menu.Share(); }, MenuIds::SimpleWebShareMenu});
   add(right, {Icon::Play, "Play", Opens(MenuIds::PreviewMenu), MenuIds::PreviewMenu});
+
+  UIRect& panel = *top.GetComponent<UIRect>();
+  for (UIRect* part : {&panel, &left.Frame(), &right.Frame()}) {
+    part->Resized.Subscribe(menu, [panel = Ref(panel), left = Ref(left.Frame()), right = Ref(right.Frame())] {
+      FitCornerRows(*panel, *left, *right);
+    });
+  }
 
   add(bottom, {Icon::Marquee, "Select", Opens(MenuIds::MultiselectMenu)})
       .Frame()

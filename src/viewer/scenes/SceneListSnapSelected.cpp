@@ -1,22 +1,13 @@
 #include "viewer/scenes/SceneListSnapSelected.h"
 
-#include "engine/ui/Layout.h"
-
 namespace Mokura::Viewer {
 
 void SceneListSnapSelected::OnFirstFrame() {
   sceneScrollRect->OnCurrentButtonSelected.Subscribe(
       *this, [this](SceneObject& button) { OnCurrentButtonSelected(button); });
-  scrollRect->Frame().Resized.Subscribe(*this, [this] { LeaveRoomAtTheEnds(); });
-  LeaveRoomAtTheEnds();
-}
-
-// So that the first and the last button can lie in the middle, too.
-void SceneListSnapSelected::LeaveRoomAtTheEnds() {
-  auto* row = content->GetComponent<HorizontalLayout>();
-  if (!row) return;
-  row->padding.left = row->padding.right = scrollRect->Viewport().Size().x / 2;
-  if (currentTargetCenter_) OnCurrentButtonSelected(*currentTargetCenter_);
+  scrollRect->Frame().Resized.Subscribe(*this, [this] {
+    if (currentTargetCenter_) OnCurrentButtonSelected(*currentTargetCenter_);
+  });
 }
 
 void SceneListSnapSelected::OnCurrentButtonSelected(SceneObject& button) {
@@ -27,7 +18,8 @@ void SceneListSnapSelected::OnCurrentButtonSelected(SceneObject& button) {
   move_ = Tween::Between(*this, 0.0f, 1.0f, 0.5f, [this, start](float share) { MoveContent(start, share); });
 }
 
-// The way is measured anew at each step: buttons grow and shrink meanwhile.
+// The way is measured anew at each step: buttons grow and shrink meanwhile. It ends where there would be room
+// at one end while buttons at the other one are cut off.
 void SceneListSnapSelected::MoveContent(float start, float share) {
   auto* button = currentTargetCenter_ ? currentTargetCenter_->GetComponent<UIRect>() : nullptr;
   if (!button || scrollRect->IsDragging()) return move_->Kill();
@@ -35,6 +27,7 @@ void SceneListSnapSelected::MoveContent(float start, float share) {
   Vec2 place = content->AnchoredPosition();
   float end = place.x + pixels / content->FindCanvas()->Root().PixelsPerUnit();
   content->SetAnchoredPosition({start + (end - start) * share, place.y});
+  scrollRect->SetHorizontalPosition(Clamp01(scrollRect->HorizontalPosition()));
 }
 
 }  // namespace Mokura::Viewer

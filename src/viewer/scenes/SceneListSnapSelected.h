@@ -6,7 +6,8 @@
 
 namespace Mokura::Viewer {
 
-// Brings the current scene's button to one place of the strip, by default its middle.
+// Brings the current scene's button to one place of the strip, by default its middle, as far as there are
+// further buttons on both sides.
 class SceneListSnapSelected final : public UIComponent {
  public:
   Wired<SceneScrollRect> sceneScrollRect{"sceneScrollRect"};
@@ -19,7 +20,6 @@ class SceneListSnapSelected final : public UIComponent {
   void OnFirstFrame() override;
 
  private:
-  void LeaveRoomAtTheEnds();
   void MoveContent(float start, float share);
 
   Ref<SceneObject> currentTargetCenter_;

@@ -68,9 +68,9 @@ void AddThumbnails(SceneScrollRect& strip, SceneObject& parent) {
   auto& scroll = view.AddComponent<ScrollView>();
   scroll.vertical = false;
   HorizontalLayout& row = AddRow(view, "Content");
-  row.controlWidth = row.controlHeight = false;  // the buttons see to their size
-  row.Frame().SetAnchors(Anchor::BottomLeft, Anchor::TopLeft);
-  row.Frame().SetPivot(Anchor::Left);
+  row.controlWidth = row.controlHeight = false;         // the buttons see to their size
+  row.Frame().SetAnchors(Anchor::Bottom, Anchor::Top);  // what fits lies in the middle
+  row.Frame().SetPivot(Anchor::Center);
   row.Frame().SetSizeDelta({0, 0});
   row.Frame().SetAnchoredPosition({0, 0});
   row.Frame().FitContent(true, false);

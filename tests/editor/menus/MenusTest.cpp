@@ -92,6 +92,19 @@ TEST_F(EditorMenus, AnObjectIsFlippedAlongTheChosenAxis) {
   EXPECT_FALSE(Menu<SelectionMenuController>().flipPanel->IsShow());
 }
 
+TEST_F(EditorMenus, TheRowAtTheTopFitsTheNarrowestPhone) {
+  for (auto* button : app.FindComponents<Button>(true)) {
+    const std::string& name = button->Owner().Name();
+    if (name == "Markers" || name == "Share") button->Owner().SetActive(true);  // as in the whole app
+  }
+  app.Service<Screen>().Set(320, 568, 96);
+  app.Run(0.5, 0.1f);
+  auto area = [&](const char* name) { return app.FindObject(name)->GetComponent<UIRect>()->ScreenArea(); };
+  EXPECT_LT(area("Redo").Max().x, area("Markers").x);
+  EXPECT_GT(area("Redo").width, 40);
+  EXPECT_LE(area("Play").Max().x, 320);
+}
+
 TEST_F(EditorMenus, WhatIsAddedIsChosenFirst) {
   Press("Add");
   ASSERT_EQ(Top(), MenuIds::ObjectMenu);

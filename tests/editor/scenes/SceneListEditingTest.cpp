@@ -56,6 +56,32 @@ TEST_F(SceneList, IsChangedByTheMenuOfAScene) {
   EXPECT_FALSE(editing->sceneContextMenu->Owner().IsActive());
 }
 
+TEST_F(SceneList, ShowsWholeCardsInTheMiddleAsLongAsTheyFit) {
+  auto view = [&] { return strip->scrollView->Frame().ScreenArea(); };
+  auto row = [&] { return strip->content->ScreenArea(); };
+  auto choose = [&](size_t index) {
+    model->SetCurrentScene(strip->GetSceneButtons()[index]->SceneInfoData(), false);
+    app.Run(0.7);
+  };
+  for (size_t index : {1, 0}) {
+    choose(index);
+    EXPECT_NEAR(row().Center().x, view().Center().x, 1);
+  }
+  Vec2 middle = row().Center();
+  Drag(middle, {-300, 0});
+  Up(middle - Vec2(300, 0));
+  app.Run(1.5);
+  EXPECT_NEAR(row().Center().x, middle.x, 1) << "also after a drag";
+
+  for (const char* name : {"C", "D", "E", "F", "G"}) AddScene(name);
+  choose(6);
+  EXPECT_NEAR(row().Max().x, view().Max().x, 1);
+  choose(0);
+  EXPECT_NEAR(row().x, view().x, 1);
+  choose(3);
+  EXPECT_NEAR(CenterOf(*strip->GetSceneButtons()[3]).x, view().Center().x, 2);
+}
+
 TEST_F(SceneList, GrowsByCopiesAndAtItsEnd) {
   strip->GetSceneButtons()[0]->duplicateSceneButton->Click();
   EXPECT_EQ(Names(), "A scene-1 B ");
