@@ -183,7 +183,7 @@ void GesturesManager::RotateGesture_Updated() {
     case GestureState::Began:
       return StartDrag();
     case GestureState::Executing:
-      return Drag();
+      return Drag(rotateGesture->Delta());
     case GestureState::Failed:
       return AnnounceRest();
     case GestureState::Ended:
@@ -225,10 +225,11 @@ void GesturesManager::StartDrag() {
   StartTransformation(target);
   drag_ = PlaneDrag(DragPlane(startTouchPos_));
   // From where the finger went down: when frames are slow it is far away by now.
+  Vec2 start = rotateGesture->StartFocus();
   if (SceneObject* anchor = creationManager_->AnchorObject()) {
-    drag_.Follow(View().ScreenRay(rotateGesture->StartFocus()),
-                 creationManager_->MSelectManager.GetCenterPoint(*anchor));
+    drag_.Follow(View().ScreenRay(start), creationManager_->MSelectManager.GetCenterPoint(*anchor));
   }
+  Drag(rotateGesture->Focus() - start);
 }
 
 // Lifts go up and down as the camera sees it. Moves are level, at the height where the finger took hold, or
@@ -244,8 +245,7 @@ Plane GesturesManager::DragPlane(Vec3 touched) const {
   return {isLevel ? Up : TransformTool::GetAxisNormal(transformTool_->globalGizmo->CurrentAxis), touched};
 }
 
-void GesturesManager::Drag() {
-  Vec2 delta = rotateGesture->Delta();
+void GesturesManager::Drag(Vec2 delta) {
   GizmoController& gizmo = *transformTool_->globalGizmo;
   switch (target_) {
     case GestureTarget::Camera:
@@ -309,9 +309,10 @@ void GesturesManager::OneTouchRotateGesture_Updated() {
   }
   if (target_ != GestureTarget::Rotate) return;
   if (state == GestureState::Ended) return EndTransformation();
-  if (state != GestureState::Executing || !gizmo.GlobalRotateGizmoEnabled()) return;
+  bool isNew = state == GestureState::Began;
+  if ((!isNew && state != GestureState::Executing) || !gizmo.GlobalRotateGizmoEnabled()) return;
   Vec3 axis = selectedTransformButton_->TransformNormal();
-  float degrees = oneTouchRotateGesture->RotationDelta();
+  float degrees = isNew ? oneTouchRotateGesture->Rotation() : oneTouchRotateGesture->RotationDelta();
   if (gizmo.IsRotateGizmoInsideCamera()) {
     gizmo.Owner().RotateAround(RotationPivot(), axis, -degrees);
   } else {
@@ -367,7 +368,7 @@ void GesturesManager::ScaleGesture_Updated() {
     StartTransformation(GestureTarget::Pinch);
     pinch_ = 1;
   }
-  if (state == GestureState::Executing) {
+  if (state == GestureState::Began || state == GestureState::Executing) {
     float change = scaleGesture->ScaleMultiplier() - 1;
     if (target_ != GestureTarget::Pinch) {
       // Fingers spread to many times their distance; a wheel makes one small step after the other.
@@ -394,8 +395,9 @@ void GesturesManager::TwoFingerRotateGesture_Updated() {
   }
   if (target_ != GestureTarget::Twist) return;
   if (state == GestureState::Ended) return EndTransformation();
-  if (state != GestureState::Executing) return;
-  float degrees = twoFingersRotateGesture->RotationDelta();
+  bool isNew = state == GestureState::Began;
+  if (!isNew && state != GestureState::Executing) return;
+  float degrees = isNew ? twoFingersRotateGesture->Rotation() : twoFingersRotateGesture->RotationDelta();
   GizmoController& gizmo = *transformTool_->globalGizmo;
   transformTool_->Rotate(degrees);
   gizmo.Owner().RotateAround(creationManager_->MSelectManager.CenterPoint(),

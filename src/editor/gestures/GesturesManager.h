@@ -92,7 +92,7 @@ class GesturesManager final : public Component {
   void StartTransformation(GestureTarget target);
   void EndTransformation();  // the one end of all: also when a gesture is broken off
   void StartDrag();
-  void Drag();
+  void Drag(Vec2 delta);  // in pixels
   void MoveSelection(Vec2 finger);
   void TapHandle(TransformButton& handle);
   Plane DragPlane(Vec3 touched) const;

@@ -1,12 +1,20 @@
 #include "editor/gizmo/TransformButton.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "core/events/EventManager.h"
 #include "editor/CreationManager.h"
 #include "editor/gizmo/GizmoGeometry.h"
 #include "editor/transform/TransformTool.h"
+#include "engine/device/Screen.h"
 #include "engine/scene/App.h"
 
 namespace Mokura::Editor {
+
+namespace {
+constexpr float leastWidth = 34, unitsPerInch = 160;  // on the screen, in the interface's units
+}
 
 void TransformButton::Constructor(CreationManager& creationManager, TransformTool& transformTool) {
   creationManager_ = creationManager;
@@ -53,7 +61,11 @@ void TransformButton::InitializePosition(Vec3 position) {
 
 float TransformButton::TargetSize() const {
   Camera* camera = creationManager_->GetCurrentCamera();
-  return camera ? glm::distance(camera->Owner().Position(), Owner().Position()) / sizeModifier : 0;
+  if (!camera) return 0;
+  const auto& screen = GetApp().Service<Screen>();
+  float finger = leastWidth * std::max(screen.Dpi() / unitsPerInch, 1.0f);
+  float widest = camera->PixelArea().height / (2 * std::tan(ToRadians(camera->fieldOfView) / 2) * finger);
+  return glm::distance(camera->Owner().Position(), Owner().Position()) / std::min(sizeModifier, widest);
 }
 
 void TransformButton::ForceUpdateSize() {

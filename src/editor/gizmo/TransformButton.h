@@ -19,7 +19,8 @@ class TransformButton final : public Component {
  public:
   Axis gestureDirection = Axis::X, transformDirection = Axis::X;
   TransformMode transformMode = TransformMode::Rotate;
-  float sizeModifier = 20;                    // its size is its distance from the camera, divided by this
+  // Its size is its distance from the camera, divided by this, or by less where a finger would miss it.
+  float sizeModifier = 20;
   float touchRadius = 0.5f, touchHeight = 1;  // of what is drawn, in sizes
   Vec3 touchCenter{0};
   Wired<MeshRenderer> look{"look"};

@@ -24,6 +24,19 @@ class EditorGestures : public EditorScreen {
     Drag(from, to - from, steps);
     Up(to);
   }
+  // The same while the machine is busy: all that the hand does meanwhile arrives at once.
+  void DragInSlowFrames(Vec2 from, Vec2 to) {
+    constexpr int steps = 20, stepsInAFrame = 7;
+    auto& input = app.Service<Input>();
+    input.PostTouch(0, TouchPhase::Began, from);
+    for (int i = 1; i <= steps; ++i) {
+      input.PostTouch(0, TouchPhase::Moved, glm::mix(from, to, float(i) / steps));
+      if (i % stepsInAFrame == 0) app.Step(0.2f);
+    }
+    app.Step(0.2f);
+    input.PostTouch(0, TouchPhase::Ended, to);
+    app.Step(0.2f);
+  }
   void Fingers(TouchPhase phase, Vec2 a, Vec2 b) {
     app.Service<Input>().PostTouch(1, phase, a);
     app.Service<Input>().PostTouch(2, phase, b);
@@ -97,18 +110,24 @@ TEST_F(EditorGestures, EachHandleChangesItsOwn) {
   Eye().LookAt({0, 0.5f, 0});
   Select(cube);
   for (auto& each : cases) {
-    cube.SetPosition({0, 0.5f, 0});
-    cube.SetRotation(Identity);
-    cube.SetLocalScale(One);
-    manager->UpdateSelectedObject();
-    Gizmo().Refresh();
-    Rest();
-    Vec3 view = Eye().Position();
-    Vec2 at = PointOf(each.handle.Owner().ToWorld(each.handle.touchCenter));
-    DragAndLift(at, at + each.by, 20);
-    EXPECT_TRUE(each.hasChanged(cube)) << each.name;
-    EXPECT_EQ(Eye().Position(), view) << each.name;
-    EXPECT_FALSE(each.handle.Triggered.Get()) << each.name;
+    Quaternion rotation = Identity;
+    for (bool isSlow : {false, true}) {
+      SCOPED_TRACE(std::string(each.name) + (isSlow ? " in slow frames" : ""));
+      cube.SetPosition({0, 0.5f, 0});
+      cube.SetRotation(Identity);
+      cube.SetLocalScale(One);
+      manager->UpdateSelectedObject();
+      Gizmo().Refresh();
+      Rest();
+      Vec3 view = Eye().Position();
+      Vec2 at = PointOf(each.handle.Owner().ToWorld(each.handle.touchCenter));
+      isSlow ? DragInSlowFrames(at, at + each.by) : DragAndLift(at, at + each.by, 20);
+      EXPECT_TRUE(each.hasChanged(cube));
+      EXPECT_EQ(Eye().Position(), view);
+      EXPECT_FALSE(each.handle.Triggered.Get());
+      if (isSlow) EXPECT_LT(AngleBetween(cube.Rotation(), rotation), 3) << "as far as in fast ones";
+      rotation = cube.Rotation();
+    }
   }
 }
 

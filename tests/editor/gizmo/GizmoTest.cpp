@@ -59,6 +59,23 @@ TEST_F(Gizmo, HandlesLieWhereNothingCoversThem) {
       EXPECT_FALSE(app.Service<EventSystem>().IsOverUI(point)) << handle->Owner().Name() << eye.z;
       EXPECT_TRUE(Rect(0, 0, 1280, 800).Contains(point)) << handle->Owner().Name() << eye.z;
     }
+    }
+  }
+}
+
+TEST_F(Gizmo, HandlesAreNeverTooSmallForAFinger) {
+  struct {
+    int width, height;
+    float dpi;
+  } screens[] = {{1280, 800, 96}, {390, 844, 96}, {844, 390, 96}, {2532, 1170, 480}};
+  for (auto [width, height, dpi] : screens) {
+    app.Service<Screen>().Set(width, height, dpi);
+    Look({1, 2, 12});
+    SceneObject& handle = gizmo().scaleButton->Owner();
+    Vec3 half = camera->Owner().RightDirection() * (handle.LocalScale().x / 2);
+    float pixels = glm::distance(PointOf(handle.Position() - half), PointOf(handle.Position() + half));
+    EXPECT_GE(pixels, 33.9f * std::max(dpi / 160, 1.0f)) << width << " x " << height;
+    EXPECT_LE(pixels, 45 * std::max(dpi / 160, 1.0f)) << width << " x " << height;
   }
 }
 
