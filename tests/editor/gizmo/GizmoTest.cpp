@@ -59,7 +59,6 @@ TEST_F(Gizmo, HandlesLieWhereNothingCoversThem) {
       EXPECT_FALSE(app.Service<EventSystem>().IsOverUI(point)) << handle->Owner().Name() << eye.z;
       EXPECT_TRUE(Rect(0, 0, 1280, 800).Contains(point)) << handle->Owner().Name() << eye.z;
     }
-    }
   }
 }
 
