@@ -85,7 +85,6 @@ async function remove(project) {
   const text = `“${project.name}” will be gone from this computer, and links and printed markers that lead to it end. That can't be undone.`;
   if (!await question({title: 'Delete this project?', text, confirm: 'Delete', isDanger: true})) return;
   await ask('delete', {id: project.id});
-  tell('deletelocalproject', {project_id: project.id});
   refresh();
 }
 

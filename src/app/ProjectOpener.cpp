@@ -4,25 +4,26 @@
 
 #include "backend/Backend.h"
 #include "backend/Locations.h"
+#include "backend/projects/ProjectPictures.h"
+#include "backend/projects/StoredProject.h"
 #include "core/events/EventManager.h"
 #include "core/events/WebviewEvents.h"
 #include "core/project/NameUtility.h"
+#include "core/project/ReadProjectFile.h"
 #include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
-#include "core/state/OpenProject.h"
+#include "core/state/RequestProject.h"
 #include "core/state/Resources.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/FileDialogs.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
-#include "engine/storage/Preferences.h"
 #include "engine/storage/Storage.h"
+#include "engine/tasks/Background.h"
 #include "engine/text/RichText.h"
 #include "project/composition/LoadViewer.h"
-#include "project/local/LocalCacher.h"
 #include "project/local/LocalProjectLoader.h"
-#include "project/local/ProjectPictures.h"
 #include "site/Accounts.h"
 #include "site/Publications.h"
 #include "ui/popups/WidgetProxy.h"
@@ -40,7 +41,10 @@ Result<ProjectOpener::PMOKDataPtr> ProjectOpener::ReadFile(const std::string& pa
   auto file = Files::Read(path);
   if (!file) return file.AsFailure();
   auto project = PmokLoader::Read(*file);
-  if (!project) return Failure{path + " is no project file: " + project.Error()};
+  if (!project) {
+    Logger::Error(path + ": " + project.Error());
+    return Failure{unreadableProject};
+  }
   // Any zip file can be read.
   if ((*project)->sceneList.scenes.empty() && (*project)->pmokversion == 0)
     return Failure{path + " is no project file"};
@@ -56,7 +60,7 @@ void ProjectOpener::OpenFile(const std::string& path, PMOKDataPtr project) {
   }
   if (!Storage::IsPlainName(room->ID)) room->ID = room->Name;
   if (auto unpacked = ProjectPictures::Unpack(path, room->ID); !unpacked) Logger::Error(unpacked.Error());
-  Mokura::OpenProject({.projectId = room->ID});
+  RequestProject({.projectId = room->ID});
   Backend::Instance().GameDataModule->SetCurrentRoom(room);
   project_ = std::move(project);
   app_.LoadScene(GameStatic::NextScene);
@@ -85,7 +89,7 @@ void ProjectOpener::AskWhatFor(const std::string& path) {
       {PopupButton("Edit", edit), PopupButton("Look at it", look), PopupButton("Cancel")});
 }
 
-void ProjectOpener::OpenProject(const std::string& id) {
+void ProjectOpener::ViewProject(const std::string& id) {
   app_.CreateObject("LoadViewer").AddComponent<LoadViewer>().OpenProject(id, "", "", GameStatic::UserID);
 }
 
@@ -94,15 +98,15 @@ void ProjectOpener::OpenProject(const std::string& id) {
 namespace {
 
 void OpenEditor(const RoomDBPtr& room) {
-  OpenProject({.projectId = room->ID, .scene = AppScenes::Editor, .isViewMode = false});
+  RequestProject({.projectId = room->ID, .scene = AppScenes::Editor, .isViewMode = false});
   Backend::Instance().GameDataModule->SetCurrentRoom(room);
 }
 
-RoomDBPtr NewRecord(const std::string& id, const std::string& name, const std::string& hostId) {
-  auto record = std::make_shared<RoomDB>(name, hostId);
-  record->ID = id;
-  record->UpdatedTime = record->CreatedTime;
-  record->BuildMode = RoomDB::SIMPLE_MODE_ID;
+RoomDB NewRecord(const std::string& id, const std::string& name, const std::string& hostId) {
+  RoomDB record(name, hostId);
+  record.ID = id;
+  record.UpdatedTime = record.CreatedTime;
+  record.BuildMode = RoomDB::SIMPLE_MODE_ID;
   return record;
 }
 
@@ -131,12 +135,6 @@ bool IsSameProject(const std::string& file, const std::string& other) {
   return first && second && ContentOf(**first) == ContentOf(**second);
 }
 
-RoomDBPtr RecordOf(const std::string& id) {  // null when there is none
-  RoomDBPtr record;
-  Backend::Instance().GetLocalDBroomsData(id, [&record](const RoomDBPtr& found) { record = found; }, {});
-  return record;
-}
-
 // Projects of people who have no account here are everybody's.
 bool IsOfAnotherAccount(const RoomDB& record) {
   if (record.HostID.empty() || GameStatic::UserID.empty() || record.HostID == GameStatic::UserID)
@@ -158,39 +156,31 @@ std::string FindCopy(const std::string& file, const std::string& name) {
   const Locations& where = Locations::Instance();
   for (auto& path : Files::List(where.SaveData() + "DBrooms")) {
     std::string id = std::filesystem::path(path).stem();
-    auto record = RecordOf(id);
-    if (!record || record->Name != name || record->HostID != GameStatic::UserID) continue;
-    if (record->UpdatedTime != record->CreatedTime) continue;  // it was saved
+    auto found = StoredProject(id).Record();
+    if (!found || (*found)->Name != name || (*found)->HostID != GameStatic::UserID) continue;
+    if ((*found)->UpdatedTime != (*found)->CreatedTime) continue;  // it was saved
     if (IsSameProject(file, *where.ProjectFile(id))) return id;
   }
   return "";
 }
 
-// Puts the file among the device's projects, under this id and as the user's own.
-Result<void> TakeIn(const std::string& path, PmokLoader::PMOKData& project, const RoomDB& record) {
-  auto target = Locations::Instance().ProjectFile(record.ID);
-  if (!target) return target.AsFailure();
-  if (auto unpacked = ProjectPictures::Unpack(path, record.ID); !unpacked) return unpacked;
-  if (auto lastView = LocalCacher::GetThumbnailPath(record.ID)) (void)Files::Delete(*lastView);
-  auto recorded = LocalCacher::SaveRecord(record);
-  if (!recorded || !project.metadata) return recorded ? Files::Copy(path, *target) : recorded;
-  *project.metadata = {.projectId = record.ID, .hostId = record.HostID};
-  return PmokLoader::CreatePmok(project.pmokversion, project, *target);
+// The home page may have made room already.
+void TellFailure(const std::string& message) {
+  auto showPage = [] { Raise(WebviewEvent::ShowWebViewEvent()); };
+  WidgetProxy::Root().ShowPopup(message, {PopupButton("OK", showPage)});
 }
 
 }  // namespace
 
 void ProjectOpener::CreateProject() {
-  OpenEditor(NewRecord(NewGuid(), NameUtility::GenerateName(), GameStatic::UserID));
+  OpenEditor(std::make_shared<RoomDB>(NewRecord(NewGuid(), NameUtility::GenerateName(), GameStatic::UserID)));
   app_.LoadScene(GameStatic::NextScene);
 }
 
 void ProjectOpener::EditProject(const std::string& id) {
   std::string sample = SampleFile(id);
   if (sample.empty()) return Edit(id);
-  auto opened = EditFile(sample);
-  auto showPage = [] { Raise(WebviewEvent::ShowWebViewEvent()); };
-  if (!opened) WidgetProxy::Root().ShowPopup(opened.Error(), {PopupButton("OK", showPage)});
+  if (auto opened = EditFile(sample); !opened) TellFailure(opened.Error());
 }
 
 void ProjectOpener::Edit(const std::string& id) {
@@ -205,17 +195,29 @@ Result<void> ProjectOpener::EditCopy(const std::string& path, const std::string&
   if (!project) return project.AsFailure();
   PmokLoader::MetaData from = (*project)->metadata ? *(*project)->metadata : PmokLoader::MetaData();
   std::string owner = GameStatic::UserID.empty() ? from.hostId : GameStatic::UserID;
-  auto pictures = ProjectPictures::Of(**project);
-  RoomDBPtr known = RecordOf(id), record = NewRecord(id, known ? known->Name : name, owner);
-  if (known) record->CreatedTime = known->CreatedTime;
-  if (auto taken = TakeIn(path, **project, *record); !taken) return taken;
-  Backend::Instance().StartRoutine(IEEdit(from, id, std::move(pictures)));
+  RoomDB record = NewRecord(id, name, owner);
+  StoredProject place(id);
+  if (auto known = place.Record(); known && place.HasFile()) {  // it is replaced
+    record.Name = (*known)->Name;
+    record.HostID = (*known)->HostID;
+    record.CreatedTime = (*known)->CreatedTime;
+  }
+  Backend::Instance().StartRoutine(IEEditCopy(path, record, from, ProjectPictures::Of(**project)));
   return {};
 }
 
-Routine ProjectOpener::IEEdit(PmokLoader::MetaData from, std::string id, std::set<std::string> pictures) {
-  if (!from.projectId.empty()) co_await ProjectPictures::Copy(from, id, pictures);
-  Edit(id);
+// The pictures first, so that there is no project without them.
+Routine ProjectOpener::IEEditCopy(std::string path, RoomDB record, PmokLoader::MetaData from,
+                                  std::set<std::string> pictures) {
+  StoredProject place(record.ID);
+  auto unpack = [path, id = record.ID, where = Locations::Instance()] {
+    return ProjectPictures::Unpack(path, id, where);
+  };
+  auto takeIn = [path, place, record]() mutable { return place.TakeIn(path, record); };
+  Result<void> taken = co_await InBackground(unpack);
+  if (taken && !from.projectId.empty()) co_await ProjectPictures::Copy(from, record.ID, pictures);
+  if (taken) taken = co_await InBackground(takeIn);
+  taken ? Edit(record.ID) : TellFailure(taken.Error());
 }
 
 Result<void> ProjectOpener::EditFile(const std::string& path) {
@@ -227,24 +229,22 @@ Result<void> ProjectOpener::EditFile(const std::string& path) {
   }
   auto id = IdOf(path, **project);
   if (!id) return id.AsFailure();
-  auto mine = Locations::Instance().ProjectFile(*id);
-  if (!mine) return mine.AsFailure();
   std::string name = std::filesystem::path(path).stem();
-  auto record = RecordOf(*id);
-  if (!SampleFile(*id).empty() || (record && IsOfAnotherAccount(*record))) {
+  auto record = StoredProject(*id).Record();
+  if (!SampleFile(*id).empty() || (record && IsOfAnotherAccount(**record))) {
     std::string copy = FindCopy(path, name);
     if (copy.empty()) return EditCopy(path, NewGuid(), name);
     Edit(copy);
     return {};
   }
-  if (!Files::Exists(*mine)) return EditCopy(path, *id, name);
-  IsSameProject(path, *mine) ? Edit(*id) : AskWhichToKeep(path, *id, name);
+  if (!StoredProject(*id).HasFile()) return EditCopy(path, *id, name);
+  IsSameProject(path, *Locations::Instance().ProjectFile(*id)) ? Edit(*id) : AskWhichToKeep(path, *id, name);
   return {};
 }
 
 void ProjectOpener::AskWhichToKeep(const std::string& path, const std::string& id, const std::string& name) {
-  auto record = RecordOf(id);
-  std::string known = record && !record->Name.empty() ? record->Name : name;
+  auto record = StoredProject(id).Record();
+  std::string known = record && !(*record)->Name.empty() ? (*record)->Name : name;
   auto edit = [this, path](const std::string& id, const std::string& name) {
     return [this, path, id, name] {
       auto opened = EditCopy(path, id, name);
@@ -261,31 +261,20 @@ void ProjectOpener::AskWhichToKeep(const std::string& path, const std::string& i
 
 void ProjectOpener::SeparateChangedSamples() {
   const Locations& where = Locations::Instance();
-  auto& preferences = App::Current().Service<Preferences>();
-  constexpr const char* isDone = "samplesareseparate";  // reading the samples takes time at each start
-  if (preferences.GetInt(isDone) == 1 || Files::List(where.SaveData() + "DBrooms").empty()) return;
-  auto isHere = [&where](const std::string& id) {
-    auto file = where.ProjectFile(id);
-    return file && Files::Exists(*file);
-  };
-  bool areAllMoved = true;
+  if (Files::List(where.SaveData() + "DBrooms").empty()) return;
   for (auto& path : Samples()) {
     auto sample = ReadFile(path);
     if (!sample || !(*sample)->metadata) continue;
-    const std::string& id = (*sample)->metadata->projectId;
-    auto record = RecordOf(id);
+    StoredProject project((*sample)->metadata->projectId);
+    auto record = project.Record();
     // One that was only looked at has never been saved here.
-    if (!record || record->UpdatedTime.empty() || !isHere(id)) continue;
-    auto& module = Backend::Instance().GameDataModule;
-    RoomDBPtr current = module ? module->CurrentRoom() : nullptr;
+    if (!record || (*record)->UpdatedTime.empty() || !project.HasFile()) continue;
     // Links that were given away go on leading to it.
-    auto publication = Site::Publications(where.Home() + "/Site", isHere).Find(id);
-    Backend::Instance().UpdateProjectID(id, publication ? publication->id : NewGuid(),
-                                        PmokLoader::DefaultPMOKVersion, {}, {});
-    if (module) module->SetCurrentRoom(current);
-    areAllMoved = areAllMoved && !isHere(id);
+    auto isHere = [](const std::string& id) { return StoredProject(id).HasFile(); };
+    auto publication = Site::Publications(where.Home() + "/Site", isHere).Find(project.Id());
+    auto moved = project.MoveTo(publication ? publication->id : NewGuid());
+    if (!moved) Logger::Error(moved.Error());
   }
-  if (areAllMoved) preferences.SetInt(isDone, 1);
 }
 
 }  // namespace Mokura

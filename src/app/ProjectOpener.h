@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "backend/records/RoomDB.h"
 #include "core/Engine.h"
 #include "core/project/PmokLoader.h"
 #include "engine/base/Result.h"
@@ -32,7 +33,7 @@ class ProjectOpener final : public IProjectEditing {
   void OpenFile(const std::string& path, PMOKDataPtr project);
   void ChooseFile() override;  // by the user, who may also edit a copy of it
   // By its id, through the loading screen: from the servers or, without them, as this device knows it.
-  void OpenProject(const std::string& id);
+  void ViewProject(const std::string& id);
 
   // --- To the editor, which works on the device's projects only
   void CreateProject() override;
@@ -54,7 +55,8 @@ class ProjectOpener final : public IProjectEditing {
   void AskWhichToKeep(const std::string& path, const std::string& id, const std::string& name);
   void Edit(const std::string& id);  // one that is on the device
   Result<void> EditCopy(const std::string& path, const std::string& id, const std::string& name);
-  Routine IEEdit(PmokLoader::MetaData from, std::string id, std::set<std::string> pictures);
+  Routine IEEditCopy(std::string path, RoomDB record, PmokLoader::MetaData from,
+                     std::set<std::string> pictures);
 
   App& app_;
   PMOKDataPtr project_;

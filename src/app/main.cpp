@@ -35,7 +35,7 @@ void SetStart(App& app, const Arguments& arguments, ProjectOpener::PMOKDataPtr p
   const std::string& value = arguments.value;
   if (arguments.kind == Kind::File)
     opener.atStart = [&opener, value, project] { opener.OpenFile(value, project); };
-  if (arguments.kind == Kind::Project) opener.atStart = [&opener, value] { opener.OpenProject(value); };
+  if (arguments.kind == Kind::Project) opener.atStart = [&opener, value] { opener.ViewProject(value); };
   if (arguments.kind != Kind::Host) {  // then its font and logo are over, too
     for (const char* key : {"customfont", "deeplinkCustomLoader"}) app.Service<Preferences>().Delete(key);
     return;

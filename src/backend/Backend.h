@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <map>
 #include <memory>
 #include <string>
 
@@ -76,7 +75,8 @@ class Backend : public Component {
   // The addresses of the storage servers, fetched anew every three hours at most.
   Routine GetRemoteConfigData(Done OnFinished);
 
-  // --- Projects (ProjectRecords.cpp): the server's records, and their copies on this device.
+  // --- Projects (ProjectRecords.cpp): the server's records, and their copies on this device, which are a
+  // StoredProject's.
   void GetOnlineDBrooms(const std::string& projectId, bool saveToLocal, OnRoom OnFinished, OnText OnError,
                         bool fallBackServer = false);
   void GetLocalDBroomsData(const std::string& projectID, OnRoom OnComplete, OnText OnError);
@@ -87,8 +87,6 @@ class Backend : public Component {
   void UpdateLocalProjectName(const std::string& projectID, const std::string& newProjectName, Done OnSuccess,
                               OnText OnError);
   void RenameLocalDBroom(const std::string& projectID, const std::string& projectName);
-  // Whoever writes a project holds this meanwhile: it is moved, renamed or deleted afterwards.
-  std::shared_ptr<void> KeepPlace(const std::string& projectId);
   // Moves a project's files after the server gave it another id.
   void UpdateProjectID(const std::string& prevProjectID, const std::string& newProjectID, int pmokVersion,
                        Done OnFinished, OnText OnError);
@@ -136,16 +134,11 @@ class Backend : public Component {
  private:
   void SetPaths();
   void SetAddresses();
-  void MoveFiles(const std::string& prevProjectID, const std::string& newProjectID, int pmokVersion,
-                 const Done& OnFinished, const OnText& OnError);
-  void OnceWritten(const std::string& projectId, const Done& action);  // at once when nobody writes it
-  Routine IEOnceWritten(std::weak_ptr<void> place, Done action);
   Routine IEGetLocalProject(std::string projectId, OnProject OnFinished, OnText OnError);
   Routine IEGetServerProject(std::string projectId, std::string hostId, OnProject OnFinished, OnText OnError);
   Routine IEGetMarkerData(std::string bundle, OnText OnFinished, OnText OnError);
 
   static Ref<Backend> instance_;
-  std::map<std::string, std::weak_ptr<void>> keptPlaces_;  // by projects' ids
   bool remoteConfigInitialized_ = false;
 };
 

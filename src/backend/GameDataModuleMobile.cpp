@@ -4,8 +4,10 @@
 #include "backend/Callbacks.h"
 #include "backend/Locations.h"
 #include "backend/NotImplementedError.h"
+#include "backend/projects/CurrentProject.h"
 #include "core/project/ReadProjectFile.h"
 #include "core/state/AppScenes.h"
+#include "core/state/GameStatic.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
@@ -35,10 +37,9 @@ Routine GameDataModuleMobile::IELoadRoomBuildData(std::string roomID, OnProgress
   CurrentGameData = path && Files::Exists(*path) ? LoadOfflineProjectData(*path, onProgress) : nullptr;
   if (CurrentGameData) {
     bool isTemporary = roomID.find("_tmp") != std::string::npos;
-    if (!isTemporary) OpenRoom().ID = roomID;
-    if (auto& metadata = CurrentGameData->metadata; metadata && !metadata->hostId.empty()) {
-      OpenRoom().HostID = metadata->hostId;
-    }
+    if (!isTemporary) SetCurrentRoomID(roomID);
+    auto& metadata = CurrentGameData->metadata;
+    if (currentRoom_ && metadata && !metadata->hostId.empty()) currentRoom_->HostID = metadata->hostId;
   }
 
   auto loaded = CurrentGameData;  // a listener may start the next load
@@ -65,9 +66,15 @@ PmokLoader::PMOKDataPtr GameDataModuleMobile::LoadOfflineProjectData(const std::
   return nullptr;
 }
 
-RoomDB& GameDataModuleMobile::OpenRoom() {
-  if (!currentRoom_) currentRoom_ = std::make_shared<RoomDB>();
-  return *currentRoom_;
+void GameDataModuleMobile::SetCurrentRoom(RoomDBPtr room) {
+  currentRoom_ = std::move(room);
+  GameStatic::ProjectId = CurrentProject().ID;
+}
+
+void GameDataModuleMobile::SetCurrentRoomID(const std::string& roomID) {
+  RoomDBPtr room = currentRoom_ ? currentRoom_ : std::make_shared<RoomDB>();
+  room->ID = roomID;
+  SetCurrentRoom(room);
 }
 
 void GameDataModuleMobile::SetCurrentOpenLocalFilePath(const std::string&) {

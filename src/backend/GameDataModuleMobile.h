@@ -12,8 +12,8 @@ class GameDataModuleMobile : public DataModule, public IGameDataModule {
   GetThumbnailEvent OnGetThumbnailEvent;         // nothing raises it here
 
   RoomDBPtr CurrentRoom() const override { return currentRoom_; }
-  void SetCurrentRoom(RoomDBPtr room) override { currentRoom_ = std::move(room); }
-  void SetCurrentRoomID(const std::string& roomID) { OpenRoom().ID = roomID; }
+  void SetCurrentRoom(RoomDBPtr room) override;
+  void SetCurrentRoomID(const std::string& roomID);
 
   using IGameDataModule::LoadRoomBuildData;
   void LoadRoomBuildData() override;
@@ -26,7 +26,6 @@ class GameDataModuleMobile : public DataModule, public IGameDataModule {
   Routine IELoadRoomBuildData(std::string roomID, OnProgress onProgress, OnLoaded loadedData,
                               std::function<void()> onError);
   PmokLoader::PMOKDataPtr LoadOfflineProjectData(const std::string& path, const OnProgress& onProgress);
-  RoomDB& OpenRoom();  // the current one, or a new one that becomes it
 
   RoomDBPtr currentRoom_;
 };

@@ -129,6 +129,12 @@ Result<std::string> Locations::ProjectLastView(std::string_view id) const {
 Result<std::string> Locations::Screenshot(std::string_view projectId) const {
   return PathOf(saveData_, "localFiles/{}.jpg", {projectId});
 }
+Result<std::string> Locations::Thumbnail(std::string_view projectId) const {
+  return PathOf(home_, "/Site/thumbnails/{}.jpg", {projectId});
+}
+Result<std::string> Locations::ThumbnailMark(std::string_view projectId) const {
+  return PathOf(home_, "/Site/thumbnails/{}.replaced", {projectId});
+}
 
 Result<std::string> Locations::Package(const std::string& objectId) const {
   auto name = NameOf(objectId);

@@ -41,6 +41,9 @@ class Locations {
   // How its maker saw it last; written with it.
   Result<std::string> ProjectLastView(std::string_view id) const;
   Result<std::string> Screenshot(std::string_view projectId) const;
+  // Taken for publishing, and which of the project's own pictures it stands in for.
+  Result<std::string> Thumbnail(std::string_view projectId) const;
+  Result<std::string> ThumbnailMark(std::string_view projectId) const;
 
   // Objects: a user's package, and a bundle of the built-in library. Bundles may be stored as packages too.
   Result<std::string> Package(const std::string& objectId) const;

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "backend/Backend.h"
+#include "backend/projects/CurrentProject.h"
 #include "engine/base/LocalTime.h"
 
 namespace Mokura {
@@ -21,9 +21,7 @@ std::string AsFileName(std::string name) {
 }
 
 std::string NameForPicture(const std::string& extension) {
-  auto& module = Backend::Instance().GameDataModule;
-  RoomDBPtr project = module ? module->CurrentRoom() : nullptr;
-  std::string name = project ? AsFileName(project->Name) : "";
+  std::string name = AsFileName(CurrentProject().Name);
   return (name.empty() ? "Mokura" : name) + LocalTimeText(" %Y-%m-%d %H.%M.%S") + extension;
 }
 

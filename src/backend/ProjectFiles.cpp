@@ -5,6 +5,7 @@
 #include "backend/Callbacks.h"
 #include "backend/Locations.h"
 #include "backend/Patience.h"
+#include "backend/projects/StoredProject.h"
 #include "core/project/ProjectFile_V0.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
@@ -43,8 +44,10 @@ PmokLoader::PMOKDataPtr ConvertClassicScene(std::string_view json, const std::st
   return ProjectFile_V0::ConvertGameSaveManagerToPMOK(*scene, hostId, id);
 }
 
-void LogFailure(const Result<void>& result) {
-  if (!result) Logger::Error(result.Error());
+// For the next time; what was saved meanwhile stays.
+void Keep(StoredProject place, const std::string& knownVersion, const Result<Bytes>& file) {
+  auto kept = file ? place.Write({.file = *file}, knownVersion) : file.AsFailure();
+  if (!kept) Logger::Error(kept.Error());
 }
 
 }  // namespace
@@ -111,14 +114,16 @@ Routine Backend::GetClassicProjectData(std::string projectId, std::string hostID
     Call(OnError, path.Error());
     co_return;
   }
+  StoredProject place(projectId);
+  std::string versionHere = place.Version();
   PMOKDataPtr project;
   OnReply takeFile = [&](HttpResponse& reply) {
     project = ReadProject(reply.body);
-    if (project) LogFailure(Files::Write(*path, reply.body));
+    if (project) Keep(place, versionHere, reply.body);
   };
   OnReply takeScene = [&](HttpResponse& reply) {
     project = ConvertClassicScene(reply.Text(), hostID, projectId);
-    if (project) LogFailure(PmokLoader::CreatePmok(0, *project, *path));
+    if (project) Keep(place, versionHere, PmokLoader::EncodePmok(0, *project));
   };
 
   struct Source {

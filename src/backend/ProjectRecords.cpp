@@ -2,11 +2,10 @@
 #include "backend/Callbacks.h"
 #include "backend/Locations.h"
 #include "backend/Patience.h"
-#include "core/project/ReadProjectFile.h"
+#include "backend/projects/StoredProject.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
 #include "engine/scene/App.h"
-#include "engine/storage/Files.h"
 
 namespace Mokura {
 
@@ -20,27 +19,14 @@ bool IsNotFound(std::string_view reply) {
          !Json::Parse(reply).ValueOr({}).Has("ID");
 }
 
-Result<RoomDBPtr> ReadLocalRecord(const Locations& where, const std::string& id) {
-  auto path = where.ProjectRecord(id);
-  if (!path) return path.AsFailure();
-  if (!Files::Exists(*path)) return Failure{"data local not exist"};
-  auto text = Files::ReadText(*path);
-  if (!text) return text.AsFailure();
-  if (text->empty()) return Failure{"DBroom data is null"};
-  auto record = std::make_shared<RoomDB>();
-  if (auto read = ReadJson(*text, *record); !read) return read.AsFailure();
-  return record;
-}
-
 // What the reply doesn't say stays as the device knows it.
-Result<RoomDBPtr> ReadServerRecord(std::string_view reply, const Locations& where,
-                                   const std::string& projectId) {
+Result<RoomDBPtr> ReadServerRecord(std::string_view reply, const std::string& projectId) {
   if (reply.empty() || IsNotFound(reply)) return Failure{"dbroom data null"};
   Json members = Json::Parse(reply).ValueOr({});
   bool isRecord = members.Has("ID") || members.Has("Name") || members.Has("HostID");
   if (members.IsObject() && !isRecord) return Failure{"no record of a project"};
 
-  RoomDBPtr record = ReadLocalRecord(where, projectId).ValueOr(std::make_shared<RoomDB>());
+  RoomDBPtr record = StoredProject(projectId).Record().ValueOr(std::make_shared<RoomDB>());
   if (auto read = ReadJson(reply, *record); !read) return read.AsFailure();
   if (record->ID.empty()) record->ID = projectId;
   if (record->BuildMode.empty()) record->BuildMode = RoomDB::STUDIO_SIMPLE_MODE_ID;
@@ -51,83 +37,6 @@ Result<RoomDBPtr> ReadServerRecord(std::string_view reply, const Locations& wher
   return record;
 }
 
-Result<void> WriteLocalRecord(const Locations& where, const std::string& id, const RoomDB& record) {
-  auto path = where.ProjectRecord(id);
-  if (!path) return path.AsFailure();
-  return Files::Write(*path, ToJson(record));
-}
-
-Result<void> Rename(const Locations& where, const std::string& id, const std::string& name) {
-  auto record = ReadLocalRecord(where, id);
-  if (!record) return record.AsFailure();
-  (*record)->Name = name;
-  (*record)->Sync = false;  // else the servers' record takes its place
-  return WriteLocalRecord(where, id, **record);
-}
-
-using Moves = std::vector<std::pair<std::string, std::string>>;  // from, to
-
-// What isn't there stays out. All are moved, or none.
-Result<void> MoveAll(const Moves& moves) {
-  Result<void> done;
-  Moves made;
-  for (auto& [from, to] : moves) {
-    if (!Files::Exists(from)) continue;
-    done = Files::Move(from, to);
-    if (!done) break;
-    made.emplace_back(to, from);
-  }
-  if (done) return done;
-  for (auto move = made.rbegin(); move != made.rend(); ++move) {
-    if (auto back = Files::Move(move->first, move->second); !back) Logger::Error(back.Error());
-  }
-  return done;
-}
-
-// Writes the project file under its new id, which it also holds.
-Result<void> CopyProjectFile(const std::string& from, const std::string& to, const std::string& newId,
-                             const std::string& hostId) {
-  auto project = ReadProjectFile(from);
-  if (!project) return project.AsFailure();
-  PmokLoader::PMOKData& data = **project;
-  if (!data.metadata) data.metadata = std::make_shared<PmokLoader::MetaData>();
-  data.metadata->projectId = newId;
-  if (data.metadata->hostId.empty()) data.metadata->hostId = hostId;
-  return PmokLoader::CreatePmok(data.pmokversion, data, to);
-}
-
-// Until the new files are complete, the old ones stay as they are. Another project's place is never taken.
-Result<RoomDBPtr> MoveProject(const Locations& where, const std::string& oldId, const std::string& newId,
-                              int pmokVersion) {
-  auto record = ReadLocalRecord(where, oldId);
-  auto newFile = where.ProjectFile(newId), newRecord = where.ProjectRecord(newId);
-  if (!record) return record;
-  if (!newFile) return newFile.AsFailure();
-  if (Files::Exists(*newFile) || Files::Exists(*newRecord)) {
-    return Failure{"there is another project with the id " + newId};
-  }
-  (*record)->ID = newId;
-  std::string oldPictures = *where.ProjectFolder(oldId) + "/images";
-  std::string newPictures = *where.ProjectFolder(newId) + "/images";
-
-  Result<void> done;
-  if (pmokVersion != 0) done = CopyProjectFile(*where.ProjectFile(oldId), *newFile, newId, (*record)->HostID);
-  if (done) done = WriteLocalRecord(where, newId, **record);
-  if (done && Files::Exists(oldPictures)) done = Files::Delete(newPictures);  // of a project that was deleted
-  if (done) {
-    Moves moves = {{*where.ProjectData(oldId), *where.ProjectData(newId)},
-                   {*where.ProjectLastView(oldId), *where.ProjectLastView(newId)},
-                   {oldPictures, newPictures}};
-    if (pmokVersion == 0) moves.emplace_back(*where.ProjectFile(oldId), *newFile);
-    done = MoveAll(moves);
-  }
-  if (done) return record;
-  // The next attempt finds its place free.
-  (void)Files::Delete(*newRecord);
-  if (pmokVersion != 0) (void)Files::Delete(*newFile);
-  return done.AsFailure();
-}
-
 }  // namespace
 
 void Backend::GetOnlineDBrooms(const std::string& projectId, bool saveToLocal, OnRoom OnFinished,
@@ -135,27 +44,26 @@ void Backend::GetOnlineDBrooms(const std::string& projectId, bool saveToLocal, O
   auto address = Locations::Instance().ProjectRecordAddress(projectId);
   if (!address) return Call(OnError, address.Error());
   auto finish = [projectId, saveToLocal, OnFinished, OnError](HttpResponse& reply) {
-    auto record = ReadServerRecord(reply.Text(), Locations::Instance(), projectId);
+    auto record = ReadServerRecord(reply.Text(), projectId);
     if (!record) {
       Logger::Error("The record of project " + projectId + ": " + record.Error());
       return Call(OnError, record.Error());
     }
     if (saveToLocal) {
-      if (auto saved = WriteLocalRecord(Locations::Instance(), projectId, **record); !saved)
-        Logger::Error(saved.Error());
+      if (auto saved = StoredProject(projectId).WriteRecord(**record); !saved) Logger::Error(saved.Error());
     }
     Logger::Info("Project " + (*record)->ID + " of " + (*record)->HostID);
     Call(OnFinished, *record);
   };
   auto fail = [OnError](const std::string&) { Call(OnError, "dbroom data null"); };
   auto timeOut = [OnError](const std::string& message) { Call(OnError, message); };
-  bool canOpenWithout = Files::Exists(Locations::Instance().ProjectFile(projectId).ValueOr(""));
+  bool canOpenWithout = StoredProject(projectId).HasFile();
   double limit = canOpenWithout ? GetApp().Service<Patience>().shortSeconds : recordSeconds;
   StartRoutine(GetRequest(*address, finish, fail, limit, timeOut));
 }
 
 void Backend::GetLocalDBroomsData(const std::string& projectID, OnRoom OnComplete, OnText OnError) {
-  auto record = ReadLocalRecord(Locations::Instance(), projectID);
+  auto record = StoredProject(projectID).Record();
   if (!record) return Call(OnError, record.Error());
   Call(OnComplete, *record);
 }
@@ -189,54 +97,25 @@ void Backend::GetViewerConfigs(const std::string& projectId,
   StartRoutine(GetRequest(*address, finish, fail, recordSeconds, timeOut));
 }
 
-std::shared_ptr<void> Backend::KeepPlace(const std::string& projectId) {
-  std::erase_if(keptPlaces_, [](auto& kept) { return kept.second.expired(); });
-  auto place = keptPlaces_[projectId].lock();
-  if (!place) keptPlaces_[projectId] = place = std::make_shared<int>();
-  return place;
-}
-
-void Backend::OnceWritten(const std::string& projectId, const Done& action) {
-  auto kept = keptPlaces_.find(projectId);
-  if (kept == keptPlaces_.end() || kept->second.expired()) return action();
-  StartRoutine(IEOnceWritten(kept->second, action));
-}
-
-Routine Backend::IEOnceWritten(std::weak_ptr<void> place, Done action) {
-  co_await Until([place] { return place.expired(); });
-  action();
-}
-
 void Backend::UpdateLocalProjectName(const std::string& projectID, const std::string& newProjectName,
                                      Done OnSuccess, OnText OnError) {
-  OnceWritten(projectID, [=, this] {
-    auto renamed = Rename(Locations::Instance(), projectID, newProjectName);
-    if (!renamed) return Call(OnError, renamed.Error());
-    RoomDBPtr room = GameDataModule ? GameDataModule->CurrentRoom() : nullptr;
-    if (room && room->ID == projectID)
-      room->Name = newProjectName;  // else the next save brings the old one back
-    Call(OnSuccess);
-  });
+  auto renamed = StoredProject(projectID).Rename(newProjectName);
+  if (!renamed) return Call(OnError, renamed.Error());
+  RoomDBPtr room = GameDataModule ? GameDataModule->CurrentRoom() : nullptr;
+  if (room && room->ID == projectID) room->Name = newProjectName;
+  Call(OnSuccess);
 }
 
 void Backend::RenameLocalDBroom(const std::string& projectID, const std::string& projectName) {
-  OnceWritten(projectID, [projectID, projectName] {
-    auto renamed = Rename(Locations::Instance(), projectID, projectName);
-    Logger::Info("RenameLocalDBroom" + (renamed ? "" : ": " + renamed.Error()));
-  });
+  auto renamed = StoredProject(projectID).Rename(projectName);
+  Logger::Info("RenameLocalDBroom" + (renamed ? "" : ": " + renamed.Error()));
 }
 
 void Backend::UpdateProjectID(const std::string& prevProjectID, const std::string& newProjectID,
                               int pmokVersion, Done OnFinished, OnText OnError) {
   Logger::Info("UpdateProjectID");
   if (prevProjectID == newProjectID) return Call(OnFinished);
-  OnceWritten(prevProjectID,
-              [=, this] { MoveFiles(prevProjectID, newProjectID, pmokVersion, OnFinished, OnError); });
-}
-
-void Backend::MoveFiles(const std::string& prevProjectID, const std::string& newProjectID, int pmokVersion,
-                        const Done& OnFinished, const OnText& OnError) {
-  auto moved = MoveProject(Locations::Instance(), prevProjectID, newProjectID, pmokVersion);
+  auto moved = StoredProject(prevProjectID).MoveTo(newProjectID, pmokVersion);
   if (!moved) {
     Logger::Error("UpdateProjectID: " + moved.Error());
     return Call(OnError, moved.Error());
@@ -244,25 +123,15 @@ void Backend::MoveFiles(const std::string& prevProjectID, const std::string& new
   if (GameDataModule) {
     // The same record: whoever works on the project has its new id from now on.
     RoomDBPtr room = GameDataModule->CurrentRoom();
-    if (room && room->ID == prevProjectID) {
-      *room = **moved;
-    } else {
-      GameDataModule->SetCurrentRoom(*moved);
-    }
+    if (room && room->ID == prevProjectID) *room = **moved;
+    GameDataModule->SetCurrentRoom(room && room->ID == newProjectID ? room : *moved);
   }
-  if (pmokVersion != 0) DeleteLocalProject(prevProjectID);
   Call(OnFinished);
 }
 
 void Backend::DeleteLocalProject(const std::string& ProjectID) {
-  OnceWritten(ProjectID, [ProjectID] {
-    const Locations& where = Locations::Instance();
-    for (auto& path : {where.ProjectRecord(ProjectID), where.ProjectFile(ProjectID),
-                       where.ProjectData(ProjectID), where.ProjectLastView(ProjectID)}) {
-      auto deleted = path ? Files::Delete(*path) : path.AsFailure();
-      if (!deleted) Logger::Error("DeleteLocalProject: " + deleted.Error());
-    }
-  });
+  auto deleted = StoredProject(ProjectID).Delete();
+  if (!deleted) Logger::Error("DeleteLocalProject: " + deleted.Error());
 }
 
 }  // namespace Mokura

@@ -5,15 +5,15 @@
 #include "backend/Locations.h"
 #include "backend/Patience.h"
 #include "backend/loading/IMarkerTarget.h"
+#include "backend/projects/StoredProject.h"
 #include "core/events/EventManager.h"
 #include "core/events/ScanAREvents.h"
 #include "core/events/WebviewEvents.h"
 #include "core/project/ReadProjectFile.h"
 #include "core/state/AppScenes.h"
-#include "core/state/OpenProject.h"
+#include "core/state/RequestProject.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
-#include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 #include "ui/popups/WidgetProxy.h"
 
@@ -42,11 +42,14 @@ bool IsClassic(const RoomDB& record) {
   return record.BuildMode.empty() || record.BuildMode == RoomDB::CLASSIC_MODE_ID;
 }
 
-// Only a file that can be read takes the place of the one that is here.
-Result<PmokLoader::PMOKDataPtr> ReadAndKeep(const Bytes& file, const std::string& path) {
+// Only a file that can be read takes the place of the one that is here, and none that was saved meanwhile:
+// then there is null, as for all that is opened from the device.
+Result<PmokLoader::PMOKDataPtr> ReadAndKeep(const Bytes& file, StoredProject place,
+                                            const std::string& knownVersion) {
   auto project = PmokLoader::Read(file);
-  auto kept = project ? Files::Write(path, file) : project.AsFailure();
-  return kept ? project : kept.AsFailure();
+  auto kept = project ? place.Write({.file = file}, knownVersion) : project.AsFailure();
+  if (!kept) return kept.AsFailure();
+  return kept->empty() ? Result<PmokLoader::PMOKDataPtr>(nullptr) : project;
 }
 
 // The cloud functions can do that.
@@ -67,9 +70,7 @@ void ProjectDownloader::SetActive(const Ref<SceneObject>& object, bool isActive)
 
 void ProjectDownloader::OnComponentCreated() { Listen(*this, &ProjectDownloader::OpenProjectLoadTriggered); }
 
-bool ProjectDownloader::HasFile() const {
-  return Files::Exists(Locations::Instance().ProjectFile(projectID).ValueOr(""));
-}
+bool ProjectDownloader::HasFile() const { return StoredProject(projectID).HasFile(); }
 
 bool ProjectDownloader::IsInScanner() const { return GetApp().ActiveScene().Name() == scannerScene; }
 
@@ -105,7 +106,7 @@ void ProjectDownloader::LoadProject(const std::string& id) {
 }
 
 void ProjectDownloader::ViewProjectFunction() {
-  Mokura::OpenProject({.projectId = projectID, .previousScene = ""});
+  RequestProject({.projectId = projectID, .previousScene = ""});
   LoadProject(projectID);
 }
 
@@ -114,11 +115,12 @@ Routine ProjectDownloader::Open() {
     co_await GoOn();
     co_return;
   }
+  std::string versionHere = StoredProject(projectID).Version();
   RoomDBPtr record;  // the servers'; null: the device's copy is opened
   co_await FetchRecord(&record);
   if (record && !CanShow(*record)) co_return ShowEnd(velkProjectPanel);
   Result<PMOKDataPtr> project = PMOKDataPtr();  // null: the same
-  if (record) co_await FetchFile(record, &project);
+  if (record) co_await FetchFile(record, versionHere, &project);
 
   bool isFetched = project && *project;
   if (!isFetched && !HasFile()) co_return project ? ShowMissing() : ShowLoadError(project.Error());
@@ -160,13 +162,14 @@ bool ProjectDownloader::CanShow(const RoomDB& record) const {
          IsInScanner();
 }
 
-Routine ProjectDownloader::FetchFile(RoomDBPtr record, Result<PMOKDataPtr>* project) {
+Routine ProjectDownloader::FetchFile(RoomDBPtr record, std::string versionHere,
+                                     Result<PMOKDataPtr>* project) {
   if (!IsClassic(*record)) {
     HttpResponse reply;
     co_await AskStorage(record->HostID, &reply);
     if (IsDelivered(reply)) {
-      auto keep = [file = std::move(reply.body), path = *Locations::Instance().ProjectFile(projectID)] {
-        return ReadAndKeep(file, path);
+      auto keep = [file = std::move(reply.body), place = StoredProject(projectID), versionHere] {
+        return ReadAndKeep(file, place, versionHere);
       };
       *project = co_await InBackground(std::move(keep));
       if (!*project) Logger::Warning("the file of " + projectID + " can't be taken: " + project->Error());
@@ -203,7 +206,7 @@ Routine ProjectDownloader::AskStorage(std::string hostID, HttpResponse* reply) {
 Result<bool> ProjectDownloader::CanOpen(PMOKDataPtr project) const {
   if (GameStatic::isViewMode || IsInScanner()) return true;
   if (!project) {
-    auto copy = ReadProjectFile(*Locations::Instance().ProjectFile(projectID));
+    auto copy = StoredProject(projectID).Read();
     if (!copy) return copy.AsFailure();
     project = *copy;
   }

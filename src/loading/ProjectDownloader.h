@@ -43,7 +43,7 @@ class ProjectDownloader : public Component {
   Routine Open();
   // Its steps. What they find is written where the pointer leads: into Open, which waits for them.
   Routine FetchRecord(RoomDBPtr* found);
-  Routine FetchFile(RoomDBPtr record, Result<PMOKDataPtr>* project);
+  Routine FetchFile(RoomDBPtr record, std::string versionHere, Result<PMOKDataPtr>* project);
   Routine AskStorage(std::string hostID, HttpResponse* reply);
   Result<bool> CanOpen(PMOKDataPtr project) const;  // null: the device's copy
   Routine FetchDependencies(PMOKDataPtr project);

@@ -1,15 +1,14 @@
 #include "project/MokInterface.h"
 
 #include "backend/Backend.h"
-#include "backend/Locations.h"
 #include "backend/analytics/Analytics.h"
+#include "backend/projects/StoredProject.h"
 #include "core/events/EventManager.h"
 #include "core/events/WebviewEvents.h"
 #include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
-#include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "ui/popups/WidgetProxy.h"
 
@@ -44,8 +43,7 @@ void OpenWithRecord(const std::string& projectId, const MokInterface::Done& onFi
     ShowFailure(message);
   };
   Backend& backend = Backend::Instance();
-  auto record = Locations::Instance().ProjectRecord(projectId);
-  if (record && Files::Exists(*record)) return backend.GetLocalDBroomsData(projectId, open, fail);
+  if (StoredProject(projectId).Record()) return backend.GetLocalDBroomsData(projectId, open, fail);
   backend.GetOnlineDBrooms(projectId, true, open, [fail](auto&) { fail("Project does Not Exists"); });
 }
 
@@ -57,8 +55,9 @@ void MokInterface::ViewProject(const std::string& projectId, bool needLoadDbroom
   if (needLoadDbroom) return OpenWithRecord(projectId, OnFinished, OnError);
 
   if (auto& module = Backend::Instance().GameDataModule) {
-    if (!module->CurrentRoom()) module->SetCurrentRoom(std::make_shared<RoomDB>());
-    module->CurrentRoom()->ID = projectId;
+    RoomDBPtr room = module->CurrentRoom() ? module->CurrentRoom() : std::make_shared<RoomDB>();
+    room->ID = projectId;
+    module->SetCurrentRoom(room);
   }
   bool isOnlyAR = App::Current().Service<Preferences>().GetInt("onlyAR") == 1;
   LoadThenOpen(isOnlyAR ? viewer : GameStatic::NextScene);

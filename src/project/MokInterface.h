@@ -13,7 +13,7 @@ class MokInterface {
   using Done = std::function<void()>;
   using OnError = std::function<void(const std::string&)>;
 
-  // After OpenProject, which says how. Without `needLoadDbroom` the loading screen looks up the project.
+  // After RequestProject, which says how. Without `needLoadDbroom` the loading screen looks up the project.
   static void ViewProject(const std::string& projectId, bool needLoadDbroom, Done OnFinished = {},
                           OnError OnError = {});
   static void OpenScanner();

@@ -1,7 +1,7 @@
 #include "project/ProjectManager.h"
 
 #include "backend/Backend.h"
-#include "backend/Locations.h"
+#include "backend/projects/StoredProject.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
 #include "core/events/ProjectEvents.h"
@@ -9,7 +9,6 @@
 #include "core/state/AppScenes.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
-#include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 #include "project/files/ProjectLoading.h"
 #include "scene_objects/instances/SceneObjectCreationExtension.h"
@@ -40,43 +39,29 @@ void ProjectManager::InitializeProject(const std::string& projectID, const std::
                                        const std::string& updatedTime) {
   this->projectID = projectID;
   this->userID = userID;
-  auto use = [self = Ref(*this), userID, updatedTime](RoomDBPtr room) {
+  auto& module = Backend::Instance().GameDataModule;
+  auto use = [self = Ref(*this), module, userID, updatedTime](const RoomDBPtr& room) {
     if (!self) return;
-    self->roomData = std::move(room);
-    if (!userID.empty()) self->roomData->HostID = userID;
-    self->roomData->UpdatedTime = updatedTime;
-    Logger::Info("roomData " + self->roomData->Name);
+    if (!userID.empty()) room->HostID = userID;
+    room->UpdatedTime = updatedTime;
+    if (module) module->SetCurrentRoom(room);
+    Logger::Info("roomData " + room->Name);
     self->OnRoomDataUpdated.Raise();
   };
-  auto& module = Backend::Instance().GameDataModule;
   RoomDBPtr room = module ? module->CurrentRoom() : nullptr;
   room ? use(room) : Backend::Instance().GetLocalDBroomsData(projectID, use, {});
 }
 
-namespace {
-
-// A project that can't be read may still be rescued: the next save must not take its place.
-Result<void> SetAsideUnreadable(const std::string& roomID) {
-  auto path = Locations::Instance().ProjectFile(roomID);
-  if (!path || !Files::Exists(*path)) return {};
-  std::string damaged = *path + ".damaged";
-  for (int number = 2; Files::Exists(damaged); ++number)
-    damaged = *path + ".damaged" + std::to_string(number);
-  Logger::Error("the project file can't be read and is kept as " + damaged);
-  return Files::Move(*path, damaged);
-}
-
-}  // namespace
-
 void ProjectManager::OnLoadData(const std::string& roomID, PmokLoader::PMOKDataPtr data) {
   if (!data) {
     HideSpinner();
-    if (auto kept = SetAsideUnreadable(roomID); !kept) return Logger::Error(kept.Error());
+    if (auto kept = StoredProject(roomID).SetFileAside(); !kept) return Logger::Error(kept.Error());
+    KnowFile();
     return InitializeEmptyRoom();
   }
   if (auto version = data->CheckVersion(); !version) return LeaveWithMessage(version.Error());
   origin_ = {.projectId = roomID, .hostId = data->metadata ? data->metadata->hostId : ""};
-  if (roomID == projectID) RememberFile();
+  if (roomID == projectID) KnowFile();
   Model().ClearScene();
   Model().ThumbnailManager().EvaluateUnusedThumbnails();
   auto onFinish = [this, roomID] {
@@ -94,8 +79,8 @@ void ProjectManager::LoadData(PmokLoader::PMOKDataPtr data) {
 }
 
 void ProjectManager::InitializeEmptyRoom() {
-  if (!roomData) return;
-  Model().AddNewScene(roomData->ID, false);
+  if (RoomData().ID.empty()) return;
+  Model().AddNewScene(RoomData().ID, false);
   Model().CaptureCurrentSceneThumbnail();
   Raise(ProjectEvents::CloseLoadingPopup());
 }

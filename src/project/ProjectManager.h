@@ -3,7 +3,7 @@
 #include <set>
 #include <string>
 
-#include "backend/IGameDataModule.h"
+#include "backend/projects/CurrentProject.h"
 #include "core/state/IPopupLayer.h"
 #include "project/IInteractionCompiler.h"
 #include "project/LoadGameSettings.h"
@@ -17,7 +17,7 @@ class ProjectManager : public Component {
 
   std::string projectID, userID;
 
-  const RoomDBPtr& RoomData() const { return roomData; }
+  const RoomDB& RoomData() const { return CurrentProject(); }
   Signal<> OnRoomDataUpdated;  // it was read, or its name was changed
 
   void Constructor(LoadGameSettings& settings, Ref<IInteractionCompiler> interactions) {
@@ -49,9 +49,10 @@ class ProjectManager : public Component {
   Result<std::set<std::string>> ExportProject(const std::string& path);
   // The project as a file in memory; it shares its records with the model.
   PmokLoader::PMOKDataPtr CompilePMOKData(int pmokVersion = PmokLoader::DefaultPMOKVersion);
-  // A project's own pictures lie under its id. Those of a file from another project are copied, or fetched
-  // where the device has none; the project that is written then finds them. Saving does it.
-  Routine CopyPictures();
+  // Whoever exports a project does this first, as saving does. Its own pictures lie under its id: those of a
+  // file from another project are copied, or fetched where the device has none. New scenes get their first
+  // pictures.
+  Routine PreparePictures();
   void RenameProject(const std::string& name, Done onFinish, Done onFail);
 
   const LoadGameSettings& GetLoadGameSettings() const { return settings_; }
@@ -66,21 +67,23 @@ class ProjectManager : public Component {
   void HideSpinner();
   Routine IELoadLocalData(std::string path);
   Result<Bytes> EncodeProject(int pmokVersion);
+  Routine CopyPictures();
+  Routine RestorePictures();
   Routine TakeFirstPictures();
-  void RememberFile();  // as this window has read or written it
-  bool IsFileChanged(const std::string& path) const;
+  void KnowFile();  // as this window has read or written it
+  void Follow();
+  bool IsChangedElsewhere();
+  void TakeRecord(const RoomDB& stored);
   void AskWhichToKeep(const std::function<void()>& save);
   Routine IEAfterSaving(Done next);
   Routine IESaveGame(RoutineHandle previous, int pmokVersion, Done onComplete, std::string popupText);
 
   LoadGameSettings settings_;
   Ref<IInteractionCompiler> interactions_;
-  RoomDBPtr roomData;
   RoutineHandle saving_;  // the one that was started last
   struct {
-    std::string path;
-    int64_t change = 0;
-  } knownFile_;
+    std::string id, version;
+  } known_;                      // the project's file here, to notice what other windows do
   PmokLoader::MetaData origin_;  // the project under whose id the open file's pictures lie
 };
 

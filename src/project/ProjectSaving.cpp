@@ -1,8 +1,10 @@
 // How the editor's project is saved.
-#include <filesystem>
+#include <map>
 
 #include "backend/Backend.h"
 #include "backend/Locations.h"
+#include "backend/projects/ProjectPictures.h"
+#include "backend/projects/StoredProject.h"
 #include "core/project/FilesBeingRead.h"
 #include "core/utilities/Photographer.h"
 #include "engine/base/Logger.h"
@@ -13,8 +15,7 @@
 #include "engine/tasks/Background.h"
 #include "project/ProjectManager.h"
 #include "project/files/SceneCompiling.h"
-#include "project/local/LocalCacher.h"
-#include "project/local/ProjectPictures.h"
+#include "scene_objects/images/ImageObjectLoader.h"
 #include "ui/popups/WidgetProxy.h"
 
 namespace Mokura {
@@ -26,11 +27,6 @@ namespace {
 void AddScene(PmokLoader::PMOKData& file, std::string fileId, GameSaveManagerPtr records) {
   file.sceneList.scenes.push_back(
       std::make_shared<PmokLoader::SceneFile>(PmokLoader::SceneFile{std::move(fileId), std::move(records)}));
-}
-
-int64_t ChangeOf(const std::string& file) {  // another number after each writing
-  std::error_code error;
-  return std::filesystem::last_write_time(file, error).time_since_epoch().count();
 }
 
 void AddThumbnails(PmokLoader::PMOKData& file, const SceneThumbnailManager& thumbnails) {
@@ -62,7 +58,7 @@ PmokLoader::PMOKDataPtr ProjectManager::CompilePMOKData(int pmokVersion) {
     file->sceneSettings->sceneInfos.push_back(scene->SceneInfo);
   }
   file->scriptList.files = project->Scripts;
-  if (roomData) *file->metadata = {.projectId = roomData->ID, .hostId = roomData->HostID};
+  *file->metadata = {.projectId = RoomData().ID, .hostId = RoomData().HostID};
   AddThumbnails(*file, Model().ThumbnailManager());
   return file;
 }
@@ -86,23 +82,46 @@ Result<void> ProjectManager::WriteProject(const std::string& path, int pmokVersi
 Result<std::set<std::string>> ProjectManager::ExportProject(const std::string& path) {
   auto file = EncodeProject(PmokLoader::DefaultPMOKVersion);
   if (!file) return file.AsFailure();
-  auto packed =
-      ProjectPictures::Pack(Model().GetProjectScene()->SceneInfoList, *file, roomData ? roomData->ID : "");
+  auto packed = ProjectPictures::Pack(Model().GetProjectScene()->SceneInfoList, *file, RoomData().ID);
   auto written = packed ? Files::Write(path, packed->content) : packed.AsFailure();
   return written ? Result<std::set<std::string>>(packed->tooLarge) : written.AsFailure();
 }
 
+Routine ProjectManager::PreparePictures() {
+  co_await Until([this] { return !GetApp().Service<FilesBeingRead>().AreThereAny(); });
+  co_await CopyPictures();
+  co_await RestorePictures();
+  co_await TakeFirstPictures();
+}
+
 Routine ProjectManager::CopyPictures() {
   auto project = Model().GetProjectScene();
-  if (!project || !roomData || origin_.projectId.empty() || origin_.projectId == roomData->ID) co_return;
+  if (!project || origin_.projectId.empty() || origin_.projectId == RoomData().ID) co_return;
   std::set<std::string> hashes;
   for (auto& scene : project->SceneInfoList) hashes.merge(ProjectPictures::Of(*scene->SceneData));
   PmokLoader::MetaData from = origin_;
-  if (from.hostId.empty()) from.hostId = roomData->HostID;
-  co_await ProjectPictures::Copy(from, roomData->ID, hashes);
+  if (from.hostId.empty()) from.hostId = RoomData().HostID;
+  co_await ProjectPictures::Copy(from, RoomData().ID, hashes);
 }
 
-// By them the user finds the scenes.
+// Where another window has deleted the project, its pictures are still to be seen here.
+Routine ProjectManager::RestorePictures() {
+  std::map<std::string, TexturePtr> missing;  // by their paths
+  for (auto* image : GetApp().FindComponents<ImageObjectLoader>()) {
+    bool isOwn = image->GetImageURL().empty() && !image->IsPlaceholder && image->LoadedTexture();
+    auto path = Locations::Instance().ProjectPicture(RoomData().ID, image->GetImageHash());
+    if (isOwn && path && !Files::Exists(*path)) missing[*path] = image->LoadedTexture();
+  }
+  for (auto& [path, texture] : missing) {
+    auto write = [path = path, picture = texture->Pixels()] {
+      return Files::Write(path, EncodePng(picture));
+    };
+    Result<void> written = co_await InBackground(std::move(write));
+    if (!written) Logger::Error(written.Error());
+  }
+}
+
+// The pictures in the strip of scenes.
 Routine ProjectManager::TakeFirstPictures() {
   constexpr double longestWait = 1.5;  // for what still fades in
   double latest = GetApp().Time().Now() + longestWait;
@@ -115,26 +134,48 @@ Routine ProjectManager::TakeFirstPictures() {
 
 // --- Another window may have the same project
 
-void ProjectManager::RememberFile() {
-  auto path = Locations::Instance().ProjectFile(projectID);
-  if (path) knownFile_ = {*path, ChangeOf(*path)};
+void ProjectManager::KnowFile() { known_ = {projectID, StoredProject(projectID).Version()}; }
+
+// Publishing gives a project another id, also from another window.
+void ProjectManager::Follow() {
+  auto& module = Backend::Instance().GameDataModule;
+  while (auto moved = StoredProject(known_.id).WhereMoved()) {
+    RoomDBPtr room = module->CurrentRoom();
+    if (room && room->ID == known_.id) {
+      room->ID = moved->id;
+      module->SetCurrentRoom(room);
+    }
+    known_.id = moved->id;
+    if (known_.version == moved->versionBefore) known_.version = moved->version;
+  }
+  projectID = RoomData().ID;
 }
 
-bool ProjectManager::IsFileChanged(const std::string& path) const {
-  return path == knownFile_.path && Files::Exists(path) && ChangeOf(path) != knownFile_.change;
+bool ProjectManager::IsChangedElsewhere() {
+  Follow();
+  return StoredProject(projectID).Version() != known_.version;
 }
 
 void ProjectManager::AskWhichToKeep(const std::function<void()>& save) {
   auto replace = [self = Ref(*this), save] {
     if (!self) return;
-    self->RememberFile();
+    self->KnowFile();
     save();
   };
+  if (!StoredProject(projectID).HasFile()) {
+    WidgetProxy::Root().ShowPopup("Another window has deleted this project meanwhile.",
+                                  {PopupButton("Save it again", replace), PopupButton("Cancel")});
+    return;
+  }
   auto keepBoth = [self = Ref(*this), save] {
-    if (!self || !self->roomData) return;
-    self->origin_ = {.projectId = self->roomData->ID, .hostId = self->roomData->HostID};
-    self->roomData->ID = NewGuid();
-    self->roomData->CreatedTime = LocalTimeText();
+    auto& module = Backend::Instance().GameDataModule;
+    if (!self) return;
+    self->origin_ = {.projectId = self->projectID, .hostId = self->RoomData().HostID};
+    RoomDBPtr room = module->CurrentRoom();
+    room->ID = NewGuid();
+    room->CreatedTime = LocalTimeText();
+    module->SetCurrentRoom(room);
+    self->known_ = {room->ID, ""};
     save();
   };
   WidgetProxy::Root().ShowPopup(
@@ -169,9 +210,6 @@ Routine ProjectManager::IEAfterSaving(Done next) {
 Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done onComplete,
                                    std::string popupText) {
   co_await EndOf(previous);
-  auto& module = Backend::Instance().GameDataModule;
-  if (RoomDBPtr room = module ? module->CurrentRoom() : nullptr) projectID = room->ID;
-  auto place = Backend::Instance().KeepPlace(projectID);
   Ref<IPopupLayer> popups = GetApp().Bindings().Find<IPopupLayer>();
   auto show = [&](float posY, const char* usualText) {
     if (popups) popups->ShowSpinner(0, posY, popupText.empty() ? usualText : popupText, true);
@@ -180,42 +218,41 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
   Subscription spinner([popups] {
     if (popups) popups->HideSpinner();
   });
-  if (auto target = Locations::Instance().ProjectFile(projectID); target && IsFileChanged(*target)) {
-    co_return AskWhichToKeep([self = Ref(*this), onComplete, popupText, pmokVersion] {
+  auto ask = [self = Ref(*this), onComplete, popupText, pmokVersion] {
+    self->AskWhichToKeep([self, onComplete, popupText, pmokVersion] {
       if (self) self->SaveGame(onComplete, popupText, pmokVersion);
     });
-  }
+  };
+  if (IsChangedElsewhere()) co_return ask();
   show(-40, "Saving data");
   co_await NextFrame();  // packing takes a moment in which nothing is drawn
   show(0, "Compressing Project");
   co_await NextFrame();
-  co_await Until([this] { return !GetApp().Service<FilesBeingRead>().AreThereAny(); });
-  co_await CopyPictures();
-  co_await TakeFirstPictures();
+  co_await PreparePictures();
 
-  auto path = Locations::Instance().ProjectFile(projectID);
-  auto file = path ? EncodeProject(pmokVersion) : path.AsFailure();
-  RoomDB record = roomData ? *roomData : RoomDB();
-  record.ID = projectID;
-  record.UpdatedTime = LocalTimeText();
-  record.Sync = false;
-  Picture view = TakeLastView(Model());
-  // The record comes first: from then on the servers' file can't take the place of this one.
-  auto write = [path, file, record, view, place]() -> Result<void> {
-    if (!file) return file.AsFailure();
-    auto recorded = LocalCacher::SaveRecord(record);
-    auto written = recorded ? Files::Write(*path, *file) : recorded;
-    return written && !view.IsEmpty() ? LocalCacher::SaveThumbnail(record.ID, view) : written;
-  };
-  Result<void> written = co_await InBackground(write);
+  Result<Bytes> file = Bytes();
+  Result<std::string> version = std::string();
+  do {  // again where the project was published meanwhile
+    file = EncodeProject(pmokVersion);
+    StoredProject::Contents contents{RoomData(), file.ValueOr({})};
+    contents.record->UpdatedTime = LocalTimeText();
+    contents.record->Sync = false;
+    auto write = [project = StoredProject(projectID), contents, view = TakeLastView(Model()),
+                  known = known_.version]() mutable {
+      if (!view.IsEmpty()) contents.lastView = EncodeJpeg(view);
+      return project.Write(contents, known);
+    };
+    version = file ? co_await InBackground(std::move(write)) : file.AsFailure();
+  } while (version && version->empty() && !IsChangedElsewhere());
   spinner.End();
-  if (written) {
-    if (roomData) *roomData = record;
-    RememberFile();
+  if (version && version->empty()) co_return ask();
+  if (version) {
+    known_.version = *version;
+    if (auto stored = StoredProject(projectID).Record()) TakeRecord(**stored);
     if (onComplete) onComplete();
     co_return;
   }
-  Logger::Error("the project can't be saved: " + written.Error());
+  Logger::Error("the project can't be saved: " + version.Error());
   if (popups) {
     popups->HidePopup();
     popups->ShowNotice(file ? "Error Compress\nThe project can't be written. Is there room on the disk?"
@@ -223,11 +260,18 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
   }
 }
 
+// Another window may have renamed it.
+void ProjectManager::TakeRecord(const RoomDB& stored) {
+  RoomDBPtr room = Backend::Instance().GameDataModule->CurrentRoom();
+  bool isRenamed = room->Name != stored.Name;
+  *room = stored;
+  if (isRenamed) OnRoomDataUpdated.Raise();
+}
+
 // The name is the device's; the servers learn of it when the project is uploaded.
 void ProjectManager::RenameProject(const std::string& name, Done onFinish, Done onFail) {
   auto finish = [self = Ref(*this), name, onFinish] {
     if (!self) return;
-    if (self->roomData) self->roomData->Name = name;
     self->OnRoomDataUpdated.Raise();
     if (onFinish) onFinish();
   };
@@ -235,14 +279,13 @@ void ProjectManager::RenameProject(const std::string& name, Done onFinish, Done 
     Logger::Error("the project can't be renamed: " + message);
     if (onFail) onFail();
   };
-  Backend& backend = Backend::Instance();
-  if (roomData) projectID = roomData->ID;
-  auto record = Locations::Instance().ProjectRecord(projectID);
-  bool isNew = roomData && record && !Files::Exists(*record);  // it was never saved
-  if (auto saved = isNew ? LocalCacher::SaveRecord(*roomData) : Result<void>(); !saved) {
+  Follow();
+  StoredProject project(projectID);
+  bool isNew = !project.Record();  // it was never saved
+  if (auto saved = isNew ? project.WriteRecord(RoomData()) : Result<void>(); !saved) {
     return fail(saved.Error());
   }
-  backend.UpdateLocalProjectName(projectID, name, finish, fail);
+  Backend::Instance().UpdateLocalProjectName(projectID, name, finish, fail);
 }
 
 }  // namespace Mokura

@@ -3,7 +3,7 @@
 #include "backend/analytics/Analytics.h"
 #include "core/events/EventManager.h"
 #include "core/events/WebInterfaceEvents.h"
-#include "core/state/OpenProject.h"
+#include "core/state/RequestProject.h"
 #include "engine/base/LowerCase.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
@@ -28,11 +28,11 @@ bool WriteNumber(const TextArguments& sent, const std::string& name, float missi
 }
 
 // What the user is to see first. Other words than these aren't reported.
-OpenRequest::Mode OpenMode(const TextArguments& sent) {
+ProjectRequest::Mode OpenMode(const TextArguments& sent) {
   std::string mode = sent.contains("mode") ? LowerCase(sent.at("mode")) : "3d";
   bool isAR = mode == "ar";
   if (isAR || mode == "3d") Analytics::LogScreen(sent.at("projectId"), isAR ? "view_ar" : "view_3d");
-  return isAR ? OpenRequest::Mode::AR : OpenRequest::Mode::ThreeD;
+  return isAR ? ProjectRequest::Mode::AR : ProjectRequest::Mode::ThreeD;
 }
 
 }  // namespace
@@ -61,7 +61,7 @@ bool ViewerOptions::Write(const TextArguments& sent) {
 }
 
 bool ViewerOptions::PrepareViewer(const TextArguments& sent) {
-  OpenProject({.projectId = sent.at("projectId"), .mode = OpenMode(sent)});
+  RequestProject({.projectId = sent.at("projectId"), .mode = OpenMode(sent)});
   if (!WriteInteger(sent, "onlyAR")) return false;
   using namespace WebInterfaceEvents;
   Raise(StartLoadingEvent(LoadingTypeAnim::LiftBox));

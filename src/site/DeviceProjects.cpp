@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "backend/projects/StoredProject.h"
 #include "core/project/ReadProjectFile.h"
 #include "core/state/Resources.h"
 #include "engine/base/LocalTime.h"
@@ -53,13 +54,11 @@ std::vector<DeviceProject> DeviceProjects::OnDevice() const {
 }
 
 Result<DeviceProject> DeviceProjects::FindOnDevice(const std::string& id) const {
-  auto recordFile = where_.ProjectRecord(id), file = where_.ProjectFile(id);
-  if (!recordFile) return recordFile.AsFailure();
-  if (!Files::Exists(*file)) return Failure{"there is no project " + id};
-  auto text = Files::ReadText(*recordFile);
-  if (!text) return text.AsFailure();
-  DeviceProject project{.file = *file, .recordFile = *recordFile};
-  if (auto read = ReadJson(*text, project.record); !read) return read.AsFailure();
+  StoredProject stored(id, where_);
+  if (!stored.HasFile()) return Failure{"there is no project " + id};
+  auto record = stored.Record();
+  if (!record) return record.AsFailure();
+  DeviceProject project{.record = **record, .file = *where_.ProjectFile(id), .isSample = false};
   project.record.ID = id;
   bool isChanged = !project.record.UpdatedTime.empty();
   if (project.record.HostID == makerOfSamples && !isChanged) return Failure{id + " is a sample"};
@@ -92,8 +91,8 @@ Result<Bytes> DeviceProjects::PictureOf(const DeviceProject& project) {
   return Failure{"it has no picture"};
 }
 
-Result<void> DeviceProjects::DeletePictures(const DeviceProject& project) {
-  return Files::Delete(std::filesystem::path(project.file).parent_path().string() + "/images");
+Result<void> DeviceProjects::Delete(const std::string& id) const {
+  return StoredProject(id, where_).Delete();
 }
 
 }  // namespace Mokura::Site

@@ -10,8 +10,8 @@ namespace Mokura::Site {
 
 struct DeviceProject {
   RoomDB record;
-  std::string file, recordFile;  // of a sample there is no record
-  bool IsSample() const { return recordFile.empty(); }
+  std::string file;
+  bool isSample = true;
 };
 
 // The projects that are on this device, and the samples that came with the app. A sample that the user has
@@ -24,8 +24,7 @@ class DeviceProjects {
   std::vector<DeviceProject> Samples() const;
   Result<DeviceProject> Find(const std::string& id) const;
   static Result<Bytes> PictureOf(const DeviceProject& project);  // PNG or JPEG
-  // Those that its maker took from the device.
-  static Result<void> DeletePictures(const DeviceProject& project);
+  Result<void> Delete(const std::string& id) const;
 
  private:
   Result<DeviceProject> FindOnDevice(const std::string& id) const;

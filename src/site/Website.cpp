@@ -66,7 +66,8 @@ Json Describe(const std::optional<Account>& account, const std::string& address)
 
 Website::Website(const std::string& home)
     : files_(home + "/Site"),
-      projects_(Locations(home, "", nullptr)),
+      where_(home, "", nullptr),
+      projects_(where_),
       accounts_(files_.Root()),
       publications_(files_.Root(), [this](const std::string& id) { return bool(projects_.Find(id)); }),
       api_(files_.Root(), [this](const std::string& name) { return FindFile(name); }) {}
@@ -226,12 +227,10 @@ Result<DeviceProject> Website::FindProject(const std::string& id) const {
   return projects_.Find(publication->id == id ? publication->draftId : publication->id);
 }
 
-std::string Website::ThumbnailOf(const std::string& id) const {
-  return files_.Path({"thumbnails", id + ".jpg"}).ValueOr("");
-}
+std::string Website::ThumbnailOf(const std::string& id) const { return where_.Thumbnail(id).ValueOr(""); }
 
 std::string Website::ReplacedPictureOf(const std::string& id) const {
-  return files_.Path({"thumbnails", id + ".replaced"}).ValueOr("");
+  return where_.ThumbnailMark(id).ValueOr("");
 }
 
 std::string Website::MarkerPictureOf(const std::string& id) const {
@@ -300,26 +299,22 @@ void Website::Publish(const Request& request, Response& response) {
   Send(response, Json::Object({{"previousId", project->record.ID}, {"id", publication->id}}));
 }
 
-// What belongs to a project beside its files, which the app deletes.
 void Website::Delete(const Request& request, Response& response) {
   auto project = FindProject(BodyOf(request)["id"].AsText());
   if (!project) return Send(response, Json::Object());
-  if (project->IsSample() || !Describe(*project)["isMine"].AsBool()) {
+  if (project->isSample || !Describe(*project)["isMine"].AsBool()) {
     return Refuse(response, 403, "This project isn't yours.");
   }
   const std::string& id = project->record.ID;
   auto publication = publications_.Find(id);
-  Result<void> deleted = DeviceProjects::DeletePictures(*project);
-  for (const std::string& name :
-       {id, publication ? publication->id : id, publication ? publication->draftId : id}) {
-    if (name.empty()) continue;
-    for (auto& file : {ThumbnailOf(name), ThumbnailOf("captured" + name), ReplacedPictureOf(name),
-                       MarkerPictureOf(name)}) {
-      if (deleted) deleted = Files::Delete(file);
-    }
-  }
+  auto deleted = projects_.Delete(id);
+  // What leads to it ends afterwards: as long as the project is there, links and prints find it.
   if (deleted) deleted = publications_.End(id);
-  deleted ? Send(response, Json::Object()) : Refuse(response, 500, deleted.Error());
+  if (deleted && publication) deleted = Files::Delete(MarkerPictureOf(publication->id));
+  // The picture that it was published with, where the app hasn't moved the project yet.
+  if (deleted && publication) deleted = projects_.Delete(publication->id);
+  deleted ? Send(response, Json::Object())
+          : Refuse(response, 500, "This project can't be deleted: " + deleted.Error());
 }
 
 void Website::SendPicture(const Request& request, Response& response) const {

@@ -54,6 +54,7 @@ class Website {
   void TakeThumbnail(const Request& request, Response& response) const;
 
   Storage files_;
+  Locations where_;
   DeviceProjects projects_;
   Accounts accounts_;
   Publications publications_;

@@ -7,7 +7,7 @@
 #include "core/events/WebviewEvents.h"
 #include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
-#include "core/state/OpenProject.h"
+#include "core/state/RequestProject.h"
 #include "core/state/Settings.h"
 #include "engine/base/LocalTime.h"
 #include "engine/net/Http.h"
@@ -201,7 +201,7 @@ Routine DeeplinkingController::OpenPageSaw(std::string data, std::string user, s
 Routine DeeplinkingController::OpenDirectCreationViewer(std::string projectId) {
   co_await ActiveScene(AppScenes::Start, false);
   co_await WebviewReady();
-  OpenProject({.projectId = projectId});
+  RequestProject({.projectId = projectId});
   MokInterface::ViewProject(projectId, true);
 }
 

@@ -1,6 +1,7 @@
 #include "web/WebShareController.h"
 
 #include "backend/Backend.h"
+#include "backend/projects/CurrentProject.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
@@ -31,18 +32,13 @@ std::string BaseUrlOf(const std::string& address) {
   return (isPlain ? "http://" : "https://") + host + "/";
 }
 
-std::string CurrentProjectId() {
-  auto& module = Backend::Instance().GameDataModule;
-  return module && module->CurrentRoom() ? module->CurrentRoom()->ID : "";
-}
-
 }  // namespace
 
 void WebShareController::OnFirstFrame() {
   runtimeSettings = MokuraRuntimeSettings::Load();
   defaultUrl = MainAddress() + "/PublishOption";
   baseUrl = BaseUrlOf(defaultUrl);
-  projectId = CurrentProjectId();
+  projectId = CurrentProject().ID;
   refreshButton->Clicked.Subscribe(*this, [this] { RefreshPage(); });
 }
 
@@ -139,7 +135,7 @@ void WebShareController::SendMessageToPWA(const std::string& domId, const std::s
 void WebShareController::TriggerPWADom(const std::string& domId) { Run(ClickScript(domId), domId); }
 
 void WebShareController::RefreshThumbnail() {
-  SendMessageToPWA("refresh-capture-thumbnail", "captured" + CurrentProjectId());
+  SendMessageToPWA("refresh-capture-thumbnail", "captured" + CurrentProject().ID);
 }
 
 // --- Messages from the page
@@ -194,7 +190,7 @@ struct PublishMessages {
 
   static void Upload(WebShareController&, Sent sent) {
     BuildModeEvents::PublishUploadEvent upload{};
-    if (ReadChoices(sent, upload)) Rename(CurrentProjectId(), sent, [upload](auto&) { Raise(upload); });
+    if (ReadChoices(sent, upload)) Rename(CurrentProject().ID, sent, [upload](auto&) { Raise(upload); });
   }
 
   static void Redirect(WebShareController& page, Sent sent) {

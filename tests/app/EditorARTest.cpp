@@ -35,6 +35,9 @@ class EditingAR : public Editing {
   }
   std::string Saved() {
     std::string path = home.Path() + "/now.pmok";
+    auto& model = *app.FindComponent<SceneProjectDataManager>();
+    model.TakeFirstPicture();
+    model.KeepPictures();
     EXPECT_TRUE(app.FindComponent<ProjectManager>()->WriteProject(path));
     return Describe(path);
   }

@@ -2,8 +2,9 @@
 #include <regex>
 
 #include "app/Editing.h"
-#include "backend/Backend.h"
 #include "backend/Locations.h"
+#include "backend/projects/CurrentProject.h"
+#include "backend/projects/StoredProject.h"
 #include "engine/storage/Files.h"
 #include "project/RichProject.h"
 #include "support/local_service/LocalService.h"
@@ -90,14 +91,15 @@ TEST_F(Editing, ASampleThatIsSavedAtOnceStaysTheSame) {
   auto edit = [&] {
     EXPECT_TRUE(app.Service<ProjectOpener>().EditFile(sample));
     EXPECT_TRUE(RunUntil([&] { return IsEditing(); }));
-    return *Locations::Instance().ProjectFile(Backend::Instance().GameDataModule->CurrentRoom()->ID);
+    return *Locations::Instance().ProjectFile(CurrentProject().ID);
   };
   std::string copy = edit();
   app.Run(2);
-  ASSERT_TRUE(Files::Delete(copy));
+  StoredProject project(CurrentProject().ID);
+  std::string before = project.Version();
   TapNamed("Menu");
   TapButton("Save");
-  ASSERT_TRUE(RunUntil([&] { return Files::Exists(copy); }));
+  ASSERT_TRUE(RunUntil([&] { return project.Version() != before; }));
   std::regex others("\n+|\\{\"projectId\".*\\}");  // empty lines at the end of a script, and the project's id
   auto describe = [&](const std::string& path) { return std::regex_replace(Describe(path), others, "\n"); };
   EXPECT_TRUE(describe(copy) == describe(sample));

@@ -46,9 +46,15 @@ TEST_F(Editing, AFileThatDiffersFromTheProjectHereReplacesItOnlyOnRequest) {
 
   auto changed = *ProjectOpener::ReadFile(file);
   changed->sceneSettings->sceneInfos[0]->sceneAlias = "Elsewhere";
+  auto photo = std::make_shared<ImageObjectData>();
+  photo->imgHash = "photo";
+  changed->sceneList.scenes[0]->data->imageData.push_back(photo);
   ASSERT_TRUE(PmokLoader::CreatePmok(1, *changed, file));
+  ASSERT_TRUE(Files::Write(*where.ProjectPicture(id, "photo"), EncodePng(Picture(4, 4, Color::Red))));
   Bytes mine = *Files::Read(*where.ProjectFile(id));
-  EXPECT_NE(edit("Keep both"), id);
+  std::string copy = edit("Keep both");
+  EXPECT_NE(copy, id);
+  EXPECT_TRUE(Files::Exists(*where.ProjectPicture(copy, "photo"))) << "plain files don't hold them";
   EXPECT_EQ(*Files::Read(*where.ProjectFile(id)), mine);
   EXPECT_EQ(edit("Replace mine"), id);
   EXPECT_NE(*Files::Read(*where.ProjectFile(id)), mine);

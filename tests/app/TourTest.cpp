@@ -155,7 +155,7 @@ TEST_F(Opening, CanBeLeftInTheMiddle) {
 }
 
 TEST_F(Opening, AProjectThatIsNowhereSaysSoAndLeadsHome) {
-  Start([&] { app.Service<ProjectOpener>().OpenProject("nowhere"); });
+  Start([&] { app.Service<ProjectOpener>().ViewProject("nowhere"); });
   ASSERT_TRUE(RunUntil([&] { return !Message().empty(); }));
   EXPECT_EQ(Message(), "Project failed to open or project does not exists");
   FindButton("OK")->Click();

@@ -1,8 +1,9 @@
 // The editor's tutorial, from its place in the menu to its end.
 #include "app/Editing.h"
 #include "app/TutorialPlayer.h"
-#include "backend/Backend.h"
 #include "backend/Locations.h"
+#include "backend/projects/CurrentProject.h"
+#include "backend/projects/StoredProject.h"
 #include "editor/menus/SimpleBuildMenuController.h"
 #include "engine/device/WindowClosing.h"
 #include "engine/storage/Files.h"
@@ -63,19 +64,17 @@ class Learning : public testing::TestWithParam<Hand>, public AppDriver {
     bool canShare = app.FindComponent<Editor::SimpleBuildMenuController>()->shareButton->interactable;
     return text + (manager->Snap ? "snaps " : "") + (canShare ? "can share" : "");
   }
-  static std::string ProjectFile() {
-    return *Locations::Instance().ProjectFile(Backend::Instance().GameDataModule->CurrentRoom()->ID);
-  }
+  static std::string ProjectFile() { return *Locations::Instance().ProjectFile(CurrentProject().ID); }
   std::string SavedProject() {
-    std::string path = ProjectFile();
-    (void)Files::Delete(path);
+    StoredProject project(CurrentProject().ID);
+    std::string before = project.Version();
     Tap(Middle(*app.FindObject("Menu")->GetComponent<Button>()));
     app.Run(0.7);
     Press("Save");
     auto& spinner = WidgetProxy::Root().popupSpinner;  // keeps taps away until all is written
-    EXPECT_TRUE(RunUntil([&] { return Files::Exists(path) && !spinner->IsShown(); }));
+    EXPECT_TRUE(RunUntil([&] { return project.Version() != before && !spinner->IsShown(); }));
     app.Run(1);
-    return Mokura::Describe(path);
+    return Mokura::Describe(ProjectFile());
   }
 
   std::string PlayHalf() {  // returns the project

@@ -2,6 +2,7 @@
 #include <sys/resource.h>
 
 #include "backend/Locations.h"
+#include "backend/projects/ProjectPictures.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/ProjectEvents.h"
 #include "core/events/TransformEvents.h"
@@ -16,7 +17,6 @@
 #include "project/ProjectWorld.h"
 #include "project/RichProject.h"
 #include "project/local/LocalProjectLoader.h"
-#include "project/local/ProjectPictures.h"
 
 namespace Mokura {
 

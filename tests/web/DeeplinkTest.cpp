@@ -3,7 +3,7 @@
 #include <regex>
 
 #include "core/events/WebviewEvents.h"
-#include "core/state/OpenProject.h"
+#include "core/state/RequestProject.h"
 #include "engine/storage/Preferences.h"
 #include "web/HomePage.h"
 
@@ -70,11 +70,11 @@ TEST_F(Deeplinks, WaitForTheFirstPage) {
 }
 
 TEST_F(Deeplinks, LeadToAProjectWhateverWasOpenBefore) {
-  OpenProject({.projectId = "mine", .isViewMode = false, .mode = OpenRequest::Mode::AR});
+  RequestProject({.projectId = "mine", .isViewMode = false, .mode = ProjectRequest::Mode::AR});
   EffectOf(links->OpenDirectCreationViewer("p"));
   EXPECT_EQ(GameStatic::ProjectId, "p");
   EXPECT_TRUE(GameStatic::isViewMode);
-  EXPECT_EQ(GameStatic::CurrentOpenMode, OpenRequest::Mode::ThreeD);
+  EXPECT_EQ(GameStatic::CurrentOpenMode, ProjectRequest::Mode::ThreeD);
 }
 
 TEST_F(Deeplinks, AskBeforeChangesAreLost) {

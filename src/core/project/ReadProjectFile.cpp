@@ -10,7 +10,7 @@ Result<PmokLoader::PMOKDataPtr> ReadProjectFile(const std::string& path) {
 }
 
 std::string ExplainUnreadable(const std::string& failure) {
-  return "This project can't be opened. Its file is damaged.\n" + failure;
+  return std::string(unreadableProject) + "\n" + failure;
 }
 
 }  // namespace Mokura

@@ -6,7 +6,8 @@ namespace Mokura {
 // PmokLoader::Read for a file. Any thread; large projects take too long for a frame.
 Result<PmokLoader::PMOKDataPtr> ReadProjectFile(const std::string& path);
 
-// What to tell people of a failure: plain words, then the reader's own.
+inline constexpr const char* unreadableProject = "This project can't be opened. Its file is damaged.";
+// The same with the reader's own words.
 std::string ExplainUnreadable(const std::string& failure);
 
 }  // namespace Mokura

@@ -1,12 +1,9 @@
 #include "editor/menus/NamingMenus.h"
 
-#include "backend/Backend.h"
-#include "backend/IGameDataModule.h"
-#include "backend/Locations.h"
+#include "backend/projects/StoredProject.h"
 #include "core/project/NameUtility.h"
 #include "engine/input/Input.h"
 #include "engine/scene/App.h"
-#include "engine/storage/Files.h"
 #include "project/ProjectManager.h"
 #include "ui/menus/MenuManager.h"
 #include "ui/popups/WidgetProxy.h"
@@ -29,16 +26,7 @@ void Offer(TextInput& input, const std::string& name) {
 
 void RenameMenuController::OnOpen(bool) {
   OnShow();
-  StartRoutine(IEFill());
-}
-
-Routine RenameMenuController::IEFill() {
-  if (!projectManager_->RoomData()) {
-    WidgetProxy::Root().ShowPopup("Loading Project Data");
-    Subscription popup = WidgetProxy::Root().OwnPopup();
-    co_await Until([this] { return bool(projectManager_->RoomData()); });
-  }
-  Offer(*inputField, projectManager_->RoomData()->Name);
+  Offer(*inputField, projectManager_->RoomData().Name);
 }
 
 void RenameMenuController::Rename() {
@@ -51,18 +39,14 @@ void RenameMenuController::Rename() {
 void SetNameMenuController::OnOpen(bool) {
   OnShow();
   // The one that it has when nobody changes it.
-  auto& module = Backend::Instance().GameDataModule;
-  RoomDBPtr room = projectManager_->RoomData();
-  if (!room && module) room = module->CurrentRoom();
-  Offer(*inputField, room && !room->Name.empty() ? room->Name : NameUtility::GenerateName());
+  const std::string& name = projectManager_->RoomData().Name;
+  Offer(*inputField, name.empty() ? NameUtility::GenerateName() : name);
 }
 
 void SetNameMenuController::OnFirstFrame() {
   EditorMenu::OnFirstFrame();
-  Backend& backend = Backend::Instance();
-  RoomDBPtr room = backend.GameDataModule ? backend.GameDataModule->CurrentRoom() : nullptr;
-  auto file = room ? Locations::Instance().ProjectFile(room->ID) : Failure{"there is no project"};
-  if (file && !Files::Exists(*file)) Manager().Open(*this, false);
+  const std::string& project = projectManager_->RoomData().ID;
+  if (!project.empty() && !StoredProject(project).HasFile()) Manager().Open(*this, false);
 }
 
 void SetNameMenuController::Rename() {

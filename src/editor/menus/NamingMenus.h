@@ -18,8 +18,6 @@ class RenameMenuController final : public EditorMenu {
   void OnOpen(bool isImmediate) override;
 
  private:
-  Routine IEFill();
-
   Ref<ProjectManager> projectManager_;
 };
 

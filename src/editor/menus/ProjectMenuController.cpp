@@ -51,7 +51,7 @@ void ProjectMenuController::OnFirstFrame() {
 // --- What it shows
 
 void ProjectMenuController::OnRoomDataLoaded() {
-  const RoomDB& room = *projectManager_->RoomData();
+  const RoomDB& room = projectManager_->RoomData();
   projectName->text = room.Name.empty() ? "Untitled" : WithoutTags(room.Name);
   auto created = ReadRecordTime(room.CreatedTime);
   createdTime->text = "Created on " + (created ? LocalTimeText(*created, "%d/%m/%Y") : "Invalid date");
@@ -60,7 +60,7 @@ void ProjectMenuController::OnRoomDataLoaded() {
 }
 
 void ProjectMenuController::ShowUpdatedTime() {
-  const std::string& changed = projectManager_->RoomData()->UpdatedTime;
+  const std::string& changed = projectManager_->RoomData().UpdatedTime;
   updatedTime->Owner().Parent()->SetActive(!changed.empty());  // samples come without
   auto time = ReadRecordTime(changed);
   updatedTime->text =
@@ -73,25 +73,11 @@ void ProjectMenuController::OnNameUpdated(const ProjectEvents::ProjectNameUpdate
 
 void ProjectMenuController::OnOpen(bool) {
   HideSavePopup();
-  showing_.Stop();
-  showing_ = StartRoutine(IEShow());
-}
-
-Routine ProjectMenuController::IEShow() {
-  auto& module = Backend::Instance().GameDataModule;
-  if (module && module->CurrentRoom()) {
-    if (!projectManager_->RoomData()) {
-      WidgetProxy::Root().ShowPopup("Loading Project Data");
-      Subscription popup = WidgetProxy::Root().OwnPopup();
-      while (!projectManager_->RoomData()) co_await Seconds(0.2f);
-    }
-    ShowUpdatedTime();
-  }
+  ShowUpdatedTime();
   OnShow();
 }
 
 void ProjectMenuController::OnClose(bool) {
-  showing_.Stop();
   OnHide();
   HideSavePopup();
 }

@@ -40,14 +40,12 @@ class ProjectMenuController final : public EditorMenu {
  private:
   void OnRoomDataLoaded();
   void ShowUpdatedTime();
-  Routine IEShow();
   float Duration() const;
   void OnProjectCantBeLoaded(const ViewerEvents::ProjectCantBeLoaded& event);
   void OnNameUpdated(const ProjectEvents::ProjectNameUpdated& event);
 
   Ref<ProjectManager> projectManager_;
   Ref<CreationManager> creationManager_;
-  RoutineHandle showing_;
   double startTime_ = 0;  // of the editing
 };
 

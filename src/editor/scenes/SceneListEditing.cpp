@@ -1,6 +1,6 @@
 #include "editor/scenes/SceneListEditing.h"
 
-#include "backend/Backend.h"
+#include "backend/projects/CurrentProject.h"
 #include "core/events/EventManager.h"
 #include "core/events/UIEvents.h"
 #include "engine/text/RichText.h"
@@ -70,9 +70,7 @@ void SceneListEditing::WireSceneButton(Viewer::SceneButton& button) {
 }
 
 void SceneListEditing::AddScene() {
-  auto& module = Backend::Instance().GameDataModule;
-  RoomDBPtr room = module ? module->CurrentRoom() : nullptr;
-  dataManager_->AddNewScene(room ? room->ID : "", true);
+  dataManager_->AddNewScene(CurrentProject().ID, true);
   strip->UpdateSceneContainerVisibility("");
 }
 

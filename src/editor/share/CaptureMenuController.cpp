@@ -1,6 +1,6 @@
 #include "editor/share/CaptureMenuController.h"
 
-#include "backend/Backend.h"
+#include "backend/projects/CurrentProject.h"
 #include "core/events/EventManager.h"
 #include "core/events/UIEvents.h"
 #include "core/utilities/HideObjects.h"
@@ -95,8 +95,6 @@ void CaptureMenuController::Capture() {
 
 void CaptureMenuController::Send() {
   WidgetProxy::Root().ShowSpinner(0, 0, "Capturing image", true);
-  auto& module = Backend::Instance().GameDataModule;
-  std::string projectId = module && module->CurrentRoom() ? module->CurrentRoom()->ID : "";
   auto onSent = [self = Ref(*this)] {
     if (!self) return;
     self->EndSending();
@@ -110,7 +108,7 @@ void CaptureMenuController::Send() {
     WidgetProxy::Root().ShowNotice("The picture can't be used now. Please try again.");
   };
   Bytes picture = EncodeJpeg(creationShare->CapturedTexture()->Pixels(), 75);
-  Web::WebInterface::Instance().SendSplitData(picture, "captured" + projectId, onSent, onError);
+  Web::WebInterface::Instance().SendSplitData(picture, "captured" + CurrentProject().ID, onSent, onError);
 }
 
 void CaptureMenuController::EndSending() {

@@ -34,18 +34,17 @@ void ShareMenuController::OnShow() {
 }
 
 void ShareMenuController::OnRoomDataUpdated() {
-  const RoomDBPtr& room = projectManager_->RoomData();
-  if (!room) return;
-  title->text = room->Name.empty() ? "Untitled" : WithoutTags(room->Name);
-  publishState->text = room->Published ? "Published" : "Not published yet";
-  if (imageLoaded_ || room->thumbnail.empty()) return;
+  const RoomDB& room = projectManager_->RoomData();
+  title->text = room.Name.empty() ? "Untitled" : WithoutTags(room.Name);
+  publishState->text = room.Published ? "Published" : "Not published yet";
+  if (imageLoaded_ || room.thumbnail.empty()) return;
   imageLoaded_ = true;
   auto show = [self = Ref(*this)](TexturePtr picture) {
     if (!self) return;
     self->imageLoaded_ = picture != nullptr;
     if (picture) self->ShowPicture(std::move(picture));
   };
-  StartRoutine(ItemDataModule::DownloadTextureFromURL(room->thumbnail, show));
+  StartRoutine(ItemDataModule::DownloadTextureFromURL(room.thumbnail, show));
 }
 
 void ShareMenuController::ShowPicture(TexturePtr picture) {

@@ -100,6 +100,16 @@ std::vector<std::string> Collect(const std::string& folder, bool withFolders) {
   return paths;
 }
 
+// Puts all that is in one folder into another, by Copy or Share.
+Result<void> ForEachIn(const std::string& from, const std::string& to,
+                       Result<void> (*put)(const std::string&, const std::string&)) {
+  auto done = MakeFolder(to);
+  for (auto& path : List(from)) {
+    if (done) done = put(path, (fs::path(to) / fs::path(path).filename()).string());
+  }
+  return done;
+}
+
 }  // namespace
 
 bool Exists(const std::string& path) {
@@ -125,16 +135,9 @@ Result<void> Write(const std::string& path, ByteView content) {
 Result<void> Write(const std::string& path, std::string_view text) { return Write(path, AsBytes(text)); }
 
 Result<void> Copy(const std::string& from, const std::string& to) {
-  if (auto folder = MakeFolderFor(to); !folder) return folder;
   std::error_code error;
-  if (fs::is_directory(from, error)) {
-    auto entries = List(from);
-    auto copied = MakeFolder(to);
-    for (size_t i = 0; i < entries.size() && copied; ++i) {
-      copied = Copy(entries[i], (fs::path(to) / fs::path(entries[i]).filename()).string());
-    }
-    return copied;
-  }
+  if (fs::is_directory(from, error)) return ForEachIn(from, to, Copy);
+  if (auto folder = MakeFolderFor(to); !folder) return folder;
   std::string temporary = TemporaryFor(to);
   fs::copy_file(from, temporary, error);
   return Complete(temporary, to, Check("copy", from, error));
@@ -148,6 +151,16 @@ Result<void> Move(const std::string& from, const std::string& to) {
   if (error != std::errc::cross_device_link) return Check("move", from, error);
   if (auto copied = Copy(from, to); !copied) return copied;
   return Delete(from);
+}
+
+Result<void> Share(const std::string& from, const std::string& to) {
+  std::error_code error;
+  if (fs::is_directory(from, error)) return ForEachIn(from, to, Share);
+  if (auto folder = MakeFolderFor(to); !folder) return folder;
+  fs::create_hard_link(from, to, error);
+  if (error) return Copy(from, to);
+  BringNameToDisk(to);
+  return {};
 }
 
 Result<void> Delete(const std::string& path) {
@@ -200,11 +213,11 @@ void DeleteStaleTemporaries(const std::string& folder) {
     return name.starts_with('.') && name.ends_with(TemporaryExtension) &&
            name.find_first_not_of("0123456789-", 1) == name.size() - TemporaryExtension.size();
   };
-  for (auto& path : ListBelow(folder)) {
+  for (auto& path : Collect<fs::recursive_directory_iterator>(folder, true)) {
     if (!isTemporary(fs::path(path).filename().string())) continue;
     std::error_code error;
     auto lastWritten = fs::last_write_time(path, error);
-    if (!error && lastWritten < fs::file_time_type::clock::now() - TemporaryLife) fs::remove(path, error);
+    if (!error && lastWritten < fs::file_time_type::clock::now() - TemporaryLife) fs::remove_all(path, error);
   }
 }
 

@@ -17,11 +17,14 @@ Result<std::string> ReadText(const std::string& path);
 
 // Whoever reads the file, also after a crash or a power failure, finds the old content or the new one, never
 // a part. That takes some 10 ms for the disk, so mind the frame. Folders that are missing on the way are
-// made, here and in the next two.
+// made, here and in the next three.
 Result<void> Write(const std::string& path, ByteView content);
 Result<void> Write(const std::string& path, std::string_view text);
 Result<void> Copy(const std::string& from, const std::string& to);  // a folder with all that it holds
 Result<void> Move(const std::string& from, const std::string& to);
+// A copy that takes neither time nor room, where the disk can do that. Both may be replaced, moved and
+// deleted by themselves, but whoever writes into one of them in place changes the other.
+Result<void> Share(const std::string& from, const std::string& to);
 
 Result<void> Delete(const std::string& path);  // a folder with all that it holds; fine when there is none
 Result<void> MakeFolder(const std::string& path);
@@ -34,7 +37,7 @@ std::vector<std::string> ListBelow(const std::string& folder);  // files, also t
 std::string TemporaryFor(const std::string& path);
 // The complete temporary file takes the place of `path`; when it can't, it goes.
 Result<void> PutInPlace(const std::string& temporary, const std::string& path);
-// What an app that was ended left of these, in a folder and below it.
+// What an app that was ended left of these, files and folders, in a folder and below it.
 void DeleteStaleTemporaries(const std::string& folder);
 
 }  // namespace Engine::Files

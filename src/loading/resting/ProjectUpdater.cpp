@@ -2,12 +2,11 @@
 
 #include "backend/Answer.h"
 #include "backend/Callbacks.h"
-#include "backend/Locations.h"
+#include "backend/projects/StoredProject.h"
 #include "core/events/EventManager.h"
 #include "core/utilities/RecordTime.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
-#include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 #include "ui/popups/WidgetProxy.h"
 
@@ -29,14 +28,12 @@ bool IsNewer(const RoomDB& onServer, const RoomDB& copy) {
   return time && *time > TimeOfCopy(copy);
 }
 
-// The file first: a record without it would look up to date.
 auto StoreInBackground(const RoomDB& record, PmokLoader::PMOKDataPtr project) {
-  const Locations& where = Locations::Instance();
-  return InBackground([project, file = where.ProjectFile(record.ID),
-                       recordFile = where.ProjectRecord(record.ID), text = ToJson(record)]() -> Result<void> {
-    if (!file) return file.AsFailure();
-    auto written = PmokLoader::CreatePmok(project->pmokversion, *project, *file);
-    return written ? Files::Write(*recordFile, text) : written;
+  StoredProject place(record.ID);
+  return InBackground([record, project, place, known = place.Version()]() mutable -> Result<void> {
+    auto file = PmokLoader::EncodePmok(project->pmokversion, *project);
+    auto written = file ? place.Write({record, *file}, known) : file.AsFailure();
+    return written ? Result<void>() : written.AsFailure();
   });
 }
 
@@ -67,7 +64,7 @@ void ProjectUpdater::UpdateProjectData(std::string projectID, std::function<void
 Routine ProjectUpdater::Run() {
   if (projectID_.find("local_") == projectID_.npos) {
     co_await EndOfFrame();
-    if (!Files::Exists(Locations::Instance().ProjectRecord(projectID_).ValueOr(""))) co_return;
+    if (!StoredProject(projectID_).Record()) co_return;
     co_await FindNewVersion();
     if (newVersion_) co_await Offer();
   }

@@ -3,6 +3,7 @@
 #include "backend/Backend.h"
 #include "backend/PictureNames.h"
 #include "backend/analytics/Analytics.h"
+#include "backend/projects/CurrentProject.h"
 #include "core/events/EventManager.h"
 #include "core/events/UIEvents.h"
 #include "core/utilities/Photographer.h"
@@ -43,11 +44,9 @@ void GenerateMarkerQR::OnComponentCreated() {
 void GenerateMarkerQR::OnFirstFrame() {
   Own(CloseByBackKey(GetApp(), [this] { CloseGenerateMarker(); }));
   Raise(UIEvents::ScreenRecordStartEvent());  // the interface makes room
-  auto& module = Backend::Instance().GameDataModule;
-  if (RoomDBPtr project = module ? module->CurrentRoom() : nullptr) {
-    projectId = project->ID;
-    markerName = (project->Name.empty() ? project->ID : project->Name) + "_Marker" + LocalTimeText("%H%M%S");
-  }
+  const RoomDB& project = CurrentProject();
+  projectId = project.ID;
+  markerName = (project.Name.empty() ? project.ID : project.Name) + "_Marker" + LocalTimeText("%H%M%S");
   std::string& title = textInfoTitle->text;
   if (size_t place = title.find("FileName"); place != title.npos) title.replace(place, 8, markerName);
   panelSelectFrame->Show(false);

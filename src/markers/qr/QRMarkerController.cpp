@@ -1,8 +1,8 @@
 #include "markers/qr/QRMarkerController.h"
 
-#include "backend/Backend.h"
 #include "backend/IFileSharing.h"
 #include "backend/PictureNames.h"
+#include "backend/projects/CurrentProject.h"
 #include "core/events/EventManager.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
@@ -23,13 +23,11 @@ void QRMarkerController::OnFirstFrame() {
 }
 
 void QRMarkerController::OnGet(const BuildModeEvents::GetQRMarker& event) {
-  auto& module = Backend::Instance().GameDataModule;
-  RoomDBPtr project = module ? module->CurrentRoom() : nullptr;
   SceneObject* original = GetApp().LoadTemplate("QR/GenerateMarkerSimpleBuildMode");
-  if (!project || !original) return;
+  if (CurrentProject().ID.empty() || !original) return;
   SceneObject& maker = Instantiate(*original);
   maker.GetComponent<QRCaptureController>()->GenerateQRMarker(
-      project->ID, event.QRPreview, [](const std::string&) { TellMarkerFailure(); });
+      CurrentProject().ID, event.QRPreview, [](const std::string&) { TellMarkerFailure(); });
 }
 
 void QRMarkerController::OnDownload(const BuildModeEvents::DownloadQRMarker&) {

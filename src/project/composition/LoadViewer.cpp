@@ -3,7 +3,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/WebInterfaceEvents.h"
 #include "core/state/GameStatic.h"
-#include "core/state/OpenProject.h"
+#include "core/state/RequestProject.h"
 #include "engine/base/Logger.h"
 #include "engine/math/Math.h"
 #include "project/MokInterface.h"
@@ -34,7 +34,7 @@ void LoadViewer::OpenProject(const std::string& projectID, const std::string& sl
   ViewerOptions::WriteSurfaceSearch(sent);
   if (projectID.empty()) return;
 
-  Mokura::OpenProject({.projectId = projectID});
+  RequestProject({.projectId = projectID});
   Logger::Info("view creation");
   using namespace WebInterfaceEvents;
   Raise(StartLoadingEvent(LoadingTypeAnim::LiftBox));

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "assets/model/GltfManager.h"
-#include "backend/Backend.h"
+#include "backend/projects/CurrentProject.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
 #include "core/events/ProjectEvents.h"
@@ -147,11 +147,8 @@ void ForgetLoadedObjects(const LoadGameSettings& settings) {
 // Where the project's own pictures are, as far as the file doesn't say it.
 PmokLoader::MetaData PlaceOfPictures(const PmokLoader::MetaData* metadata) {
   PmokLoader::MetaData place = metadata ? *metadata : PmokLoader::MetaData();
-  auto& module = Backend::Instance().GameDataModule;
-  if (RoomDBPtr room = module ? module->CurrentRoom() : nullptr) {
-    if (place.hostId.empty()) place.hostId = room->HostID;
-    if (place.projectId.empty()) place.projectId = room->ID;
-  }
+  if (place.hostId.empty()) place.hostId = CurrentProject().HostID;
+  if (place.projectId.empty()) place.projectId = CurrentProject().ID;
   return place;
 }
 

@@ -1,6 +1,7 @@
 #include "project/local/LocalCacher.h"
 
 #include "backend/Locations.h"
+#include "backend/projects/StoredProject.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
 #include "engine/storage/Files.h"
@@ -8,8 +9,7 @@
 namespace Mokura {
 
 Result<void> LocalCacher::SaveRecord(const RoomDB& project) {
-  auto path = Locations::Instance().ProjectRecord(project.ID);
-  return path ? Files::Write(*path, ToJson(project)) : path.AsFailure();
+  return StoredProject(project.ID).WriteRecord(project);
 }
 
 Result<void> LocalCacher::SaveProjectList(const std::vector<RoomDB>& projectData) {

@@ -1,5 +1,6 @@
 #include "project/local/LocalProjectLoader.h"
 
+#include "backend/projects/ProjectPictures.h"
 #include "core/project/ReadProjectFile.h"
 #include "core/state/AppScenes.h"
 #include "engine/base/Logger.h"
@@ -8,7 +9,6 @@
 #include "engine/storage/Preferences.h"
 #include "engine/tasks/Background.h"
 #include "engine/text/RichText.h"
-#include "project/local/ProjectPictures.h"
 
 namespace Mokura {
 
@@ -57,7 +57,7 @@ void LocalProjectLoader::CreatePmok() {
 }
 
 Routine LocalProjectLoader::IESave(std::string path) {
-  co_await projectManager->CopyPictures();
+  co_await projectManager->PreparePictures();
   auto tooLarge = projectManager->ExportProject(path);
   if (!tooLarge) co_return Report(path + ": " + tooLarge.Error());
   if (tooLarge->empty()) co_return;

@@ -2,6 +2,7 @@
 
 #include "assets/objects/DefaultDataCopier.h"
 #include "backend/Backend.h"
+#include "backend/projects/CurrentProject.h"
 #include "core/device/TabletDetector.h"
 #include "core/state/GameStatic.h"
 #include "core/state/Settings.h"
@@ -41,11 +42,9 @@ Routine StartUpManager::IEStart() {
   ShowLoading("");
   GameStatic::onPlay = false;
   Ref<IEditorManager> editor = GetApp().FindComponent<IEditorManager>();
-  auto& module = Backend::Instance().GameDataModule;
-  RoomDBPtr room = module ? module->CurrentRoom() : nullptr;
   if (editor) {
     editor->loadingData = true;
-    editor->LoadGame(room ? room->ID : "");
+    editor->LoadGame(CurrentProject().ID);
     auto isLoaded = [editor] { return !editor || !editor->loadingData; };
     co_await Until(isLoaded);
   }

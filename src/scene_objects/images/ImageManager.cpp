@@ -1,7 +1,7 @@
 #include "scene_objects/images/ImageManager.h"
 
-#include "backend/Backend.h"
 #include "backend/Locations.h"
+#include "backend/projects/CurrentProject.h"
 #include "engine/base/Logger.h"
 #include "scene_objects/annotations/Billboard.h"
 
@@ -33,10 +33,7 @@ RoutineHandle ImageManager::LoadData(const Records& imageData, const std::string
                                      const std::string& roomID, bool loadUniqueData,
                                      const SceneInfoDataPtr& sceneInfoData, SceneObject* imageParent) {
   hostID_ = hostID;
-  roomID_ = roomID;
-  auto& module = Backend::Instance().GameDataModule;
-  RoomDBPtr room = roomID.empty() && module ? module->CurrentRoom() : nullptr;
-  if (room) roomID_ = room->ID;
+  roomID_ = roomID.empty() ? CurrentProject().ID : roomID;
   return Load(imageData, {loadUniqueData, sceneInfoData, imageParent ? imageParent : imageHolder.Get()});
 }
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "backend/Backend.h"
 #include "backend/Locations.h"
+#include "backend/projects/CurrentProject.h"
 #include "core/events/EventManager.h"
 #include "core/events/ImageEditEvents.h"
 #include "core/events/ObjectNoticeEvents.h"
@@ -49,10 +49,8 @@ struct Chosen {
 
 // Puts a picture among those of the open project, from where it is loaded the next time. For other threads.
 auto PictureKeeper() {
-  auto& module = Backend::Instance().GameDataModule;
-  RoomDBPtr room = module ? module->CurrentRoom() : nullptr;
-  std::string projectId = room ? room->ID : "";
-  return [projectId, places = Locations::Instance()](const std::string& hash, const Bytes& file) {
+  return [projectId = CurrentProject().ID, places = Locations::Instance()](const std::string& hash,
+                                                                           const Bytes& file) {
     if (projectId.empty()) return Result<void>();
     Result<std::string> path = places.ProjectPicture(projectId, hash);
     return path ? Files::Write(*path, file) : path.AsFailure();

@@ -2,6 +2,7 @@
 
 #include "backend/Backend.h"
 #include "backend/Locations.h"
+#include "backend/projects/CurrentProject.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/Logger.h"
 #include "engine/device/Device.h"
@@ -51,8 +52,8 @@ void ARViewerConfig::OnFirstFrame() {
     set(session.humanStencil, wishes.human_stencil_mode);
   };
   bool hasServer = !Locations::Instance().Api("").empty();
-  if (GameStatic::ProjectId.empty() || !hasServer) return;
-  Backend::Instance().GetViewerConfigs(GameStatic::ProjectId, apply, Logger::Error);
+  if (CurrentProject().ID.empty() || !hasServer) return;
+  Backend::Instance().GetViewerConfigs(CurrentProject().ID, apply, Logger::Error);
 }
 
 Routine CheckSupportedARFramework::Check() {

@@ -1,6 +1,7 @@
 #include "viewer/loader/CreationViewerManager.h"
 
 #include "backend/analytics/Analytics.h"
+#include "backend/projects/CurrentProject.h"
 #include "core/events/EventManager.h"
 #include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
@@ -11,16 +12,6 @@
 #include "viewer/menus/AnnotationViewerMenuController.h"
 
 namespace Mokura::Viewer {
-
-namespace {
-
-std::string CurrentRoomID() {
-  auto& module = Backend::Instance().GameDataModule;
-  RoomDBPtr room = module ? module->CurrentRoom() : nullptr;
-  return room ? room->ID : "";
-}
-
-}  // namespace
 
 void CreationViewerManager::OnFirstFrame() {
   Listen(*this, &CreationViewerManager::OnLoaderProgress);
@@ -35,7 +26,7 @@ Routine CreationViewerManager::IEStart() {
   if (camera) camera->isCovered = true;  // by the panel that tells of the loading
   editorManager_->loadingData = true;
   if (project) {
-    editorManager_->OnLoadData(CurrentRoomID(), project);
+    editorManager_->OnLoadData(CurrentProject().ID, project);
   } else {
     editorManager_->LoadCreationViewer();
   }
@@ -76,7 +67,7 @@ void CreationViewerManager::BackToPreviousScene() {
 
 void CreationViewerManager::CreationViewerAnalytics() {
   Analytics::LogEvent("open_creation_viewer",
-                      {{"project_id", CurrentRoomID()}, {"open_scanner_id", Analytics::ViewerSessionID}});
+                      {{"project_id", CurrentProject().ID}, {"open_scanner_id", Analytics::ViewerSessionID}});
 }
 
 void CreationViewerManager::OnAppQuit() {

@@ -3,6 +3,7 @@
 #include "assets/model/MaterialManager.h"
 #include "backend/Answer.h"
 #include "backend/Locations.h"
+#include "backend/projects/CurrentProject.h"
 #include "core/events/EventManager.h"
 #include "core/events/ProjectEvents.h"
 #include "core/project/NameUtility.h"
@@ -65,10 +66,9 @@ void EditorManager::OnLoadData(const std::string& roomID, PMOKDataPtr data) {
 }
 
 Routine EditorManager::OpenCurrentProject() {
-  auto& module = *Backend::Instance().GameDataModule;
-  std::string id = module.CurrentRoom() ? module.CurrentRoom()->ID : "";
+  std::string id = CurrentProject().ID;
   Answer<PMOKDataPtr> project;
-  module.LoadRoomBuildData(id, {}, project.OnFinished(), {});
+  Backend::Instance().GameDataModule->LoadRoomBuildData(id, {}, project.OnFinished(), {});
   co_await project.Wait();
   co_await Open(id, **project);
 }
@@ -105,7 +105,7 @@ void EditorManager::LoadGame(const std::string& roomId) {
     return module.LoadRoomBuildData(roomId, {}, {}, fail);
   }
   if (!GameStatic::TemplateName.empty()) return IELoadGame("sampleProjects/" + GameStatic::TemplateName);
-  if (module.CurrentRoom() && !module.CurrentRoom()->ID.empty()) return LoadCreationViewer();
+  if (!CurrentProject().ID.empty()) return LoadCreationViewer();
   Logger::Error("CurrentRoomID is null");
   loadingData = false;
 }
@@ -232,8 +232,8 @@ void EditorManager::ScreenShot() {
   if (!camera || !GetApp().Service<Graphics>().Device()) return;
   Picture picture = GetApp().Service<Photographer>().Draw(*camera, size, size);
 
-  RoomDBPtr room = Backend::Instance().GameDataModule->CurrentRoom();
-  auto path = Locations::Instance().Screenshot(room && !room->ID.empty() ? room->ID : "temp");
+  const std::string& id = CurrentProject().ID;
+  auto path = Locations::Instance().Screenshot(id.empty() ? "temp" : id);
   auto written = path ? Files::Write(*path, EncodeJpeg(picture, 100)) : path.AsFailure();
   if (!written) Logger::Error(written.Error());
 }

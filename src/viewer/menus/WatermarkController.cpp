@@ -4,6 +4,7 @@
 
 #include "backend/Backend.h"
 #include "backend/Locations.h"
+#include "backend/projects/CurrentProject.h"
 #include "core/events/EventManager.h"
 #include "core/events/WebviewEvents.h"
 #include "core/state/AppScenes.h"
@@ -42,8 +43,8 @@ void WatermarkController::Init() {
     BackToMainMenu();
   });
   bool hasServer = !Locations::Instance().Api("").empty();
-  if (GameStatic::ProjectId.empty() || !hasServer) return;
-  auto address = Locations::Instance().ProjectRecordAddress(GameStatic::ProjectId);
+  if (CurrentProject().ID.empty() || !hasServer) return;
+  auto address = Locations::Instance().ProjectRecordAddress(CurrentProject().ID);
   if (!address) return Logger::Error(address.Error());
   auto show = [this](HttpResponse& reply) {
     auto project = FromJson<ProjectInfo>(reply.Text());

@@ -1,7 +1,7 @@
 #include "viewer/modes/ARSwitch.h"
 
-#include "backend/Backend.h"
 #include "backend/analytics/Analytics.h"
+#include "backend/projects/CurrentProject.h"
 #include "core/events/CameraEvents.h"
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
@@ -140,11 +140,7 @@ void ARSwitch::LeaveAR() {
   Raise(CameraEvents::ChangeViewCameraEvent(mainCamera.Get(), billboardSizeIn3D));
 }
 
-void ARSwitch::LogSwitch(State state) {
-  auto& module = Backend::Instance().GameDataModule;
-  RoomDBPtr room = module ? module->CurrentRoom() : nullptr;
-  Analytics::LogScreen(room ? room->ID : "", NameOf(state));
-}
+void ARSwitch::LogSwitch(State state) { Analytics::LogScreen(CurrentProject().ID, NameOf(state)); }
 
 void ARSwitch::OnARObjectPlaced(const AREvents::ARPlaceObjectEvent& event) {
   if (modeAR == ModeAR::groundplane) return;

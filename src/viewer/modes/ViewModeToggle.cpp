@@ -1,7 +1,7 @@
 #include "viewer/modes/ViewModeToggle.h"
 
-#include "backend/Backend.h"
 #include "backend/analytics/Analytics.h"
+#include "backend/projects/CurrentProject.h"
 #include "core/events/CameraEvents.h"
 #include "core/events/EventManager.h"
 #include "core/state/GameStatic.h"
@@ -17,8 +17,7 @@ void ViewModeToggle::OnFirstFrame() {
   if (GetApp().Service<Preferences>().GetInt("hideswitchmode") == 1 && Owner().Child(0)) {
     Owner().Child(0)->SetActive(false);
   }
-  auto& module = Backend::Instance().GameDataModule;
-  if (module && module->CurrentRoom()) projectID_ = module->CurrentRoom()->ID;
+  projectID_ = CurrentProject().ID;
 
   Follow(arManager_->is3DModeActive, "3D Mode", View3DToggle, ActiveMark3D);
   Follow(arManager_->isARModeActive, "AR Mode", ViewARToggle, ActiveMarkAR);

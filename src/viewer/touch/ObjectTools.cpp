@@ -5,7 +5,7 @@
 #include "core/events/EventManager.h"
 #include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
-#include "core/state/OpenProject.h"
+#include "core/state/RequestProject.h"
 #include "engine/base/Logger.h"
 #include "engine/bundles/BundleComponents.h"
 #include "engine/input/GestureHost.h"
@@ -57,8 +57,8 @@ void ConvertNegativeScale::OnFirstFrame() {
 }
 
 void MarkerProjectLoader::LoadProject() {
-  OpenProject(
-      {.projectId = TargetProject, .mode = OpenRequest::Mode::AR, .previousScene = AppScenes::Scanner});
+  RequestProject(
+      {.projectId = TargetProject, .mode = ProjectRequest::Mode::AR, .previousScene = AppScenes::Scanner});
   MokInterface::ViewProject(TargetProject, true);
   Logger::Info("Load " + TargetProject);
 }

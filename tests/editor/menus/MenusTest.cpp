@@ -203,7 +203,7 @@ TEST_F(EditorMenus, ANewNameIsNotTakenBackByTheServers) {
   EXPECT_EQ(Menu<SetNameMenuController>().inputField->Text(), "Village") << "which it keeps after Escape";
   Type("Island");
   TestScreen::Press("Return");
-  EXPECT_EQ(Project().RoomData()->Name, "Island");
+  EXPECT_EQ(Project().RoomData().Name, "Island");
   EXPECT_NE(Top(), MenuIds::SetNameMenu);
 }
 

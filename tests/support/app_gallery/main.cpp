@@ -132,7 +132,7 @@ class Gallery : public AppGallery {
     app.LoadScene("WebInterface");
     app.Run(2, 0.1f);
     Take("5-home");
-    app.Service<ProjectOpener>().OpenProject("unknown");
+    app.Service<ProjectOpener>().ViewProject("unknown");
     app.Run(0.4, 0.1f);
     Take("6-loading");
     RunUntil([&] { return FindButton("OK"); });

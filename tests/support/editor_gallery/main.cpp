@@ -82,7 +82,7 @@ class Gallery : public AppGallery {
       std::string id = app.FindComponent<SceneProjectDataManager>()->GetProjectScene()->ProjectId;
       app.LoadScene("WebInterface");
       app.Run(0.2, 0.1f);
-      app.Service<ProjectOpener>().OpenProject(id);
+      app.Service<ProjectOpener>().ViewProject(id);
       RunUntil([&] { return IsOn("CreationViewerAR") && !ShownScene().empty(); });
       app.Run(2, 0.1f);
     } else if (kind == "scene") {

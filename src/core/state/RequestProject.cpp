@@ -1,8 +1,8 @@
-#include "core/state/OpenProject.h"
+#include "core/state/RequestProject.h"
 
 namespace Mokura {
 
-void OpenProject(const OpenRequest& request) {
+void RequestProject(const ProjectRequest& request) {
   GameStatic::ProjectId = request.projectId;
   GameStatic::isViewMode = request.isViewMode;
   GameStatic::CurrentOpenMode = request.mode;

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "backend/Locations.h"
 #include "core/project/PmokLoader.h"
 #include "core/project/SceneInfoData.h"
 #include "engine/scene/Routine.h"
@@ -15,7 +16,8 @@ namespace ProjectPictures {
 std::set<std::string> Of(const GameSaveManager& scene);  // by their hashes
 std::set<std::string> Of(const PmokLoader::PMOKData& project);
 
-// Those of one project also become the other's: copied, or fetched where the device has none.
+// Those of one project also become the other's: copied, or fetched where the device has none
+// (CopyPictures.cpp).
 Routine Copy(PmokLoader::MetaData from, std::string toId, std::set<std::string> hashes);
 
 // Project files that go elsewhere hold the pictures too, where readers that don't know of them pass over
@@ -26,7 +28,8 @@ struct PackedFile {
 };
 Result<PackedFile> Pack(const std::vector<SceneInfoDataPtr>& scenes, ByteView file, const std::string& id);
 // Those that the device doesn't have yet.
-Result<void> Unpack(const std::string& file, const std::string& toId);
+Result<void> Unpack(const std::string& file, const std::string& toId,
+                    const Locations& where = Locations::Instance());
 
 }  // namespace ProjectPictures
 

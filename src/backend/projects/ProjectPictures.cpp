@@ -1,25 +1,14 @@
-#include "project/local/ProjectPictures.h"
+#include "backend/projects/ProjectPictures.h"
 
-#include "backend/Backend.h"
-#include "backend/Fetcher.h"
-#include "backend/Locations.h"
 #include "core/project/ProjectEntries.h"
 #include "engine/base/Logger.h"
-#include "engine/images/ReadPicture.h"
-#include "engine/scene/App.h"
 #include "engine/storage/Files.h"
-#include "engine/tasks/Background.h"
 
 namespace Mokura {
 
 namespace {
 
 const std::string folder = "ownpictures/";  // in a project file
-
-Result<void> CheckPicture(const std::string& path) {
-  auto picture = ReadPicture(path);
-  return picture ? Result<void>() : picture.AsFailure();
-}
 
 bool IsOwn(const ImageObjectData& image) { return image.imageURL.empty() && !image.imgHash.empty(); }
 
@@ -39,29 +28,6 @@ std::set<std::string> ProjectPictures::Of(const PmokLoader::PMOKData& project) {
     if (scene->data) hashes.merge(Of(*scene->data));
   }
   return hashes;
-}
-
-Routine ProjectPictures::Copy(PmokLoader::MetaData from, std::string toId, std::set<std::string> hashes) {
-  const Locations& places = Locations::Instance();
-  auto missing = std::make_shared<int>(0);
-  std::vector<Subscription> requests;
-  for (auto& hash : hashes) {
-    auto source = places.ProjectPicture(from.projectId, hash), target = places.ProjectPicture(toId, hash);
-    if (!source || !target || Files::Exists(*target)) continue;
-    if (Files::Exists(*source)) {
-      auto copy = [source, target] { return Files::Copy(*source, *target); };
-      Result<void> copied = co_await InBackground(copy);
-      if (!copied) Logger::Error(copied.Error());
-    } else if (auto address = places.ProjectPictureAddress(from.hostId, from.projectId, hash)) {
-      ++*missing;
-      auto done = [missing](const Result<std::string>&) { --*missing; };
-      auto& fetcher = App::Current().Service<Fetcher>();
-      requests.push_back(fetcher.FetchFile({*target, {*address}}, CheckPicture, done));
-    }
-  }
-  if (requests.empty()) co_return;
-  std::function<bool()> haveArrived = [missing] { return *missing == 0; };
-  co_await Until(haveArrived);
 }
 
 Result<ProjectPictures::PackedFile> ProjectPictures::Pack(const std::vector<SceneInfoDataPtr>& scenes,
@@ -101,13 +67,14 @@ Result<ProjectPictures::PackedFile> ProjectPictures::Pack(const std::vector<Scen
   return PackedFile{content.Take(), tooLarge};
 }
 
-Result<void> ProjectPictures::Unpack(const std::string& file, const std::string& toId) {
+Result<void> ProjectPictures::Unpack(const std::string& file, const std::string& toId,
+                                     const Locations& where) {
   auto archive = ZipReader::OpenFile(file, ProjectFileLimits);
   if (!archive) return archive.AsFailure();
   for (size_t i = 0; i < archive->Names().size(); ++i) {
     const std::string& name = archive->Names()[i];
     if (!name.starts_with(folder) || name == folder) continue;
-    auto path = Locations::Instance().ProjectPicture(toId, name.substr(folder.size()));
+    auto path = where.ProjectPicture(toId, name.substr(folder.size()));
     if (!path) return path.AsFailure();
     if (Files::Exists(*path)) continue;
     auto picture = archive->Read(i);

@@ -1,0 +1,43 @@
+#include "backend/Fetcher.h"
+#include "backend/projects/ProjectPictures.h"
+#include "engine/base/Logger.h"
+#include "engine/images/ReadPicture.h"
+#include "engine/scene/App.h"
+#include "engine/storage/Files.h"
+#include "engine/tasks/Background.h"
+
+namespace Mokura {
+
+namespace {
+
+Result<void> CheckPicture(const std::string& path) {
+  auto picture = ReadPicture(path);
+  return picture ? Result<void>() : picture.AsFailure();
+}
+
+}  // namespace
+
+Routine ProjectPictures::Copy(PmokLoader::MetaData from, std::string toId, std::set<std::string> hashes) {
+  const Locations& places = Locations::Instance();
+  auto missing = std::make_shared<int>(0);
+  std::vector<Subscription> requests;
+  for (auto& hash : hashes) {
+    auto source = places.ProjectPicture(from.projectId, hash), target = places.ProjectPicture(toId, hash);
+    if (!source || !target || Files::Exists(*target)) continue;
+    if (Files::Exists(*source)) {
+      auto copy = [source, target] { return Files::Share(*source, *target); };
+      Result<void> copied = co_await InBackground(copy);
+      if (!copied) Logger::Error(copied.Error());
+    } else if (auto address = places.ProjectPictureAddress(from.hostId, from.projectId, hash)) {
+      ++*missing;
+      auto done = [missing](const Result<std::string>&) { --*missing; };
+      auto& fetcher = App::Current().Service<Fetcher>();
+      requests.push_back(fetcher.FetchFile({*target, {*address}}, CheckPicture, done));
+    }
+  }
+  if (requests.empty()) co_return;
+  std::function<bool()> haveArrived = [missing] { return *missing == 0; };
+  co_await Until(haveArrived);
+}
+
+}  // namespace Mokura

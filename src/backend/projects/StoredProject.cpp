@@ -1,0 +1,229 @@
+#include "backend/projects/StoredProject.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "backend/projects/ProjectPictures.h"
+#include "core/project/ReadProjectFile.h"
+#include "engine/base/Logger.h"
+#include "engine/data/Json.h"
+#include "engine/storage/Files.h"
+
+namespace Mokura {
+
+namespace {
+
+// What is left of it is only to be cleared away, so the change before holds.
+void Clear(const std::string& path) {
+  if (auto deleted = Files::Delete(path); !deleted) Logger::Warning(deleted.Error());
+}
+
+}  // namespace
+
+// --- Reading
+
+Result<RoomDBPtr> StoredProject::Record() const {
+  auto path = where_.ProjectRecord(id_);
+  if (!path) return path.AsFailure();
+  if (!Files::Exists(*path)) return Failure{"data local not exist"};
+  auto text = Files::ReadText(*path);
+  if (!text) return text.AsFailure();
+  if (text->empty()) return Failure{"DBroom data is null"};
+  auto record = std::make_shared<RoomDB>();
+  if (auto read = ReadJson(*text, *record); !read) return read.AsFailure();
+  return record;
+}
+
+Result<PmokLoader::PMOKDataPtr> StoredProject::Read() const { return ReadProjectFile(File()); }
+
+std::string StoredProject::Version() const {
+  std::error_code error;
+  auto time = std::filesystem::last_write_time(File(), error);
+  return error ? "" : std::to_string(time.time_since_epoch().count());
+}
+
+std::optional<StoredProject::Moved> StoredProject::WhereMoved() const {
+  if (HasFile()) return std::nullopt;
+  auto note = Files::ReadText(MoveNote());
+  auto moved = note ? FromJson<Moved>(*note) : note.AsFailure();
+  return moved ? std::optional(*moved) : std::nullopt;
+}
+
+// --- Writing
+
+// One for all projects: it is held for moments only.
+Result<FolderLock> StoredProject::Lock() const {
+  if (auto file = where_.ProjectFile(id_); !file) return file.AsFailure();
+  return FolderLock::Take(where_.SaveData());
+}
+
+Result<void> StoredProject::PutRecord(const RoomDB& record) {
+  return Files::Write(*where_.ProjectRecord(id_), ToJson(record));
+}
+
+Result<void> StoredProject::Put(const Contents& contents) {
+  Result<void> done;
+  const std::optional<RoomDB>& record = contents.record;
+  // The servers' file can't take the place of one whose record says that it was changed here. A record from
+  // there without its file would look up to date.
+  bool isRecordFirst = record && !record->Sync;
+  if (isRecordFirst) done = PutRecord(*record);
+  if (done) done = Files::Write(File(), contents.file);
+  if (done && record && !isRecordFirst) done = PutRecord(*record);
+  if (!done || !contents.lastView) return done;
+  std::string lastView = *where_.ProjectLastView(id_);
+  auto shown =
+      contents.lastView->empty() ? Files::Delete(lastView) : Files::Write(lastView, *contents.lastView);
+  if (!shown) Logger::Warning(shown.Error());  // the project itself is there
+  return done;
+}
+
+Result<std::string> StoredProject::Write(const Contents& contents, const std::string& knownVersion) {
+  auto lock = Lock();
+  if (!lock) return lock.AsFailure();
+  if (Version() != knownVersion) return std::string();
+  Contents written = contents;
+  auto known = Record();
+  if (written.record && !written.record->Sync && known) written.record->Name = (*known)->Name;
+  auto put = Put(written);
+  return put ? Result<std::string>(Version()) : put.AsFailure();
+}
+
+Result<void> StoredProject::WriteRecord(const RoomDB& record) {
+  auto lock = Lock();
+  return lock ? PutRecord(record) : lock.AsFailure();
+}
+
+Result<void> StoredProject::Rename(const std::string& name) {
+  auto lock = Lock();
+  if (!lock) return lock.AsFailure();
+  auto record = Record();
+  if (!record) return record.AsFailure();
+  (*record)->Name = name;
+  (*record)->Sync = false;  // else the servers' record takes its place
+  return PutRecord(**record);
+}
+
+// --- Copies
+
+Result<void> StoredProject::TakePictures(const std::string& file, const PmokLoader::PMOKData& project) {
+  if (auto unpacked = ProjectPictures::Unpack(file, id_, where_); !unpacked) return unpacked;
+  if (!project.metadata) return {};
+  for (auto& hash : ProjectPictures::Of(project)) {
+    auto source = where_.ProjectPicture(project.metadata->projectId, hash);
+    auto target = where_.ProjectPicture(id_, hash);
+    if (!source || !target || Files::Exists(*target) || !Files::Exists(*source)) continue;
+    if (auto shared = Files::Share(*source, *target); !shared) return shared;
+  }
+  return {};
+}
+
+Result<void> StoredProject::TakeIn(const std::string& file, const RoomDB& record) {
+  auto project = ReadProjectFile(file);
+  if (!project) return project.AsFailure();
+  auto lock = Lock();
+  if (!lock) return lock.AsFailure();
+  if (auto taken = TakePictures(file, **project); !taken) return taken;
+  if (!(*project)->metadata) (*project)->metadata = std::make_shared<PmokLoader::MetaData>();
+  *(*project)->metadata = {.projectId = id_, .hostId = record.HostID};
+  auto encoded = PmokLoader::EncodePmok((*project)->pmokversion, **project);
+  return encoded ? Put({record, encoded.Take(), Bytes()}) : encoded.AsFailure();
+}
+
+// --- Moving and deleting
+
+std::vector<std::string> StoredProject::Elsewhere() const {
+  return {*where_.Thumbnail(id_), *where_.ThumbnailMark(id_), *where_.Thumbnail("captured" + id_),
+          *where_.Screenshot(id_)};
+}
+
+// The project file with the record's id.
+Result<Bytes> StoredProject::FileFor(const RoomDB& record) const {
+  auto project = Read();
+  if (!project) return project.AsFailure();
+  PmokLoader::PMOKData& data = **project;
+  if (!data.metadata) data.metadata = std::make_shared<PmokLoader::MetaData>();
+  data.metadata->projectId = record.ID;
+  if (data.metadata->hostId.empty()) data.metadata->hostId = record.HostID;
+  return PmokLoader::EncodePmok(data.pmokversion, data);
+}
+
+// With all that lies in this project's, files that go by its id under the new one.
+Result<void> StoredProject::FillFolder(const std::string& folder, const std::string& newId,
+                                       const Bytes& file) const {
+  Result<void> done = Files::MakeFolder(folder);
+  for (const std::string& path : Files::List(Folder())) {
+    std::string name = std::filesystem::path(path).filename();
+    bool isReplaced = path == File() && !file.empty();
+    if (isReplaced || path == MoveNote() || !done) continue;
+    if (name.starts_with(id_ + ".")) name.replace(0, id_.size(), newId);
+    done = Files::Share(path, folder + "/" + name);
+  }
+  return done && !file.empty() ? Files::Write(folder + "/" + newId + ".pmok", file) : done;
+}
+
+Result<RoomDBPtr> StoredProject::MoveTo(const std::string& newId, int pmokVersion) {
+  StoredProject target(newId, where_);
+  auto lock = Lock();
+  auto newRecord = where_.ProjectRecord(newId);
+  if (!lock || !newRecord) return (lock ? newRecord.AsFailure() : lock.AsFailure());
+  auto record = Record();
+  if (!record) return record;
+  if (target.HasFile() || Files::Exists(*newRecord))
+    return Failure{"there is another project with the id " + newId};
+  (*record)->ID = newId;
+  auto file = pmokVersion == 0 ? Bytes() : FileFor(**record);
+  if (!file) return file.AsFailure();
+
+  std::string prepared = Files::TemporaryFor(target.Folder());
+  auto done = FillFolder(prepared, newId, *file);
+  if (done) done = Files::Delete(target.Folder());  // what a deleted project has left there
+  if (done) done = Files::Move(prepared, target.Folder());
+  if (done) done = target.PutRecord(**record);
+  Moved moved{newId, Version(), target.Version()};
+  if (done) done = Remove(pmokVersion != 0);
+  if (!done) {
+    Clear(prepared);
+    Clear(target.Folder());
+    Clear(*newRecord);
+    return done.AsFailure();
+  }
+  auto from = Elsewhere(), to = target.Elsewhere();
+  for (size_t i = 0; i < from.size(); ++i) {
+    if (Files::Exists(from[i]) && !Files::Exists(to[i])) (void)Files::Move(from[i], to[i]);
+    Clear(from[i]);
+  }
+  if (auto noted = Files::Write(MoveNote(), ToJson(moved)); !noted) Logger::Warning(noted.Error());
+  return record;
+}
+
+Result<void> StoredProject::Remove(bool withRecord) {
+  std::string removed = Files::TemporaryFor(Folder());
+  bool hasFolder = Files::Exists(Folder());
+  auto done = hasFolder ? Files::Move(Folder(), removed) : Result<void>();
+  if (done && withRecord) {
+    done = Files::Delete(*where_.ProjectRecord(id_));
+    if (!done && hasFolder) (void)Files::Move(removed, Folder());
+  }
+  if (done) Clear(removed);
+  return done;
+}
+
+Result<void> StoredProject::Delete() {
+  auto lock = Lock();
+  auto deleted = lock ? Remove(true) : lock.AsFailure();
+  if (deleted) std::ranges::for_each(Elsewhere(), Clear);
+  return deleted;
+}
+
+Result<void> StoredProject::SetFileAside() {
+  auto lock = Lock();
+  if (!lock || !HasFile()) return lock ? Result<void>() : lock.AsFailure();
+  std::string damaged = File() + ".damaged";
+  for (int number = 2; Files::Exists(damaged); ++number)
+    damaged = File() + ".damaged" + std::to_string(number);
+  Logger::Error("the project file can't be read and is kept as " + damaged);
+  return Files::Move(File(), damaged);
+}
+
+}  // namespace Mokura

@@ -1,0 +1,74 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "backend/Locations.h"
+#include "backend/records/RoomDB.h"
+#include "core/project/PmokLoader.h"
+#include "engine/storage/FolderLock.h"
+
+namespace Mokura {
+
+// A project on this device: its record, the project file and all that lies beside it. It is changed whole or
+// not at all, also when the app ends in the middle, and by one window at a time. Any thread, once it is made.
+class StoredProject {
+ public:
+  explicit StoredProject(std::string id) : StoredProject(std::move(id), Locations::Instance()) {}
+  StoredProject(std::string id, Locations where) : id_(std::move(id)), where_(std::move(where)) {}
+
+  const std::string& Id() const { return id_; }
+  bool HasFile() const { return !Version().empty(); }
+  Result<RoomDBPtr> Record() const;
+  Result<PmokLoader::PMOKDataPtr> Read() const;
+  // Another text after each writing of the project file; empty when there is none.
+  std::string Version() const;
+
+  struct Contents {
+    std::optional<RoomDB> record;  // absent: it stays, as the last view does
+    Bytes file;
+    std::optional<Bytes> lastView;  // JPEG; empty: there is none any more
+  };
+  // Over the version that the writer knows. Returns the new one, or an empty text when another window
+  // has written or deleted the project since: then it stays so. What is changed here keeps the name that it
+  // has on the device.
+  Result<std::string> Write(const Contents& contents, const std::string& knownVersion);
+  Result<void> WriteRecord(const RoomDB& record);
+  Result<void> Rename(const std::string& name);
+
+  // A copy of a project file from anywhere takes this place, with the id and owner of `record` and the
+  // pictures that it brings or whose project is on the device, too.
+  Result<void> TakeIn(const std::string& file, const RoomDB& record);
+
+  // Returns the record with the new id. Another project's place is never taken. With `pmokVersion` 0, the
+  // file stays as it is, and so does the old record.
+  Result<RoomDBPtr> MoveTo(const std::string& newId, int pmokVersion = PmokLoader::DefaultPMOKVersion);
+  // Where it went, for windows that still have it open.
+  struct Moved {
+    std::string id, versionBefore, version;
+    RECORD_FIELDS(id, versionBefore, version)
+  };
+  std::optional<Moved> WhereMoved() const;
+
+  Result<void> Delete();
+  // A file that can't be read may still be rescued: it makes room for a new one under another name.
+  Result<void> SetFileAside();
+
+ private:
+  std::string File() const { return where_.ProjectFile(id_).ValueOr(""); }
+  std::string Folder() const { return where_.ProjectFolder(id_).ValueOr(""); }
+  std::string MoveNote() const { return Folder() + "/moved"; }
+  std::vector<std::string> Elsewhere() const;  // files and folders of its own that don't lie in its folder
+  Result<FolderLock> Lock() const;
+  Result<void> PutRecord(const RoomDB& record);
+  Result<void> Put(const Contents& contents);
+  Result<void> TakePictures(const std::string& file, const PmokLoader::PMOKData& project);
+  Result<Bytes> FileFor(const RoomDB& record) const;
+  Result<void> FillFolder(const std::string& folder, const std::string& newId, const Bytes& file) const;
+  Result<void> Remove(bool withRecord);
+
+  std::string id_;
+  Locations where_;
+};
+
+}  // namespace Mokura

@@ -1,0 +1,130 @@
+// A project on the device is changed whole or not at all.
+#include "backend/projects/StoredProject.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/storage/Files.h"
+#include "support/BrokenOff.h"
+#include "support/TemporaryHome.h"
+#include "support/local_service/SampleProject.h"
+
+namespace Mokura {
+
+namespace {
+
+class StoredProjectTest : public testing::Test {
+ protected:
+  // In memory: hundreds of homes would wait for the disk.
+  StoredProjectTest() { setenv("TMPDIR", "/dev/shm", 1); }
+  ~StoredProjectTest() override { unsetenv("TMPDIR"); }
+
+  Locations Where() const { return Locations(home_->Path(), "", nullptr); }
+  StoredProject At(const std::string& id) const { return StoredProject(id, Where()); }
+
+  // A project with one picture, as a plain project file has it.
+  static PmokLoader::PMOKData Project(const std::string& id, const std::string& scene) {
+    SampleProject sample;
+    *sample.data.metadata = {id, "Mira"};
+    sample.data.sceneSettings->sceneInfos[0]->sceneAlias = scene;
+    sample.Scene().imageData.push_back(std::make_shared<ImageObjectData>());
+    sample.Scene().imageData[0]->imgHash = "photo";
+    return sample.data;
+  }
+  static StoredProject::Contents Contents(const std::string& id, const std::string& scene) {
+    RoomDB record("Garden", "Mira");
+    record.ID = id;
+    auto project = Project(id, scene);
+    return {record, *PmokLoader::EncodePmok(1, project), ToBytes(std::string_view("its last view"))};
+  }
+  void BeginAnew() {
+    home_ = std::make_unique<TemporaryHome>();
+    ASSERT_TRUE(Files::Write(*Where().ProjectPicture("garden", "photo"), "a photo"));
+    ASSERT_TRUE(At("garden").Write(Contents("garden", "old"), ""));
+  }
+
+  // What a user finds on the home page: "garden: old". A project that isn't whole says so.
+  std::vector<std::string> Found() const {
+    std::vector<std::string> found;
+    for (auto& path : Files::List(Where().SaveData() + "DBrooms")) {
+      std::string id = std::filesystem::path(path).stem();
+      if (!At(id).HasFile()) continue;
+      auto project = At(id).Read();
+      bool hasPicture = Files::ReadText(*Where().ProjectPicture(id, "photo")).ValueOr("") == "a photo";
+      bool isWhole = project && hasPicture && At(id).Record();
+      found.push_back(id + ": " +
+                      (isWhole ? (*project)->sceneSettings->sceneInfos[0]->sceneAlias : "broken"));
+    }
+    return found;
+  }
+
+  std::unique_ptr<TemporaryHome> home_;
+};
+
+using States = std::vector<std::vector<std::string>>;
+
+TEST_F(StoredProjectTest, IsWholeWhereverAChangeEnds) {
+  struct {
+    const char* title;
+    std::function<bool()> change;
+    States ends;  // the last one is that of success
+  } const rows[] = {
+      {"save",
+       [&] {
+         auto written = At("garden").Write(Contents("garden", "new"), At("garden").Version());
+         return written && !written->empty();
+       },
+       {{"garden: old"}, {"garden: new"}}},
+      {"copy",
+       [&] {
+         RoomDB record("Copy", "Jonas");
+         record.ID = "copy";
+         return At("copy").TakeIn(*Where().ProjectFile("garden"), record).Ok();
+       },
+       {{"garden: old"}, {"copy: old", "garden: old"}}},
+      {"move",
+       [&] { return At("garden").MoveTo("published").Ok(); },
+       {{"garden: old"}, {"garden: old", "published: old"}, {"published: old"}}},
+      {"delete", [&] { return At("garden").Delete().Ok(); }, {{"garden: old"}, {}}},
+  };
+  for (auto& row : rows) {
+    for (Break how : {Break::Kill, Break::Refuse}) {
+      for (int step = 1;; ++step) {
+        BeginAnew();
+        BrokenOff end = BreakOff(how, step, row.change);
+        SCOPED_TRACE(std::string(row.title) + (how == Break::Kill ? ", killed" : ", refused") + " at step " +
+                     std::to_string(step));
+        EXPECT_NE(std::ranges::find(row.ends, Found()), row.ends.end()) << testing::PrintToString(Found());
+        if (how == Break::Refuse) EXPECT_EQ(end.hasSucceeded, Found() == row.ends.back());
+        if (end.isBroken) continue;
+        EXPECT_EQ(Found(), row.ends.back());
+        EXPECT_GT(step, 2);
+        break;
+      }
+    }
+  }
+}
+
+TEST_F(StoredProjectTest, IsWrittenOnlyOverTheVersionThatItsWriterKnows) {
+  BeginAnew();
+  std::string known = At("garden").Version();
+  ASSERT_TRUE(At("garden").Rename("My garden"));  // by another window, which then saves
+  std::string theirs = *At("garden").Write(Contents("garden", "theirs"), known);
+  EXPECT_EQ(*At("garden").Write(Contents("garden", "mine"), known), "");
+  EXPECT_EQ(Found(), std::vector<std::string>{"garden: theirs"});
+  EXPECT_EQ((*At("garden").Record())->Name, "My garden");
+
+  ASSERT_TRUE(At("garden").MoveTo("published"));
+  auto moved = At("garden").WhereMoved();
+  ASSERT_TRUE(moved);
+  EXPECT_EQ(moved->versionBefore, theirs);
+  EXPECT_EQ(moved->version, At("published").Version());
+  ASSERT_TRUE(At("published").Delete());
+  EXPECT_EQ(*At("published").Write(Contents("published", "mine"), moved->version), "") << "it was deleted";
+  EXPECT_EQ(At("../garden").Write(Contents("garden", "mine"), "").Ok(), false);
+}
+
+}  // namespace
+
+}  // namespace Mokura
