@@ -3,6 +3,7 @@
 
 #include "backend/Locations.h"
 #include "backend/projects/ProjectPictures.h"
+#include "backend/projects/StoredProject.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/ProjectEvents.h"
 #include "core/events/TransformEvents.h"
@@ -51,6 +52,13 @@ class EditorProject : public ProjectWorld {
     app->Service<TaskPool>().WaitUntilIdle();
     app->Run(0.1);
     return isSaved;
+  }
+  void Answer(const std::string& answer) {
+    for (Label* label : app->FindComponents<Label>()) {
+      Button* button = label->Owner().GetComponentInParent<Button>();
+      if (button && label->text == answer) return button->Click();
+    }
+    FAIL() << "nobody asks";
   }
 };
 
@@ -270,14 +278,37 @@ TEST_F(EditorProject, IsSavedWhenItsChosenFilesHaveBeenRead) {
   EXPECT_TRUE(RunUntil([&] { return isSaved; }));
 }
 
+TEST_F(EditorProject, IsFollowedWhateverAnotherWindowDoesWithIt) {
+  const Locations& places = Locations::Instance();
+  std::string hash = "0123456789abcdef0123456789abcdef";
+  ASSERT_TRUE(Files::Write(*places.ProjectPicture("room", hash), EncodePng(Picture(4, 4, Color::Red))));
+  Write(NewProject());
+  Open();
+  ASSERT_TRUE(Save());
+
+  ASSERT_TRUE(StoredProject("room").Rename("Theirs"));
+  ASSERT_TRUE(Save());
+  EXPECT_EQ((*StoredProject("room").Record())->Name, "Theirs");
+
+  StoredProject published("published");
+  ASSERT_TRUE(StoredProject("room").MoveTo("published", 1));
+  model().AddNewScene("room", false);
+  ASSERT_TRUE(Save());
+  EXPECT_FALSE(StoredProject("room").HasFile()) << "it stays one project";
+  EXPECT_EQ((*published.Read())->sceneList.scenes.size(), 4u);
+
+  ASSERT_TRUE(published.Delete());
+  bool isSaved = false;
+  Get<ProjectManager>().SaveGame([&] { isSaved = true; });
+  app->Run(0.5);
+  EXPECT_FALSE(published.HasFile());
+  Answer("Save it again");
+  ASSERT_TRUE(RunUntil([&] { return isSaved; }));
+  EXPECT_EQ((*published.Read())->sceneList.scenes.size(), 4u);
+  EXPECT_TRUE(Files::Exists(*places.ProjectPicture("published", hash)));
+}
+
 TEST_F(EditorProject, ThatAnotherWindowHasChangedIsReplacedOnlyOnRequest) {
-  auto press = [&](const std::string& answer) {
-    for (Label* label : app->FindComponents<Label>()) {
-      Button* button = label->Owner().GetComponentInParent<Button>();
-      if (button && label->text == answer) return button->Click();
-    }
-    FAIL() << "nobody asks";
-  };
   Write(NewProject());
   Open();
   ASSERT_TRUE(Save());
@@ -293,7 +324,7 @@ TEST_F(EditorProject, ThatAnotherWindowHasChangedIsReplacedOnlyOnRequest) {
     save();
     app->Run(0.5);
     EXPECT_EQ(saved, 0);
-    press(answer);
+    Answer(answer);
     RunUntil([&] { return saved == 1; }, answer == std::string("Cancel") ? 0.5 : patience);
     EXPECT_EQ(Describe(FileOf("room")), theirs);
   }
@@ -303,7 +334,7 @@ TEST_F(EditorProject, ThatAnotherWindowHasChangedIsReplacedOnlyOnRequest) {
   ASSERT_TRUE(PmokLoader::CreatePmok(1, other, FileOf(copy)));
   save();
   app->Run(0.5);
-  press("Replace it");
+  Answer("Replace it");
   ASSERT_TRUE(RunUntil([&] { return saved == 2; }));
   EXPECT_NE(Describe(FileOf(copy)), Describe(FileOf("room")));
 }
