@@ -248,7 +248,7 @@ void ProjectOpener::AskWhichToKeep(const std::string& path, const std::string& i
   auto edit = [this, path](const std::string& id, const std::string& name) {
     return [this, path, id, name] {
       auto opened = EditCopy(path, id, name);
-      if (!opened) WidgetProxy::Root().ShowNotice(opened.Error());
+      if (!opened) TellFailure(opened.Error());
     };
   };
   WidgetProxy::Root().ShowPopup(
