@@ -57,8 +57,11 @@ void DesktopGesturesManager::Press(const KeyPress& press) {
   auto& input = GetApp().Service<Input>();
   bool isCommand = press.control || input.IsKeyDown("Meta_L") || input.IsKeyDown("Meta_R");
   if (!isCommand) return;
-  if (press.key == "z") Raise(BuildModeEvents::UndoEvent{});
-  if (press.key == "y") Raise(BuildModeEvents::RedoEvent{});
+  if (press.key == "y" || (press.key == "z" && press.shift)) {
+    Raise(BuildModeEvents::RedoEvent{});
+  } else if (press.key == "z") {
+    Raise(BuildModeEvents::UndoEvent{});
+  }
   if (press.key == "s" && project_) project_->SaveGame();
   if (press.key == "d" && isSelected) creationManager_->DuplicateObject();
 }

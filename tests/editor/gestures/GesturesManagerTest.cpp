@@ -280,8 +280,9 @@ TEST_F(EditorGestures, KeysWorkOnTheSceneWhileItIsEdited) {
   Press("z", false, true);
   Press("z");
   Press("y", false, true);
+  Press("z", true, true);
   EXPECT_EQ(undos, 1);
-  EXPECT_EQ(redos, 1);
+  EXPECT_EQ(redos, 2);
   auto& events = app.Service<EventSystem>();
   TextInput& field = AddTextInput(AddCanvas(app.CreateObject("Canvas")));
   events.SetFocus(&field);
