@@ -182,16 +182,24 @@ float LikeKey(vec3 color) {
 
 #ifdef HAS_MainTex
 // 0: so dark that it may as well be a green thing in front of the screen.
-float IsLit(vec3 color) { return smoothstep(0.42, 0.48, Brightness(color) / Brightness(itemColor.rgb)); }
+float IsLit(vec3 color) { return smoothstep(0.52, 0.58, Brightness(color) / Brightness(itemColor.rgb)); }
 
-// A shadow on the screen has an end, beyond which the screen is brighter.
+// A shadow on the screen leads to where the screen is lit, and not just for a point; around a dark green thing
+// there are others.
 float IsScreenNear() {
-  vec2 size = vec2(textureSize(_MainTex, 0)), reach = 0.06 * vec2(size.y / size.x, 1.0);
+  vec2 size = vec2(textureSize(_MainTex, 0)), reach = 0.04 * vec2(size.y / size.x, 1.0);
   float most = 0.0;
   for (int i = 0; i < 4; ++i) {
-    vec2 way = (i % 2 == 0 ? -1.0 : 1.0) * (i < 2 ? vec2(1.0, 0.0) : vec2(0.0, 1.0));
-    vec3 beside = textureLod(_MainTex, place + way * reach, 0.0).rgb;
-    most = max(most, LikeKey(beside) * IsLit(beside));
+    vec2 way = (i % 2 == 0 ? -1.0 : 1.0) * (i < 2 ? vec2(1.0, 0.0) : vec2(0.0, 1.0)) * reach;
+    float before = 0.0;
+    for (float steps = 1.0; steps <= 12.0 && most < 1.0; ++steps) {
+      vec3 beside = textureLod(_MainTex, place + way * steps, 0.0).rgb;
+      float likeness = LikeKey(beside);
+      if (likeness < 0.5) break;
+      float lit = likeness * IsLit(beside);
+      most = max(most, min(lit, before));
+      before = lit;
+    }
   }
   return most;
 }
@@ -213,8 +221,8 @@ vec4 WithoutKey(vec4 base) {
   vec2 reach = max(2.0 / vec2(textureSize(_MainTex, 0)), fwidth(place));
   vec3 screen = vec3(0.0);
   float most = 0.9;
-  for (int i = 0; i < 4 && keyed < 1.0; ++i) {
-    vec2 corner = vec2(i % 2 == 0 ? -1.0 : 1.0, i < 2 ? -1.0 : 1.0);
+  for (int i = 0; i < 8 && keyed < 1.0; ++i) {
+    vec2 corner = vec2(i % 2 == 0 ? -1.0 : 1.0, i % 4 < 2 ? -1.0 : 1.0) * (i < 4 ? 1.0 : 2.5);
     vec3 beside = textureLod(_MainTex, place + corner * reach, 0.0).rgb;
     float likeness = IsScreen(beside);
     if (likeness <= most) continue;

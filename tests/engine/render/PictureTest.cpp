@@ -203,6 +203,7 @@ TEST_F(PictureTest, SpecialShadersDoWhatTheyAreFor) {
                                            {{0.35f, 0.67f, 0.27f}, true},  // cloth in the light of a room
                                            {{0.24f, 0.55f, 0.24f}, true},
                                            {{0.08f, 0.24f, 0.14f}, false},  // a dark tie
+                                           {{0.12f, 0.35f, 0.18f}, false},  // and its stripes
                                            {{0.25f, 0.45f, 0.1f}, false},   // leaves
                                            {{0, 0.5f, 0.5f}, false},
                                            {{0.05f, 0.05f, 0.05f}, false}};
@@ -211,6 +212,9 @@ TEST_F(PictureTest, SpecialShadersDoWhatTheyAreFor) {
     Draw();
     ExpectAt(50, 150, isKey ? background : color);
   }
+  keyed.GetMaterial()->SetMainTexture(Halves(green, {0, 0.3f, 0.11f}));  // a shadow on the cloth
+  Draw();
+  ExpectAt(35, 150, background);
 }
 
 TEST_F(PictureTest, TexturesOfAModelMayLieInTwoWays) {
