@@ -1,4 +1,4 @@
-import {ask, copyLink, find, icon, limitText, linkTo, notify, offered, onValue, projectPicture, question, readAccount, safe, tell} from '/assets/site.js';
+import {account, ask, copyLink, find, icon, limitText, linkTo, notify, offered, onValue, projectPicture, question, readAccount, safe, tell} from '/assets/site.js';
 
 // When the app loads the page again, the id stands in its address twice.
 const id = decodeURIComponent(location.pathname.split('/')[2]);
@@ -37,7 +37,7 @@ function show() {
       <button id="copy">${icon('link')}Copy link</button></div>
       <div class="row" style="flex-wrap: wrap"><img id="marker" src="${markerPicture()}" alt="">
       <span class="grow" style="min-width: 200px"><h3>Its marker</h3>
-      <p class="small quiet">Whoever scans this picture sees the project.</p></span>
+      <p class="small quiet">${safe(markerText())}</p></span>
       <button id="renew">Renew</button>${offered.qr ? `<button id="qr">${icon('qr')}QR marker</button>` : ''}</div>` : ''}`;
   limitText(find('name'));
   find('picture').onclick = () => tell('customthumbnail');
@@ -48,6 +48,14 @@ function show() {
   find('renew').onclick = renewMarker;
   find('home').onclick = () => tell('goto', {url: ''});
   if (offered.qr) find('qr').onclick = () => tell('generate_qr');
+}
+
+// The scanner knows the markers of whoever is signed in, and of others when they are chosen there.
+function markerText() {
+  const owner = project.owner || account?.name;
+  if (!owner || project.isPrivate && !account) return 'Sign in, and its picture is a marker, too.';
+  if (project.isPrivate) return 'You see the project when you scan this picture. Others don\'t.';
+  return `Whoever chooses ${owner}'s markers in the scanner sees the project on this picture.`;
 }
 
 const markerPicture = () => `/picture/marker/${encodeURIComponent(project.id)}?${Date.now()}`;
@@ -104,8 +112,8 @@ onValue('refresh-capture-thumbnail', async captured => {
   find('preview').innerHTML = projectPicture(project);
 });
 
-readAccount();
 try {
+  await readAccount();
   project = await readProject();
   show();
   tell('gettoken');

@@ -17,7 +17,7 @@ void Website::AddMarkers(httplib::Server& server) {
     for (const DeviceProject& project : projects_.OnDevice()) {
       Json described = Describe(project);
       bool isVisible = !described["isPrivate"].AsBool() || described["isMine"].AsBool();
-      if (described["ownerId"].AsText() != request.matches[1].str() || !isVisible) continue;
+      if (MarkerOwnerOf(described) != request.matches[1].str() || !isVisible) continue;
       if (Json marker = DescribeMarker(project, AddressOf(request)); marker.IsObject()) markers.Add(marker);
     }
     Send(response, markers);
@@ -32,7 +32,7 @@ void Website::AddMarkers(httplib::Server& server) {
     std::map<std::string, int64_t> owners;  // and when they changed something last
     for (const DeviceProject& project : projects_.OnDevice()) {
       Json described = Describe(project);
-      std::string owner = described["ownerId"].AsText();
+      std::string owner = MarkerOwnerOf(described);
       if (owner.empty() || described["isPrivate"].AsBool()) continue;
       owners[owner] = std::max(owners[owner], described["changed"].AsInt64());
     }
@@ -42,6 +42,13 @@ void Website::AddMarkers(httplib::Server& server) {
     }
     Send(response, users);
   });
+}
+
+// What was published with nobody signed in belongs to all: it is among the markers of whoever is signed in.
+std::string Website::MarkerOwnerOf(const Json& described) const {
+  std::string owner = described["ownerId"].AsText();
+  auto current = accounts_.Current();
+  return owner.empty() && current ? current->AuthID : owner;
 }
 
 bool Website::KeepMarkerPicture(const Publication& publication) const {
@@ -72,7 +79,7 @@ void Website::RenewMarker(const Request& request, Response& response) const {
 Json Website::DescribeMarker(const DeviceProject& project, const std::string& address) const {
   auto publication = publications_.Find(project.record.ID);
   if (!publication || !KeepMarkerPicture(*publication)) return {};
-  std::string owner = Describe(project)["ownerId"].AsText();
+  std::string owner = MarkerOwnerOf(Describe(project));
   return Json::Object({{"id_marker", publication->id},
                        {"id_project", publication->id},
                        {"title", project.record.Name},

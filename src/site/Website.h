@@ -42,7 +42,8 @@ class Website {
 
   Json Describe(const DeviceProject& project) const;
   Json DescribeHome() const;
-  static int64_t ChangeTime(const std::string& file);  // in seconds since 1970
+  static int64_t ChangeTime(const std::string& file);      // in seconds since 1970
+  std::string MarkerOwnerOf(const Json& described) const;  // "": nobody, so nobody can scan it
   // The picture stays as it was until its maker renews it: there may be prints. False when there is none.
   bool KeepMarkerPicture(const Publication& publication) const;
   Result<void> MakeMarker(const std::string& id) const;

@@ -316,7 +316,14 @@ TEST_F(WebsiteTest, PublishedProjectsAreMarkersOfTheirOwners) {
   EXPECT_EQ(featured.Members()[0].second["uid"].AsText(), mira);
   EXPECT_EQ(Get("/api/v2/markers/retrieve/all/" + jonas), "[]");
   AddProject("d", "Nobody's", "");
-  Ask("/site/publish", *Json::Parse(R"({"id": "d", "isPrivate": false})"));
+  const Json publish = *Json::Parse(R"({"id": "d", "isPrivate": false})");
+  Choose("");
+  Ask("/site/publish", publish);
+  EXPECT_EQ(Get("/api/v2/markers/retrieve/all/" + jonas), "[]");
+  Choose(jonas);
+  EXPECT_EQ(Ask("/api/v2/markers/retrieve/all/" + jonas).Count(), 1) << "whoever signs in has it";
+  Ask("/site/publish", publish);
+  Choose(mira);
   EXPECT_EQ(Ask("/api/v2/markers/retrieve/all/" + jonas).Count(), 1) << "it belongs to whoever published it";
 }
 
