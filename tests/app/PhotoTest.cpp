@@ -125,9 +125,10 @@ TEST_F(Photos, GoIntoTheUsersFolderOverNothingThatIsThere) {
   };
   save("first");
   save("second");
+  save("second");  // it is there already
   EXPECT_EQ(*Files::ReadText(folder + "/marker.png"), "first");
   EXPECT_EQ(*Files::ReadText(folder + "/marker (2).png"), "second");
-  EXPECT_EQ(reported, 2);
+  EXPECT_EQ(reported, 3);
   auto saving = manager.StartRoutine(Viewer::RecordManager::Save(Bytes{1, 2, 3}, "Mokura", false));
   ASSERT_TRUE(RunUntil([&] { return !saving.IsRunning(); }));
   ASSERT_EQ(Files::List(folder).size(), 3u);
@@ -136,7 +137,7 @@ TEST_F(Photos, GoIntoTheUsersFolderOverNothingThatIsThere) {
 
   app.Service<UserFolders>().pictures = picture;  // no folder at all
   save("third");
-  EXPECT_EQ(reported, 2);
+  EXPECT_EQ(reported, 3);
   EXPECT_TRUE(Message().starts_with("The picture can't be saved.")) << Message();
 }
 

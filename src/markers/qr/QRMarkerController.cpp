@@ -15,9 +15,28 @@ void TellMarkerFailure() {
   WidgetProxy::Root().ShowNotice("The QR marker can't be made now. Please try again later.");
 }
 
+namespace {
+
+// Keeps the last marker among the user's pictures, and shows it with a way to hand it on.
+void OfferMarker(Component& owner, TexturePtr marker, const std::string& projectName) {
+  std::string file = QRCaptureController::MarkerFile();
+  std::string name = "QRMarker-" + AsFileName(projectName) + ".jpg";
+  owner.StartRoutine(Viewer::RecordManager::SaveExisting(file, false, name));
+  auto share = [file, name] {
+    if (auto* sharing = App::Current().Bindings().Find<IFileSharing>()) sharing->Share(file, name);
+  };
+  WidgetProxy::Root()
+      .ShowPopup("The QR marker lies among your pictures. Scan it, and the project stands on it.",
+                 {PopupButton("Share", share), PopupButton("OK")})
+      .SetImage(MakeSprite(std::move(marker)));
+}
+
+}  // namespace
+
 // --- In the editor
 
 void QRMarkerController::OnFirstFrame() {
+  Listen(*this, &QRMarkerController::OnMade);
   Listen(*this, &QRMarkerController::OnGet);
   Listen(*this, &QRMarkerController::OnDownload);
 }
@@ -31,9 +50,12 @@ void QRMarkerController::OnGet(const BuildModeEvents::GetQRMarker& event) {
 }
 
 void QRMarkerController::OnDownload(const BuildModeEvents::DownloadQRMarker&) {
-  std::string file = QRCaptureController::MarkerFile();
-  if (!Files::Exists(file)) return WidgetProxy::Root().ShowNotice("There is no QR marker to save yet.");
-  StartRoutine(Viewer::RecordManager::SaveExisting(file, false));
+  auto& module = Backend::Instance().GameDataModule;
+  RoomDBPtr project = module ? module->CurrentRoom() : nullptr;
+  if (!project || !marker_ || !Files::Exists(QRCaptureController::MarkerFile())) {
+    return WidgetProxy::Root().ShowNotice("There is no QR marker to save yet.");
+  }
+  OfferMarker(*this, marker_, project->Name);
 }
 
 // --- For pages and lists
@@ -53,26 +75,13 @@ void QRMarkerGenerator::GenerateQRMarker(const std::string& projectID, const std
   WidgetProxy::Root().ShowSpinner(0, 0, "Preparing QR", true);
   auto offer = [this, projectName](TexturePtr marker) {
     WidgetProxy::Root().HideSpinner();
-    Offer(std::move(marker), projectName);
+    OfferMarker(*this, std::move(marker), projectName);
   };
   auto fail = [](const std::string&) {
     WidgetProxy::Root().HideSpinner();
     TellMarkerFailure();
   };
   qrCaptureController->GenerateQRMarker(projectID, offer, fail);
-}
-
-void QRMarkerGenerator::Offer(TexturePtr marker, const std::string& projectName) {
-  std::string file = QRCaptureController::MarkerFile();
-  std::string name = "QRMarker-" + AsFileName(projectName) + ".jpg";
-  StartRoutine(Viewer::RecordManager::SaveExisting(file, false, name));
-  auto share = [file, name] {
-    if (auto* sharing = App::Current().Bindings().Find<IFileSharing>()) sharing->Share(file, name);
-  };
-  WidgetProxy::Root()
-      .ShowPopup("The QR marker lies among your pictures. Scan it, and the project stands on it.",
-                 {PopupButton("Share", share), PopupButton("OK")})
-      .SetImage(MakeSprite(std::move(marker)));
 }
 
 void QRMarkerGenerator::GenerateQRMarkerTexture(const std::string& projectID,

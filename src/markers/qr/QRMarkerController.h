@@ -13,7 +13,10 @@ class QRMarkerController final : public Component {
 
  private:
   void OnGet(const BuildModeEvents::GetQRMarker& event);
+  void OnMade(const BuildModeEvents::QRMarkerGenerated& event) { marker_ = event.texture; }
   void OnDownload(const BuildModeEvents::DownloadQRMarker& event);
+
+  TexturePtr marker_;  // the last one
 };
 
 // Makes QR markers of any project, for the pages and for the lists of markers.
@@ -25,9 +28,6 @@ class QRMarkerGenerator final : public Component, public Web::IQRMarkerGenerator
   // Saves the picture for the user, and shows it with a way to hand it on.
   void GenerateQRMarker(const std::string& projectID, const std::string& projectName = "") override;
   void GenerateQRMarkerTexture(const std::string& projectID, std::function<void(TexturePtr)> qrMarker);
-
- private:
-  void Offer(TexturePtr marker, const std::string& projectName);
 };
 
 // That there is no marker now.

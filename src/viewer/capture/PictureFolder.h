@@ -6,7 +6,7 @@
 
 namespace Mokura::Viewer {
 
-// Files in the user's folder for pictures. One that is there stays: the new one gets a number. For routines;
+// Files in the user's folder for pictures. One that is there stays: another one gets a number. For routines;
 // the result is the path.
 using PictureWork = std::function<Engine::Result<std::string>()>;
 Engine::BackgroundWait<PictureWork> KeepPicture(const std::string& name, Engine::Bytes file);
