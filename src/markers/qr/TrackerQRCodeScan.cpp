@@ -22,6 +22,8 @@ namespace Mokura::Markers {
 
 namespace {
 
+constexpr const char* noProject = "markerqr02";  // until a code names one
+
 // ".../<id>?action=scan&origin=shorten"
 std::string ProjectOf(const std::string& address) {
   return UrlDecode(Locations::WithoutQuery(address.substr(address.rfind('/') + 1)));
@@ -85,28 +87,42 @@ void TrackerQRCodeScan::Examine(SceneObject& marker, const std::string& text) {
   } else if (!HasAny(text, {"applink?"})) {
     std::string prefix = Backend::Instance().Config.mainHostAddress + "?action=scan&data=";
     BringProject(marker, ReplaceAll(text, prefix, ""));
-  } else if (HasAny(text, {"action=scanaccess"})) {
-    TakeAccessCode(text);
+  } else {
+    TakeProjectAway(marker);
+    if (HasAny(text, {"action=scanaccess"})) TakeAccessCode(text);
   }
 }
 
 void TrackerQRCodeScan::ResolveShortLink(SceneObject& marker, const std::string& link) {
   // When the answer comes, the marker may be out of view or gone, or there may be another code.
-  auto bring = [self = Ref(*this), marker = Ref(marker), link](const std::string& address) {
-    if (self && marker && self->examinedCode == link) self->BringProject(*marker, ProjectOf(address));
+  auto isWaiting = [self = Ref(*this), marker = Ref(marker), link] {
+    return self && marker && self->examinedCode == link;
   };
-  Backend::Instance().MokuraAPI->GetProjectURL(link, bring, TellFailure);
+  auto bring = [this, isWaiting, marker = Ref(marker)](const std::string& address) {
+    if (isWaiting()) BringProject(*marker, ProjectOf(address));
+  };
+  auto fail = [this, isWaiting, marker = Ref(marker)](const std::string& reason) {
+    if (isWaiting()) TellFailure(*marker, reason);
+  };
+  Backend::Instance().MokuraAPI->GetProjectURL(link, bring, fail);
 }
 
-void TrackerQRCodeScan::TellFailure(const std::string& reason) {
+void TrackerQRCodeScan::TellFailure(SceneObject& marker, const std::string& reason) {
   Logger::Error("a QR code: " + reason);
   WidgetProxy::Root().ShowNotice("This QR code leads to no project.");
+  TakeProjectAway(marker);
+}
+
+// The one that the code before has brought. That code may come back.
+void TrackerQRCodeScan::TakeProjectAway(SceneObject& marker) {
+  lastqrprojectID.clear();
+  Raise(MarkerScanEvents::ReloadProjectQREvent{&marker, noProject});
 }
 
 void TrackerQRCodeScan::BringProject(SceneObject& marker, const std::string& projectId) {
   if (projectId == lastqrprojectID && marker.Name() == lastMarkerQRID) return;
   if (auto place = Locations::Instance().ProjectFolder(projectId); !place) {
-    return TellFailure(place.Error());
+    return TellFailure(marker, place.Error());
   }
   lastqrprojectID = projectId;
   lastMarkerQRID = marker.Name();

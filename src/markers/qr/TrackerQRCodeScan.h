@@ -28,7 +28,8 @@ class TrackerQRCodeScan final : public Component {
  private:
   void OnQRMarker(const MarkerScanEvents::MarkerQREvent& event);
   void OnReset(const MarkerScanEvents::ResetAREvent&) { ResetQRScan(); }
-  static void TellFailure(const std::string& reason);
+  void TellFailure(SceneObject& marker, const std::string& reason);
+  void TakeProjectAway(SceneObject& marker);
   void ResolveShortLink(SceneObject& marker, const std::string& link);
   void BringProject(SceneObject& marker, const std::string& projectId);
   void TakeAccessCode(const std::string& text);

@@ -109,6 +109,7 @@ TEST_F(QRMarkerTest, ActsOnWhatCodesSay) {
   std::string heard;
   auto bring = Listen<MarkerScanEvents::ReloadProjectQREvent>(
       [&](auto& event) { heard += "bring " + event.projectID + " to " + event.Object->Name() + ";"; });
+  const std::string nothing = "bring markerqr02 to markerqr02;";
   auto disable = Listen<ScanAREvent::TemporaryDisableMarkerEvent>(
       [&](auto& event) { heard += "disable " + event.markerId + ";"; });
   auto show = Listen<ScanAREvent::ShowScanAccessUserEvent>(
@@ -124,12 +125,13 @@ TEST_F(QRMarkerTest, ActsOnWhatCodesSay) {
            {marker, "http://app.example.org?action=scan&data=abc123", ""},  // is there already
            {other, "abc123", "bring abc123 to markerqr03;"},
            {marker, "http://app.example.org?action=scan&data=xyz", "bring xyz to markerqr02;"},
-           {marker, "../../secret", ""},
-           {marker, "http://elsewhere.example.org/", ""},
-           {marker, access + "me&data=m1&type=2", ""},
-           {marker, access + "you&data=m1&type=two", ""},
-           {marker, access + "y%20u&data=m1&type=2", "disable activateqr;show m1;"},
-           {marker, "applink?action=other", ""},
+           {marker, "../../secret", nothing},
+           {marker, "xyz", "bring xyz to markerqr02;"},  // which had to go
+           {marker, "http://elsewhere.example.org/", nothing},
+           {marker, access + "me&data=m1&type=2", nothing},
+           {marker, access + "you&data=m1&type=two", nothing},
+           {marker, access + "y%20u&data=m1&type=2", nothing + "disable activateqr;show m1;"},
+           {marker, "applink?action=other", nothing},
        }) {
     heard.clear();
     scan.ResetQRScan();
