@@ -93,14 +93,7 @@ void ImageTracker::Lose(TrackedImage& image) {
 
 void ImageTracker::OnUpdate() {
   auto work = *work_;
-  if (!work) return;
-  double now = GetApp().Time().Now();
-  for (size_t i = 0; i < images_->size(); ++i) {  // those who hear of it may remove some
-    TrackedImage& image = (*images_)[i];
-    Target* target = work->Find([&](const Target& each) { return each.source.name == image.name; });
-    if (target && now - target->lastSeen > patience) Lose(image);
-  }
-  if (work->isBusy) return;
+  if (!work || work->isBusy) return;
   std::vector<ImageFinder::KnownPtr> known;
   for (const Target& target : work->targets) {
     if (target.known) known.push_back(target.known);
@@ -115,14 +108,24 @@ void ImageTracker::OnUpdate() {
       [work, known, snapshot = std::move(snapshot)]() -> Result<Sightings> {
         return work->finder.Look(snapshot, known);
       },
-      [this, work](const Result<Sightings>& sightings) {
+      [this, work, taken = GetApp().Time().Now()](const Result<Sightings>& sightings) {
         work->isBusy = false;
         if (!sightings) return Logger::Error("Looking for images: " + sightings.Error());
         for (auto& [known, pose, code, isPlaneKnown] : *sightings) {
           Target* target = work->Find([&known](const Target& each) { return each.known == known; });
           if (target && IsActiveAndEnabled()) See(*target, pose, code, isPlaneKnown);
         }
+        LoseUnseen(taken);
       });
+}
+
+// Only a finished look tells that something is out of sight: on a busy machine it may take long.
+void ImageTracker::LoseUnseen(double lookedAt) {
+  for (size_t i = 0; i < images_->size(); ++i) {  // those who hear of it may remove some
+    TrackedImage& image = (*images_)[i];
+    Target* target = (*work_)->Find([&](const Target& each) { return each.source.name == image.name; });
+    if (target && lookedAt - target->lastSeen > patience) Lose(image);
+  }
 }
 
 void ImageTracker::See(Target& target, const ARPose& pose, const std::string& code, bool isPlaneKnown) {

@@ -51,7 +51,7 @@ class ImageTracker : public Component {
   // Those of the targets that were ever found.
   const std::vector<TrackedImage>& Images() const { return *images_; }
   Signal<const TrackedImage&> Found, Moved, Lost;
-  float patience = 0.4f;  // seconds without a sight until one counts as lost
+  float patience = 0.4f;  // seconds without a sight until a look that misses it loses it
 
   void OnUpdate() override;
   void OnComponentDisabled() override;
@@ -61,6 +61,7 @@ class ImageTracker : public Component {
   struct Work;
   void See(Target& target, const ARPose& pose, const std::string& code, bool isPlaneKnown);
   void Lose(TrackedImage& image);
+  void LoseUnseen(double lookedAt);
 
   PerLife<std::vector<TrackedImage>> images_;
   PerLife<std::shared_ptr<Work>> work_;
