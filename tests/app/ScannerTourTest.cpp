@@ -132,6 +132,28 @@ TEST_F(Scan, BringsProjectsToPrintsOnTheTable) {
   EXPECT_EQ(SceneOf(whale), "Place 1");
 }
 
+TEST_F(Scan, MarkersThatDisturbEachOtherLieApart) {
+  KnowMarkers({"harbour-key", "harbour-lamp", "markerqr02", "harbour-question", "harbour-gull"});
+  OpenScanner();
+  ASSERT_TRUE(Wait([&] { return room().Prints().size() == 5; }));
+  auto distance = [&](const char* one, const char* other) {
+    auto place = [&](const std::string& id) {
+      for (const RoomPrint& print : room().Prints()) {
+        if (print.picture->name.find(id) != std::string::npos) return print.pose.position;
+      }
+      return Vec3(NAN);
+    };
+    return glm::distance(place(one), place(other));
+  };
+  EXPECT_LT(distance("harbour-lamp", "harbour-key"), 0.5f);
+  for (const char* other : {"markerqr02", "harbour-gull", "harbour-question"}) {
+    EXPECT_GT(distance("harbour-lamp", other), 1.2f) << other;
+  }
+  for (const char* other : {"markerqr02", "harbour-gull"}) {
+    EXPECT_GT(distance("harbour-question", other), 1.2f) << other;
+  }
+}
+
 TEST_F(Scan, AQRMarkerBringsTheProjectThatItsCodeNames) {
   KnowMarkers({"markerqr02"});
   ASSERT_TRUE(WriteSmallProject(*Locations::Instance().ProjectFile("mine")));

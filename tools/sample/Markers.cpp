@@ -213,8 +213,7 @@ Result<void> MakeMarkers(const PmokLoader::PMOKData& harbour, const Harbour::Toy
     prints[marker.id] = {marker.title, marker.line, marker.ground, marker.accent, ++pattern, draw(view)};
   }
 
-  // In the simulated room the last ones lie in front: the key beside the lamp, the question away from its
-  // answers.
+  // In the simulated room the last ones lie in front.
   MarkerFolder folder(resources);
   for (const char* id : {"harbour-key", "harbour-lamp", "markerqr02", "harbour-question", Harbour::projectId,
                          "harbour-gull", "harbour-whale"}) {

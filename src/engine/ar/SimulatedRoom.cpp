@@ -25,11 +25,10 @@ constexpr float FocalLength = 0.7f;                  // of the longer side, as p
 constexpr float Reach = 5;                           // how far it makes out surfaces
 constexpr int LooksPerFrame = 40;
 constexpr size_t MaxPoints = 300;
-constexpr size_t PlacesOnTable = 8;
 constexpr float UpdateInterval = 0.15f;  // of planes, seconds
 const Color Daylight{0.97f, 0.93f, 0.86f};
 
-using Textures = std::vector<TexturePtr>;
+using Textures = std::vector<TexturePtr>;  // for each place, or null
 
 struct Model {
   MeshPtr mesh;
@@ -63,6 +62,16 @@ RoomPrint RoomPrint::OnTable(TexturePtr picture, int place) {
   Vec3 at(-1.43f - 0.38f * float(place / 4), 0.756f, 0.59f + 0.37f * float(place % 4));
   float width = WidthOnTable(picture->Width(), picture->Height());
   return {std::move(picture), width, {at, FromEuler({90, -90, 0})}};
+}
+
+RoomPrint RoomPrint::At(TexturePtr picture, int place) {
+  RoomPrint print = OnTable(std::move(picture), place);
+  if (place >= SofaPlace) {
+    print.pose = {{-0.5f, 0.485f, -1.02f}, FromEuler({90, 180, 0})};
+  } else if (place >= SideboardPlace) {
+    print.pose = {{-0.2f + 0.37f * float(place - SideboardPlace), 0.783f, 2.74f}, FromEuler({90, 0, 0})};
+  }
+  return print;
 }
 
 float RoomPrint::WidthOnTable(int pictureWidth, int pictureHeight) {
@@ -137,15 +146,17 @@ void SimulatedRoom::SetPrints(std::vector<RoomPrint> prints) {
   state_->isPictureOld = true;
 }
 
-void SimulatedRoom::LayOnTable(std::vector<std::string> files) {
+void SimulatedRoom::LayPrints(std::vector<std::string> files) {
   state_->newPrints = std::make_shared<WorkJob<std::function<Textures()>>>([files = std::move(files)] {
     Textures prints;
-    for (size_t i = 0; i < files.size() && prints.size() < PlacesOnTable; ++i) {
-      Result<Picture> picture = Engine::ReadPicture(files[i]);
+    for (const std::string& file : files) {
+      TexturePtr& print = prints.emplace_back();
+      if (file.empty()) continue;
+      Result<Picture> picture = Engine::ReadPicture(file);
       if (!picture) {
-        Logger::Warning("A print of " + files[i] + ": " + picture.Error());
+        Logger::Warning("A print of " + file + ": " + picture.Error());
       } else {
-        prints.push_back(std::make_shared<Texture>(picture.Take(), files[i]));
+        print = std::make_shared<Texture>(picture.Take(), file);
       }
     }
     return prints;
@@ -156,8 +167,9 @@ void SimulatedRoom::LayOnTable(std::vector<std::string> files) {
 void SimulatedRoom::TakeNewPrints() {
   if (!state_->newPrints || !state_->newPrints->IsDelivered()) return;
   std::vector<RoomPrint> prints;
-  for (TexturePtr& picture : std::exchange(state_->newPrints, nullptr)->Take()) {
-    prints.push_back(RoomPrint::OnTable(std::move(picture), int(prints.size())));
+  Textures pictures = std::exchange(state_->newPrints, nullptr)->Take();
+  for (size_t place = 0; place < pictures.size(); ++place) {
+    if (pictures[place]) prints.push_back(RoomPrint::At(pictures[place], int(place)));
   }
   SetPrints(std::move(prints));
 }

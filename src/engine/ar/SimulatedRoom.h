@@ -18,6 +18,9 @@ struct RoomPrint {
   // Flat on the sideboard; on the table there is room for eight.
   static RoomPrint OnSideboard(TexturePtr picture);
   static RoomPrint OnTable(TexturePtr picture, int place);
+  // All places for prints, beginning with those on the table. Two are on the sideboard, one is on the sofa.
+  static constexpr int SideboardPlace = 8, SofaPlace = 10, Places = 11;
+  static RoomPrint At(TexturePtr picture, int place);
   // High pictures are narrower there, so that they don't cover each other.
   static float WidthOnTable(int pictureWidth, int pictureHeight);
 };
@@ -38,9 +41,9 @@ class SimulatedRoom : public ARDevice {
   // While it says so, drags and keys move nothing.
   std::function<bool()> isResting;
   void SetPrints(std::vector<RoomPrint> prints);
-  // Prints of these picture files in place of all others, the first eight that can be read. They appear when
-  // another thread has read them.
-  void LayOnTable(std::vector<std::string> files);
+  // Prints of these picture files in place of all others, one for each place; "" leaves it free. They appear
+  // when another thread has read them.
+  void LayPrints(std::vector<std::string> files);
 
   // The camera, for tests and pictures. It stays within the room.
   ARPose Camera() const;

@@ -1,6 +1,8 @@
 #include "markers/targets/RoomPrints.h"
 
 #include <algorithm>
+#include <filesystem>
+#include <ranges>
 
 #include "engine/ar/ARSession.h"
 #include "engine/ar/SimulatedRoom.h"
@@ -10,13 +12,33 @@
 
 namespace Mokura::Markers {
 
+namespace {
+
+// The app's own markers that something else in sight would disturb: the key puts the lamp out when nothing
+// but the two is there, and a question whose answers lie beside it answers itself.
+constexpr std::pair<const char*, int> apart[] = {{"harbour-lamp", RoomPrint::SideboardPlace},
+                                                 {"harbour-key", RoomPrint::SideboardPlace + 1},
+                                                 {"harbour-question", RoomPrint::SofaPlace}};
+
+}  // namespace
+
 void LayPrints(App& app, std::vector<std::string> pictures, std::vector<std::string> codes) {
   SimulatedRoom* room = app.Service<ARSession>().Room();
   if (!room) return;
   if (std::string made = QRCaptureController::MarkerFile(); Files::Exists(made)) codes = {made};
   pictures.insert(pictures.end(), codes.begin(), codes.end());
-  std::reverse(pictures.begin(), pictures.end());
-  room->LayOnTable(std::move(pictures));
+  std::vector<std::string> places(RoomPrint::Places);
+  int onTable = 0;
+  for (const std::string& picture : std::views::reverse(pictures)) {
+    std::string id = std::filesystem::path(picture).stem();
+    auto* known = std::ranges::find(apart, id, &std::pair<const char*, int>::first);
+    if (known != std::end(apart)) {
+      places[known->second] = picture;
+    } else if (onTable < RoomPrint::SideboardPlace) {
+      places[onTable++] = picture;
+    }
+  }
+  room->LayPrints(std::move(places));
 }
 
 void LookAtTable(App& app) {

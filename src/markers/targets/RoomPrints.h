@@ -7,8 +7,9 @@
 
 namespace Mokura::Markers {
 
-// Without a real camera there is a room, on whose table lie prints of the markers that the scanner knows: the
-// newest eight. The last QR marker that the user made lies there in place of those in `codes`.
+// Without a real camera there is a room with prints of the markers that the scanner knows: the newest eight
+// on the table, and some of the app's own apart from them. The last QR marker that the user made lies there
+// in place of those in `codes`.
 void LayPrints(App& app, std::vector<std::string> pictures, std::vector<std::string> codes);
 void LookAtTable(App& app);  // a few steps away from it
 
