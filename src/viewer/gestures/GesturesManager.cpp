@@ -29,6 +29,7 @@ void GesturesManager::OnFirstFrame() {
   isCreationViewer_ = GetApp().ActiveScene().Name().find(AppScenes::Viewer) != std::string::npos;
   Listen(*this, &GesturesManager::OnPlayModeTriggered);
   Listen(*this, &GesturesManager::OnCameraPlaced);
+  GetApp().Service<Screen>().Changed.Subscribe(*this, [this] { FitPicture(); });
 }
 
 void GesturesManager::restart() { SetMovingGestures(13); }
@@ -105,6 +106,21 @@ bool GesturesManager::HasTouches(size_t count, std::initializer_list<const char*
   auto& input = GetApp().Service<Input>();
   return input.Touches().size() == count ||
          std::any_of(keysInstead.begin(), keysInstead.end(), [&](auto key) { return input.IsKeyDown(key); });
+}
+
+void GesturesManager::OnCameraPlaced(const BuildModeEvents::SetCameraPositionAndTarget&) {
+  glide_.Stop();
+  isAtStoredPlace_ = true;
+  FitPicture();
+}
+
+// From a place that a scene has stored, a narrow picture would show less to the sides: its angle is wider.
+void GesturesManager::FitPicture() {
+  constexpr float usual = 60;  // degrees
+  if (!isAtStoredPlace_) return;
+  const Vec2 screen = GetApp().Service<Screen>().Size();
+  float height = std::tan(ToRadians(usual / 2)) * std::max(1.0f, screen.y / screen.x);
+  cam->fieldOfView = 2 * ToDegrees(std::atan(height));
 }
 
 Vec3 GesturesManager::FindPivot() const {

@@ -47,7 +47,8 @@ class GesturesManager final : public Component {
   void PanGesture_Updated(GestureRecognizer& gesture);
   void TapGesture_Updated(GestureRecognizer& gesture);
   void OnPlayModeTriggered(const BuildModeEvents::PlayModeEvent& event) { isPlaying_ = event.IsPlaying; }
-  void OnCameraPlaced(const BuildModeEvents::SetCameraPositionAndTarget&) { glide_.Stop(); }
+  void OnCameraPlaced(const BuildModeEvents::SetCameraPositionAndTarget& event);
+  void FitPicture();
 
   void TakeOver();
   bool HasTouches(size_t count, std::initializer_list<const char*> keysInstead) const;
@@ -56,6 +57,7 @@ class GesturesManager final : public Component {
   CameraGlide glide_;
   bool isCreationViewer_ = false;
   bool isPlaying_ = false;
+  bool isAtStoredPlace_ = false;
 };
 
 // The camera of the 3D view with its gestures, looking at the front of the project.

@@ -112,6 +112,14 @@ TEST_F(ViewerSurroundings, TheCameraGoesToTheScenesPlace) {
   EXPECT_EQ(camera->Owner().Position(), Vec3(0, 2, -5));
   app.Run(0.4);
   EXPECT_NEAR(AngleBetween(camera->Owner().ForwardDirection(), Forward), 0, 0.1f);
+  // Two metres to each side are in the picture, however narrow it is.
+  for (Vec2 size : {Vec2(1280, 800), Vec2(390, 844), Vec2(844, 390)}) {
+    app.Service<Screen>().Set(int(size.x), int(size.y), 96);
+    for (float x : {-2.0f, 2.0f}) {
+      float seen = camera->WorldToScreen({x, 2, -1}).x;
+      EXPECT_TRUE(seen > 0 && seen < size.x) << size.x << " wide: " << seen;
+    }
+  }
 }
 
 TEST_F(ViewerSurroundings, ABackgroundIsAColourOrWhatLiesBehind) {
