@@ -181,9 +181,12 @@ void GizmoController::PutWhereFree(TransformButton& handle, Vec3 corner) {
   auto isFree = [&](Vec3 place) {
     Vec3 point = handle.Owner().Parent()->ToWorld(place), seen = camera->WorldToScreen(point);
     float radius = glm::distance(Vec2(camera->WorldToScreen(point + halfHandle)), Vec2(seen));
-    Vec2 outwards = glm::sign(Vec2(seen) - screen.Center()) * radius;
-    auto isSeen = [&](Vec2 at) { return screen.Contains(at) && !interface.IsOverUI(at); };
-    return seen.z > 0 && isSeen({seen.x + outwards.x, seen.y}) && isSeen({seen.x, seen.y + outwards.y});
+    if (seen.z <= 0) return false;
+    for (Vec2 way : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, -1), Vec2(1, 1)}) {
+      Vec2 at = Vec2(seen) + way * radius;
+      if (!screen.Contains(at) || interface.IsOverUI(at)) return false;
+    }
+    return true;
   };
   if (isFree(corner)) return;
   constexpr int steps = 20;

@@ -50,7 +50,7 @@ UIRect& AddIndicator(Parent row) {
 SceneObject& AddHint(Parent list, Icon icon, const std::string& text) {
   VerticalLayout& column = AddColumn(list, "Hint");
   column.alignment = Anchor::Center;
-  column.padding = {24, 70};
+  column.padding = {24, 44};
   column.spacing = 12;
   AddIcon(column, icon, 36).color = CurrentTheme().quietText;
   Label& label = AddLabel(column, text);

@@ -68,7 +68,8 @@ void AddThumbnails(SceneScrollRect& strip, SceneObject& parent) {
   auto& scroll = view.AddComponent<ScrollView>();
   scroll.vertical = false;
   HorizontalLayout& row = AddRow(view, "Content");
-  row.controlWidth = row.controlHeight = false;         // the buttons see to their size
+  row.controlWidth = row.controlHeight = false;  // the buttons see to their size
+  row.padding = {8, 0};
   row.Frame().SetAnchors(Anchor::Bottom, Anchor::Top);  // what fits lies in the middle
   row.Frame().SetPivot(Anchor::Center);
   row.Frame().SetSizeDelta({0, 0});

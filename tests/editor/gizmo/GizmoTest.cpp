@@ -45,18 +45,21 @@ TEST_F(Gizmo, HandlesAreHitAlsoBehindTheSelection) {
 }
 
 TEST_F(Gizmo, HandlesLieWhereNothingCoversThem) {
-  UIRect& bar = Box(*canvas, Zero);
-  bar.SetAnchors(Anchor::BottomLeft, Anchor::BottomRight);
-  bar.SetPivot(Anchor::Bottom);
-  bar.SetAnchoredPosition(Zero);
+  UIRect &left = Box(*canvas, Zero), &right = Box(*canvas, Zero);
   for (Vec3 eye : {Vec3(1, 2, 9), Vec3(1, 3, 2.5f)}) {
     Look(eye);
-    float low = PointOf(gizmo().globalRotate->Owner()).y;
-    bar.SetHeight(std::max(low, 0.0f) + 20);
+    Vec2 low = PointOf(gizmo().globalRotate->Owner());
+    constexpr float halfGap = 6;  // too narrow for a handle
+    float height = std::max(low.y, 0.0f) + 20;
+    left.Pin(Anchor::BottomLeft, {low.x - halfGap, height});
+    right.Pin(Anchor::BottomRight, {1280 - low.x - halfGap, height});
     app.Run(0.1);
     for (auto* handle : {gizmo().globalRotate.Get(), gizmo().scaleButton.Get(), gizmo().liftButton.Get()}) {
       Vec2 point = PointOf(handle->Owner());
-      EXPECT_FALSE(app.Service<EventSystem>().IsOverUI(point)) << handle->Owner().Name() << eye.z;
+      for (float aside : {-10, 0, 10}) {
+        EXPECT_FALSE(app.Service<EventSystem>().IsOverUI(point + Vec2(aside, 0)))
+            << handle->Owner().Name() << eye.z;
+      }
       EXPECT_TRUE(Rect(0, 0, 1280, 800).Contains(point)) << handle->Owner().Name() << eye.z;
     }
   }
