@@ -47,9 +47,10 @@ Result<void> PmokLoader::PMOKData::CheckVersion() const {
 }
 
 bool PmokLoader::PMOKData::CanBeEdited() const {
-  return std::all_of(scriptList.files.begin(), scriptList.files.end(), [](auto& script) {
-    return script->fileId == "Main.lua" || script->fileId.starts_with("__S_");
-  });
+  auto isOfThisEditor = [](auto& script) { return script->fileId.starts_with("__S_"); };
+  auto isMain = [](auto& script) { return script->fileId == "Main.lua"; };
+  return std::ranges::any_of(scriptList.files, isOfThisEditor) ||
+         std::ranges::all_of(scriptList.files, isMain);
 }
 
 Result<PmokLoader::PMOKDataPtr> PmokLoader::Read(ByteView file) {

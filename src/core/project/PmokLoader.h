@@ -96,8 +96,8 @@ class PmokLoader {
     // Fails for files of later versions. Who opens a project to show or to save it asks first: what we don't
     // know of would be lost.
     Result<void> CheckVersion() const;
-    // Whether the editor here can change the project: it keeps interactions in "Main.lua" and scripts named
-    // "__S_...", and would lose what others say.
+    // Whether the editor here can change the project: what it has saved has scripts named "__S_...", beside
+    // those that the user has added.
     bool CanBeEdited() const;
   };
   using PMOKDataPtr = std::shared_ptr<PMOKData>;

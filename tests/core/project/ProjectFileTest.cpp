@@ -270,10 +270,12 @@ TEST_F(ProjectFile, ListsEachObjectOnceAndPassesOverOddNames) {
             std::vector<std::string>({"1_u7_1_mokf-my_chair.mok", "11_furnitures_17_laptop-01"}));
 }
 
-TEST_F(ProjectFile, CanBeEditedWhenTheEditorOwnsItsScripts) {
+TEST_F(ProjectFile, CanBeEditedUnlessAllItsScriptsAreOfAnotherEditor) {
   auto project = PmokLoader::Read(FullProject());
   EXPECT_TRUE((*project)->CanBeEdited());
-  (*project)->scriptList.files[1]->fileId = "game.lua";
+  (*project)->scriptList.files[0]->fileId = "game.lua";  // such as a user may add
+  EXPECT_TRUE((*project)->CanBeEdited());
+  (*project)->scriptList.files[1]->fileId = "Main.lua";
   EXPECT_FALSE((*project)->CanBeEdited());
   EXPECT_TRUE(PMOKData().CanBeEdited());
 }
