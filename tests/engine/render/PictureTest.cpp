@@ -424,6 +424,19 @@ TEST_F(PictureTest, ChangedMeshesAndTexturesShow) {
   ExpectAt(100, 100, stage.camera->background);
 }
 
+TEST_F(PictureTest, ClearPixelsDontTintTheirNeighboursSeenFromAfar) {
+  Picture stripes(256, 256, Color::Clear);
+  for (int y = 0; y < 256; ++y) {
+    for (int x = 0; x < 256; x += 2) stripes.Set(x, y, Color::White);
+  }
+  stage.Add(Shapes::Quad(), std::make_shared<Material>("Unlit/Transparent"))
+      .GetMaterial()
+      ->SetMainTexture(std::make_shared<Texture>(stripes));
+  stage.camera->background = Color::White;
+  Draw();
+  ExpectAt(100, 100, Color::White);
+}
+
 TEST_F(PictureTest, WeakDevicesDrawSmallerTextures) {
   Picture stripes(64, 64, Color::White);
   for (int y = 0; y < 64; ++y) {

@@ -1,6 +1,7 @@
 #include "engine/render/gl/GlTexture.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "engine/base/Logger.h"
@@ -90,6 +91,19 @@ void GlTarget::CopyTo(GlTarget& other) {
 
 namespace {
 
+// Colours count by their alpha, so that what hides in clear pixels doesn't tint the edges.
+void Average(const std::array<const uint8_t*, 4>& pixels, uint8_t* to) {
+  auto sum = [&](int i) { return pixels[0][i] + pixels[1][i] + pixels[2][i] + pixels[3][i]; };
+  for (int i = 0; i < 4; ++i) to[i] = uint8_t((sum(i) + 2) / 4);
+  int alpha = sum(3);
+  if (alpha == 0 || alpha == 4 * 255) return;
+  for (int i = 0; i < 3; ++i) {
+    int color = alpha / 2;
+    for (const uint8_t* pixel : pixels) color += pixel[i] * pixel[3];
+    to[i] = uint8_t(color / alpha);
+  }
+}
+
 // Of an odd width or height the last column or row is left out.
 Picture Halved(const Picture& picture) {
   Picture half(std::max(1, picture.width / 2), std::max(1, picture.height / 2));
@@ -99,9 +113,7 @@ Picture Halved(const Picture& picture) {
     const uint8_t* high = picture.Row(std::min(2 * y + 1, picture.height - 1));
     uint8_t* to = half.Row(y);
     for (int x = 0; x < half.width; ++x, low += 8, high += 8, to += 4) {
-      for (int i = 0; i < 4; ++i) {
-        to[i] = uint8_t((low[i] + low[i + right] + high[i] + high[i + right] + 2) / 4);
-      }
+      Average({low, low + right, high, high + right}, to);
     }
   }
   return half;
