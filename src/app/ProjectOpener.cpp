@@ -253,8 +253,8 @@ void ProjectOpener::AskWhichToKeep(const std::string& path, const std::string& i
   };
   WidgetProxy::Root().ShowPopup(
       "\u201c" + WithoutTags(known) + "\u201d is among your projects already, and differs from this file.",
-      {PopupButton("Replace mine", edit(id, known)), PopupButton("Keep both", edit(NewGuid(), name)),
-       PopupButton("Cancel")});
+      {PopupButton("Keep both", edit(NewGuid(), name)),  // first: a second click on "Edit" may meet it
+       PopupButton("Replace mine", edit(id, known)), PopupButton("Cancel")});
 }
 
 // --- Samples

@@ -180,7 +180,7 @@ void ProjectManager::AskWhichToKeep(const std::function<void()>& save) {
   };
   WidgetProxy::Root().ShowPopup(
       "Another window has changed this project meanwhile. Saving would replace what was done there.",
-      {PopupButton("Replace it", replace), PopupButton("Keep both", keepBoth), PopupButton("Cancel")});
+      {PopupButton("Keep both", keepBoth), PopupButton("Replace it", replace), PopupButton("Cancel")});
 }
 
 namespace {
