@@ -1,5 +1,6 @@
 #include "markers/qr/QRMarkerController.h"
 
+#include "backend/Backend.h"
 #include "backend/IFileSharing.h"
 #include "backend/PictureNames.h"
 #include "backend/projects/CurrentProject.h"
