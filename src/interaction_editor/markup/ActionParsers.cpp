@@ -245,7 +245,10 @@ std::string ReplaceActions(const std::string& text, const std::vector<Interactio
     std::string& line = lines[places[i]];
     const size_t comment = LuaCode(line).Bare().find(LuaCode::comment);
     const size_t rest = comment == line.npos ? line.find('\n') : line.find_last_not_of(' ', comment - 1) + 1;
-    line = i < newEnd ? now[i] + line.substr(std::min(rest, line.size())) : "";
+    const size_t inset = line.find_first_not_of(" \t");
+    line = i < newEnd ? line.substr(0, inset) + now[i].substr(now[i].find_first_not_of(' ')) +
+                            line.substr(std::min(rest, line.size()))
+                      : "";
   }
   std::string result;
   for (size_t i = 0; i <= lines.size(); ++i) {
