@@ -134,7 +134,6 @@ TEST(Markup, KeepsTheUsersLinesAroundChangedActions) {
     return InteractionAction{.Action = ActionType::SwitchScene, .Parameter = {{"sceneName", scene}}};
   };
   auto line = [](const std::string& scene) { return "Coroutine.start(Scene.change,{\"" + scene + "\",0})"; };
-  const std::string space(12, ' ');
   const std::string text = R"(function M.OnTapUID(who)
 --@<:OnTapUID:>
     --@:<<:0:"a":>>
@@ -168,8 +167,8 @@ end
       if Mokura_GetCurrentSceneFileId() == "2" then --@:ifscene:2
         if who == "c" and count > 2 then
 Wait.seconds(1)
-)" + space + line("new") + " -- first\nTell(2)\n" +
-                                            space + line("3") + "--@:1:\nTell(3)\n" + space + line("4") +
+)" + line("new") + " -- first\nTell(2)\n" + line("3") +
+                                            "--@:1:\nTell(3)\n" + line("4") +
                                             R"(--@:2:
         end
     --@:<</:1:"c":>>
