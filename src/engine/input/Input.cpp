@@ -110,7 +110,7 @@ bool Input::ApplyTouch(int id, TouchPhase phase, Vec2 position) {
   if (IsOver(*touch)) return phase != TouchPhase::Began;
   if (touch->phase == TouchPhase::Began) return phase == TouchPhase::Began;
   bool isOver = phase == TouchPhase::Ended || phase == TouchPhase::Canceled;
-  if (isOver && !keyPresses_.empty()) return false;
+  if (isOver && (touch->phase == TouchPhase::Moved || !keyPresses_.empty())) return false;
   touch->delta += position - touch->position;
   touch->position = position;
   if (isOver) {

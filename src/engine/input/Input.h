@@ -39,8 +39,8 @@ struct KeyPress {
 
 // What the user does with touches, mouse and keys, as of this frame. An app service. The host posts what
 // happens; it takes effect in the next frame's Input phase. What can't be told in one frame spreads over the
-// next ones, however much happens while a frame is slow: a touch is seen where it begins before it moves or
-// ends, and keys are handed out before the next finger or button goes down or up. The left mouse button is
+// next ones, however much happens while a frame is slow: a touch is seen where it begins, then to move, then
+// to end, and keys are handed out before the next finger or button goes down or up. The left mouse button is
 // the first touch; with the control key held it brings a second touch, mirrored about the middle of the
 // screen. Dragging with the right button is a drag with two fingers.
 class Input {

@@ -25,17 +25,16 @@ class EditorGestures : public EditorScreen {
     Up(to);
   }
   // The same while the machine is busy: all that the hand does meanwhile arrives at once.
-  void DragInSlowFrames(Vec2 from, Vec2 to) {
-    constexpr int steps = 20, stepsInAFrame = 7;
+  void DragInSlowFrames(Vec2 from, Vec2 to, int stepsInAFrame) {
+    constexpr int steps = 20;
     auto& input = app.Service<Input>();
     input.PostTouch(0, TouchPhase::Began, from);
     for (int i = 1; i <= steps; ++i) {
       input.PostTouch(0, TouchPhase::Moved, glm::mix(from, to, float(i) / steps));
       if (i % stepsInAFrame == 0) app.Step(0.2f);
     }
-    app.Step(0.2f);
     input.PostTouch(0, TouchPhase::Ended, to);
-    app.Step(0.2f);
+    for (int i = 0; i < 3; ++i) app.Step(0.2f);
   }
   void Fingers(TouchPhase phase, Vec2 a, Vec2 b) {
     app.Service<Input>().PostTouch(1, phase, a);
@@ -111,8 +110,9 @@ TEST_F(EditorGestures, EachHandleChangesItsOwn) {
   Select(cube);
   for (auto& each : cases) {
     Quaternion rotation = Identity;
-    for (bool isSlow : {false, true}) {
-      SCOPED_TRACE(std::string(each.name) + (isSlow ? " in slow frames" : ""));
+    for (int stepsInAFrame : {1, 7, 100}) {
+      bool isSlow = stepsInAFrame > 1;
+      SCOPED_TRACE(std::string(each.name) + ", steps in a frame: " + std::to_string(stepsInAFrame));
       cube.SetPosition({0, 0.5f, 0});
       cube.SetRotation(Identity);
       cube.SetLocalScale(One);
@@ -121,7 +121,7 @@ TEST_F(EditorGestures, EachHandleChangesItsOwn) {
       Rest();
       Vec3 view = Eye().Position();
       Vec2 at = PointOf(each.handle.Owner().ToWorld(each.handle.touchCenter));
-      isSlow ? DragInSlowFrames(at, at + each.by) : DragAndLift(at, at + each.by, 20);
+      isSlow ? DragInSlowFrames(at, at + each.by, stepsInAFrame) : DragAndLift(at, at + each.by, 20);
       EXPECT_TRUE(each.hasChanged(cube));
       EXPECT_EQ(Eye().Position(), view);
       EXPECT_FALSE(each.handle.Triggered.Get());

@@ -23,12 +23,13 @@ TEST_F(InputTest, ShowsEachPhaseOfATouchEvenWhenAllOfItHappensBetweenTwoFrames) 
   input.PostTouch(3, TouchPhase::Began, {50, 50});
 
   std::vector<std::pair<TouchPhase, float>> seen;
-  for (int frame = 0; frame < 4; ++frame) {
+  for (int frame = 0; frame < 5; ++frame) {
     Frame();
     ASSERT_EQ(input.Touches().size(), 1u);
     seen.push_back({input.Touches()[0].phase, input.Touches()[0].position.x});
   }
   EXPECT_EQ(seen, (decltype(seen){{TouchPhase::Began, 10},
+                                  {TouchPhase::Moved, 15},
                                   {TouchPhase::Ended, 20},
                                   {TouchPhase::Began, 50},
                                   {TouchPhase::Stationary, 50}}));
