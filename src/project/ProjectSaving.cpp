@@ -278,6 +278,8 @@ void ProjectManager::RenameProject(const std::string& name, Done onFinish, Done 
   auto fail = [onFail](const std::string& message) {
     Logger::Error("the project can't be renamed: " + message);
     if (onFail) onFail();
+    auto* popups = App::Current().Bindings().Find<IPopupLayer>();
+    if (popups) popups->ShowNotice("The new name can't be stored. Is there room on the disk?");
   };
   Follow();
   StoredProject project(projectID);

@@ -263,6 +263,11 @@ TEST_F(EditorProject, StaysAsItWasWhenItCantBeWritten) {
   EXPECT_EQ(popups->shown, (std::vector<std::string>{"Saving data", "Compressing Project"}));
   EXPECT_EQ(popups->spinner, "");
   EXPECT_TRUE(popups->notice.starts_with("Error Compress\n")) << popups->notice;
+  {
+    FullDisk disk;
+    Get<ProjectManager>().RenameProject("My room", {}, {});
+  }
+  EXPECT_TRUE(popups->notice.starts_with("The new name can't be stored")) << popups->notice;
   EXPECT_FALSE(Save(7)) << "a version of the future";
   EXPECT_TRUE(Save());
 }

@@ -52,8 +52,9 @@ Result<void> MakeFolderFor(const std::string& path) {
   return folder.empty() ? Result<void>() : MakeFolder(folder);
 }
 
-Result<void> WriteDirectly(const std::string& path, ByteView content) {
-  File file(fopen(path.c_str(), "wb"), fclose);
+// Failures name `path`, for which the temporary file is meant.
+Result<void> WriteTemporary(const std::string& temporary, const std::string& path, ByteView content) {
+  File file(fopen(temporary.c_str(), "wb"), fclose);
   if (!file) return SystemFailure("write", path, errno);
   bool isWritten = fwrite(content.data(), 1, content.size(), file.get()) == content.size();
   int error = errno;
@@ -130,7 +131,7 @@ Result<std::string> ReadText(const std::string& path) { return ReadInto<std::str
 Result<void> Write(const std::string& path, ByteView content) {
   if (auto folder = MakeFolderFor(path); !folder) return folder;
   std::string temporary = TemporaryFor(path);
-  return Complete(temporary, path, WriteDirectly(temporary, content));
+  return Complete(temporary, path, WriteTemporary(temporary, path, content));
 }
 Result<void> Write(const std::string& path, std::string_view text) { return Write(path, AsBytes(text)); }
 

@@ -59,7 +59,7 @@ void LocalProjectLoader::CreatePmok() {
 Routine LocalProjectLoader::IESave(std::string path) {
   co_await projectManager->PreparePictures();
   auto tooLarge = projectManager->ExportProject(path);
-  if (!tooLarge) co_return Report(path + ": " + tooLarge.Error());
+  if (!tooLarge) co_return Report("The project can't be saved as a file.\n" + tooLarge.Error());
   if (tooLarge->empty()) co_return;
   std::string names;
   for (auto& name : *tooLarge) names += "\n" + WithoutTags(name);
