@@ -13,8 +13,8 @@
 #include "engine/base/Logger.h"
 #include "engine/host/WindowHost.h"
 #include "engine/scene/App.h"
-#include "engine/storage/Preferences.h"
 #include "engine/storage/Storage.h"
+#include "project/ViewerOptions.h"
 #include "site/SiteProcess.h"
 
 using namespace Mokura;
@@ -36,10 +36,7 @@ void SetStart(App& app, const Arguments& arguments, ProjectOpener::PMOKDataPtr p
   if (arguments.kind == Kind::File)
     opener.atStart = [&opener, value, project] { opener.OpenFile(value, project); };
   if (arguments.kind == Kind::Project) opener.atStart = [&opener, value] { opener.ViewProject(value); };
-  if (arguments.kind != Kind::Host) {  // then its font and logo are over, too
-    for (const char* key : {"customfont", "deeplinkCustomLoader"}) app.Service<Preferences>().Delete(key);
-    return;
-  }
+  if (arguments.kind != Kind::Host) return ViewerOptions::ForgetHost();
   app.Bindings().Bind<Web::IHostApp>().ToShared(
       std::make_shared<CommandLineHost>(Web::HostIntent{"", value, arguments.config}));
   opener.atStart = [&app] {

@@ -44,6 +44,12 @@ void ViewerOptions::Reset() {
   Stored().SetFloat("arstartsize", 1);
 }
 
+void ViewerOptions::ForgetHost() {
+  Reset();
+  Stored().SetInt("onlyAR", 0);
+  for (const char* name : {"customfont", "deeplinkCustomLoader"}) Stored().Delete(name);
+}
+
 bool ViewerOptions::WriteSurfaceSearch(const TextArguments& sent) {
   if (!WriteInteger(sent, "slamsetting")) return false;
   if (Stored().GetInt("slamsetting") == 2) return WriteNumber(sent, "minimumareascanned", 1);

@@ -9,6 +9,8 @@ namespace Mokura {
 namespace ViewerOptions {
 
 void Reset();  // all but "onlyAR"
+// All of them, and the font and the logo that a host app has brought.
+void ForgetHost();
 bool Write(const TextArguments& sent);
 // How AR looks for surfaces; 2: until it has seen `minimumareascanned` square metres.
 bool WriteSurfaceSearch(const TextArguments& sent);

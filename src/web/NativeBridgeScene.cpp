@@ -98,10 +98,7 @@ void NativeBridgeScene::OnCloseButtonPressed() {
   if (Host()) Host()->ShowMainActivity("yellow");
 }
 
-void NativeBridgeScene::ResetPlayerPrefsSettings() {
-  ViewerOptions::Reset();
-  for (const char* key : {"customfont", "deeplinkCustomLoader"}) GetApp().Service<Preferences>().Delete(key);
-}
+void NativeBridgeScene::ResetPlayerPrefsSettings() { ViewerOptions::ForgetHost(); }
 
 void NativeBridgeScene::OpenScanner() {
   ResetPlayerPrefsSettings();

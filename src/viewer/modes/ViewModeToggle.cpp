@@ -14,9 +14,8 @@ namespace Mokura::Viewer {
 using OpenMode = GameStatic::OpenProjectMode;
 
 void ViewModeToggle::OnFirstFrame() {
-  if (GetApp().Service<Preferences>().GetInt("hideswitchmode") == 1 && Owner().Child(0)) {
-    Owner().Child(0)->SetActive(false);
-  }
+  const bool isWanted = GetApp().Service<Preferences>().GetInt("hideswitchmode") != 1;
+  toggleParent->SetActive(isWanted);
   projectID_ = CurrentProject().ID;
 
   Follow(arManager_->is3DModeActive, "3D Mode", View3DToggle, ActiveMark3D);
@@ -30,7 +29,8 @@ void ViewModeToggle::OnFirstFrame() {
     if (isOn) Choose(ARManager::State::AR);
   });
   if (exitButton) exitButton->Clicked.Subscribe(*this, [this] { ViewModeAnalytics(true); });
-  arManager_->ARFrameworkSupported([this](bool isSupported) { toggleParent->SetActive(isSupported); });
+  arManager_->ARFrameworkSupported(
+      [this, isWanted](bool isSupported) { toggleParent->SetActive(isSupported && isWanted); });
   Listen(*this, &ViewModeToggle::OnFinishLoadProject);
 }
 

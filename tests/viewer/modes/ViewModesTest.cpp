@@ -210,6 +210,13 @@ TEST_F(ViewModes, BeginWithAPictureOnDevicesThatDontFeelTheirTurns) {
   GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::ThreeD;
 }
 
+TEST_F(ViewModes, HaveNoSwitchForWhomItIsHidden) {
+  app.Service<Preferences>().SetInt("hideswitchmode", 1);
+  Open(true);
+  app.Run(0.2);
+  EXPECT_FALSE(toggle->toggleParent->IsActive());
+}
+
 TEST_F(ViewModes, StayIn3DWhereThereIsNoAR) {
   Open(false);
   EXPECT_FALSE(toggle->toggleParent->IsActive());
