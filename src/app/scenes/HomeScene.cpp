@@ -52,8 +52,8 @@ Button& AddReportedButton(VerticalLayout& column, const char* text, ButtonLook l
 
 void AddError(Canvas& canvas, Web::WebInterfaceSceneController& controller) {
   App& app = canvas.GetApp();
-  auto [error, column] = AddState(canvas, "Error", "No connection");
-  AddCentredLabel(column, "The page with your projects can't be reached.", TextLook::Body).color =
+  auto [error, column] = AddState(canvas, "Error", "Your projects can't be shown");
+  AddCentredLabel(column, "The page that lists them doesn't answer.", TextLook::Body).color =
       CurrentTheme().quietText;
   controller._reloadButton =
       AddReportedButton(column, "Try again", ButtonLook::Primary, Icon::Refresh, "reload");

@@ -43,9 +43,8 @@ void AddStudio(AppScene& scene, Canvas& canvas) {
         made.loadingPanel = canvas.Owner().FindChild("Loading");
         made.loadingPanel->SetActive(false);
 
-        auto& error = AddState(canvas, "Error", "No connection", LoadingMark::App);
-        AddCentredLabel(error, "The workshop can't be reached.", TextLook::Body).color =
-            CurrentTheme().quietText;
+        auto& error = AddState(canvas, "Error", "The workshop can't be shown", LoadingMark::App);
+        AddCentredLabel(error, "Its page doesn't answer.", TextLook::Body).color = CurrentTheme().quietText;
         AddElement(error, "Space").Prefer({-1, 4});
         made.reloadButton = AddButton(error, "Try again", ButtonLook::Primary, Icon::Refresh);
         made.errorPanel = *canvas.Owner().FindChild("Error");
