@@ -44,11 +44,11 @@ struct FeatureSet {
   cv::Mat descriptors;
 };
 
-FeatureSet FeaturesOf(const cv::Mat& grey, int count) {
+FeatureSet FeaturesOf(const cv::Mat& grey, int count, const cv::Mat& where = {}) {
   std::vector<cv::KeyPoint> found;
   FeatureSet features;
   cv::ORB::create(count, 1.2f, 8, 20, 0, 2, cv::ORB::HARRIS_SCORE, 31, 12)
-      ->detectAndCompute(grey, cv::noArray(), found, features.descriptors);
+      ->detectAndCompute(grey, where, found, features.descriptors);
   cv::KeyPoint::convert(found, features.points);
   return features;
 }
@@ -150,6 +150,39 @@ Pairs Match(const FeatureSet& target, const FeatureSet& picture) {
   return pairs;
 }
 
+// Once the way to the picture is known, more pairs show than those that are unlike all others.
+Pairs MatchAlong(const cv::Mat& toPicture, const FeatureSet& target, const FeatureSet& picture) {
+  constexpr float samePlace = 6;  // pixels
+  constexpr int mostDifferent = 64;
+  std::vector<cv::Point2f> expected;
+  cv::perspectiveTransform(target.points, expected, toPicture);
+  Pairs pairs;
+  for (size_t i = 0; i < picture.points.size(); ++i) {
+    int best = -1, least = mostDifferent;
+    for (size_t k = 0; k < expected.size(); ++k) {
+      cv::Point2f away = expected[k] - picture.points[i];
+      if (away.dot(away) > samePlace * samePlace) continue;
+      int difference = 0;
+      Compare(picture.descriptors.ptr<uint64_t>(int(i)), target.descriptors.ptr<uint64_t>(int(k)), 1,
+              &difference);
+      if (difference >= least) continue;
+      least = difference;
+      best = int(k);
+    }
+    if (best < 0) continue;
+    pairs.onTarget.push_back(target.points[best]);
+    pairs.inPicture.push_back(picture.points[i]);
+  }
+  return pairs;
+}
+
+std::vector<cv::Point2f> CornersOf(cv::Size target, const cv::Mat& toPicture) {
+  float width = float(target.width), height = float(target.height);
+  std::vector<cv::Point2f> corners{{0, 0}, {width, 0}, {width, height}, {0, height}}, seen;
+  cv::perspectiveTransform(corners, seen, toPicture);
+  return seen;
+}
+
 // Only pairs that agree stay. The way from the target to the picture; empty when there are too few, or the
 // target would be folded over.
 cv::Mat Agree(Pairs& pairs, size_t enough, cv::Size target) {
@@ -159,10 +192,23 @@ cv::Mat Agree(Pairs& pairs, size_t enough, cv::Size target) {
   if (toPicture.empty()) return {};
   pairs.Keep(isGood);
   if (pairs.onTarget.size() < enough) return {};
-  float width = float(target.width), height = float(target.height);
-  std::vector<cv::Point2f> corners{{0, 0}, {width, 0}, {width, height}, {0, height}}, seen;
-  cv::perspectiveTransform(corners, seen, toPicture);
+  std::vector<cv::Point2f> seen = CornersOf(target, toPicture);
   return cv::isContourConvex(seen) && cv::contourArea(seen, true) > 300 ? toPicture : cv::Mat();
+}
+
+// For a target that may lie anywhere in the picture, but is seen from straight above.
+std::pair<Pairs, cv::Mat> FindFromAbove(const FeatureSet& target, const FeatureSet& picture, cv::Size size) {
+  Pairs pairs = Match(target, picture);
+  if (pairs.onTarget.size() < EnoughToFind) return {};
+  cv::Mat toPicture =
+      cv::estimateAffinePartial2D(pairs.onTarget, pairs.inPicture, cv::noArray(), cv::RANSAC, LargestError);
+  if (toPicture.empty()) return {};
+  toPicture.push_back(cv::Mat(cv::Matx13d(0, 0, 1)));
+  for (int time = 0; time < 3 && !toPicture.empty(); ++time) {
+    pairs = MatchAlong(toPicture, target, picture);
+    toPicture = Agree(pairs, EnoughToFind, size);
+  }
+  return {pairs, toPicture};
 }
 
 // A part of a target tells little of where the rest is, and may be on other pictures too.
@@ -229,7 +275,9 @@ bool HasEnoughToSee(const Picture& picture) {
 struct ImageFinder::State {
   struct Target {
     KnownPtr known;
-    Pairs followed{};  // empty while it isn't in sight
+    Pairs followed{};         // empty while it isn't in sight
+    cv::Mat toPicture{};      // from it to where it is being followed
+    cv::Matx33d fromPlane{};  // the same for its plane, in metres from its middle
     std::string code{};
     int lastRead = 0;                   // the search that read it
     std::optional<Quaternion> turn{};   // in the world, when it was seen last
@@ -248,6 +296,9 @@ struct ImageFinder::State {
   void Take(const std::vector<KnownPtr>& wanted);
   void Follow(const cv::Mat& grey, bool isTimeToCheck);
   void SearchImages(const cv::Mat& grey, const FeatureSet& seen);
+  const Target* NextToLookAround() const;
+  void SearchAround(const Target& center, const Picture& picture, const cv::Mat& grey);
+  cv::Mat FreePlaces(cv::Size size) const;
   void SearchCodes(const Picture& picture, cv::Size lookedAt);
   void LeaveOneInEachPlace();
   Target* TargetFor(const std::string& code, const cv::Rect2f& place);
@@ -304,6 +355,7 @@ void ImageFinder::State::Follow(const cv::Mat& grey, bool isTimeToCheck) {
       isThere = target.known->LikenessAt(toPicture, grey) > AlikeToFollow;
     }
     if (!isThere) pairs = {};
+    target.toPicture = toPicture;
   }
 }
 
@@ -318,9 +370,64 @@ void ImageFinder::State::SearchImages(const cv::Mat& grey, const FeatureSet& see
       if (toPicture.empty() || !IsSpread(best, target.known->size, 0.3f)) continue;
       if (target.known->LikenessAt(toPicture, grey) < AlikeToFind) continue;
       // What is being followed well has the better places.
-      if (best.onTarget.size() > target.followed.onTarget.size()) target.followed = std::move(best);
+      if (best.onTarget.size() <= target.followed.onTarget.size()) continue;
+      target.followed = std::move(best);
+      target.toPicture = toPicture;
     }
   });
+}
+
+const ImageFinder::State::Target* ImageFinder::State::NextToLookAround() const {
+  std::vector<const Target*> followed;
+  bool isAnyMissing = false;
+  for (const Target& target : targets) {
+    if (target.IsFollowed()) {
+      followed.push_back(&target);
+    } else if (!target.known->isCode) {
+      isAnyMissing = true;
+    }
+  }
+  return isAnyMissing && !followed.empty() ? followed[searches % followed.size()] : nullptr;
+}
+
+// Prints often lie side by side. Seen from straight above, only place, size and turn of the others are open,
+// so few points tell them.
+void ImageFinder::State::SearchAround(const Target& center, const Picture& picture, const cv::Mat& grey) {
+  constexpr int side = 1100, reach = 4;  // of the view from above: pixels; widths of the target
+  const double meters = 2 * reach * center.known->width / side, corner = -reach * center.known->width;
+  const cv::Mat toPicture(center.fromPlane * cv::Matx33d(meters, 0, corner, 0, meters, corner, 0, 0, 1));
+  cv::Mat large = GreyOf(picture, LookedAt * 2), view, isFree;
+  const double factor = double(large.cols) / grey.cols, half = factor / 2 - 0.5;  // to the pixel's middle
+  const cv::Mat toLarge(cv::Matx33d(factor, 0, half, 0, factor, half, 0, 0, 1));
+  cv::warpPerspective(large, view, toLarge * toPicture, {side, side}, cv::INTER_LINEAR | cv::WARP_INVERSE_MAP,
+                      cv::BORDER_REPLICATE);
+  cv::warpPerspective(FreePlaces(grey.size()), isFree, toPicture, {side, side},
+                      cv::INTER_NEAREST | cv::WARP_INVERSE_MAP);
+  const FeatureSet seen = FeaturesOf(view, Features * 3 / 2, isFree);
+  cv::parallel_for_({0, int(targets.size())}, [&](const cv::Range& range) {
+    for (int i = range.start; i < range.end; ++i) {
+      Target& target = targets[i];
+      if (target.known->isCode || target.IsFollowed()) continue;
+      auto [pairs, toView] = FindFromAbove(target.known->features, seen, target.known->size);
+      if (toView.empty() || !IsSpread(pairs, target.known->size, 0.3f)) continue;
+      if (target.known->LikenessAt(toPicture * toView, grey) < AlikeToFind) continue;
+      cv::perspectiveTransform(pairs.inPicture, pairs.inPicture, toPicture);
+      target.followed = std::move(pairs);
+      target.toPicture = toPicture * toView;
+      target.turn = center.turn;
+    }
+  });
+}
+
+// Where nothing is being followed.
+cv::Mat ImageFinder::State::FreePlaces(cv::Size size) const {
+  cv::Mat isFree(size, CV_8U, 255);
+  for (const Target& target : targets) {
+    if (!target.IsFollowed()) continue;
+    std::vector<cv::Point2f> corners = CornersOf(target.known->size, target.toPicture);
+    cv::fillConvexPoly(isFree, std::vector<cv::Point>(corners.begin(), corners.end()), 0);
+  }
+  return isFree;
 }
 
 bool ImageFinder::State::Target::IsAt(const cv::Rect2f& place) const {
@@ -385,8 +492,10 @@ void ImageFinder::State::SearchCodes(const Picture& picture, cv::Size lookedAt) 
       cv::Point2f half(0.5f, 0.5f);  // to the pixel's middle
       pairs.inPicture.push_back((found.inPicture[i] + half) * factor - half);
     }
-    if (Agree(pairs, EnoughToFind, target->known->size).empty()) continue;
+    cv::Mat toPicture = Agree(pairs, EnoughToFind, target->known->size);
+    if (toPicture.empty()) continue;
     target->followed = std::move(pairs);
+    target->toPicture = toPicture;
     target->code = code.text;
     target->lastRead = searches;
   }
@@ -432,13 +541,17 @@ std::optional<ARPose> ImageFinder::State::PoseOf(Target& target, const ARSnapsho
     bool isBetter = error < bestError;
     if (best && std::max(error, bestError) < nearlyTheSame * std::min(error, bestError)) {
       auto unlikeliness = [&](const Quaternion& turn) {
-        return target.turn ? AngleBetween(turn, *target.turn) : Leaning(turn);
+        return target.turn ? AngleBetween(turn * Forward, *target.turn * Forward) : Leaning(turn);
       };
       isBetter = unlikeliness(pose.rotation) < unlikeliness(best->rotation);
     }
     if (!isBetter) continue;
     best = pose;
     bestError = error;
+    cv::Matx33d turn;
+    cv::Rodrigues(turns[i], turn);
+    for (int row = 0; row < 3; ++row) turn(row, 2) = places[i].at<double>(row);
+    target.fromPlane = camera * turn;
   }
   if (best) target.turn = best->rotation;
   return best;
@@ -461,8 +574,11 @@ std::vector<ImageFinder::Sighting> ImageFinder::Look(const ARSnapshot& snapshot,
     ++state.searches;
     bool areImages = std::any_of(state.targets.begin(), state.targets.end(),
                                  [](auto& target) { return !target.known->isCode; });
-    // In turns all of it, and a part at twice the size, for what is farther away.
-    if (areImages) {
+    const State::Target* center = state.searches % 3 == 2 ? nullptr : state.NextToLookAround();
+    if (center) {
+      state.SearchAround(*center, snapshot.picture, grey);
+    } else if (areImages) {
+      // In turns all of it, and a part at twice the size, for what is farther away.
       state.SearchImages(grey, state.searches % 2
                                    ? FeaturesOf(grey, Features)
                                    : FeaturesOfPart(snapshot.picture, grey.cols, state.searches / 2));

@@ -41,6 +41,20 @@ class ImageTrackerTest : public testing::Test {
   void Lay(int poster) {
     session.Room()->SetPrints({RoomPrint::OnSideboard(std::make_shared<Texture>(MakePoster(poster)))});
   }
+  // On the table; the targets for them.
+  std::vector<ImageTarget> LayAppsPrints() {
+    std::vector<RoomPrint> prints;
+    std::vector<ImageTarget> targets;
+    for (const char* id : {"harbour-whale", "harbour-gull", "little-harbour", "harbour-question",
+                           "harbour-lamp", "harbour-key"}) {
+      Bytes file = Files::Read(std::string(MOKURA_RESOURCES "/Markers/") + id + ".mokura").Take();
+      auto picture = std::make_shared<Picture>(DecodePicture(file).Take());
+      prints.push_back(RoomPrint::OnTable(std::make_shared<Texture>(*picture), int(prints.size())));
+      targets.push_back({id, picture, prints.back().width});
+    }
+    session.Room()->SetPrints(prints);
+    return targets;
+  }
 
   std::string heard;  // also while the stage is taken down
   Stage stage;
@@ -108,16 +122,7 @@ TEST_F(ImageTrackerTest, FindsPrintsOnTheTableFromBesideIt) {
 
 // From afar a flat thing looks nearly the same when it leans the other way.
 TEST_F(ImageTrackerTest, PrintsFarAwayDontLieOnTheirFaces) {
-  std::vector<RoomPrint> prints;
-  std::vector<ImageTarget> targets;
-  for (const char* id : {"harbour-whale", "harbour-gull", "little-harbour", "harbour-question",
-                         "harbour-lamp", "harbour-key"}) {
-    Bytes file = Files::Read(std::string(MOKURA_RESOURCES "/Markers/") + id + ".mokura").Take();
-    auto picture = std::make_shared<Picture>(DecodePicture(file).Take());
-    prints.push_back(RoomPrint::OnTable(std::make_shared<Texture>(*picture), int(prints.size())));
-    targets.push_back({id, picture, prints.back().width});
-  }
-  session.Room()->SetPrints(prints);
+  std::vector<ImageTarget> targets = LayAppsPrints();
   for (float near : {0.2f, 0.3f, 0.4f}) {
     tracker->SetTargets(targets);
     session.Room()->MoveCamera({0.1f - near, 1.5f, 1.2f}, {-1.6f, 0.76f, 1.15f});
@@ -126,6 +131,20 @@ TEST_F(ImageTrackerTest, PrintsFarAwayDontLieOnTheirFaces) {
     for (const TrackedImage& image : tracker->Images()) {
       EXPECT_GT((image.Standing().rotation * Up).y, 0.9f) << image.name << " from " << near;
     }
+  }
+}
+
+TEST_F(ImageTrackerTest, FindsAllPrintsThatLieSideBySide) {
+  tracker->SetTargets(LayAppsPrints());
+  session.Room()->MoveCamera({-0.45f, 1.55f, 1.15f}, {-1.62f, 0.76f, 1.15f});
+  Step(45);
+  const auto& prints = session.Room()->Prints();
+  ASSERT_EQ(tracker->Images().size(), prints.size()) << heard;
+  for (const TrackedImage& image : tracker->Images()) {
+    EXPECT_TRUE(image.isTracked) << image.name;
+    EXPECT_TRUE(std::ranges::any_of(prints, [&](const RoomPrint& print) {
+      return glm::distance(print.pose.position, image.pose.position) < 0.04f;
+    })) << image.name;
   }
 }
 
