@@ -1,6 +1,5 @@
 #include "markers/qr/QRMarkerController.h"
 
-#include "backend/Backend.h"
 #include "backend/IFileSharing.h"
 #include "backend/PictureNames.h"
 #include "backend/projects/CurrentProject.h"
@@ -51,12 +50,10 @@ void QRMarkerController::OnGet(const BuildModeEvents::GetQRMarker& event) {
 }
 
 void QRMarkerController::OnDownload(const BuildModeEvents::DownloadQRMarker&) {
-  auto& module = Backend::Instance().GameDataModule;
-  RoomDBPtr project = module ? module->CurrentRoom() : nullptr;
-  if (!project || !marker_ || !Files::Exists(QRCaptureController::MarkerFile())) {
+  if (!marker_ || !Files::Exists(QRCaptureController::MarkerFile())) {
     return WidgetProxy::Root().ShowNotice("There is no QR marker to save yet.");
   }
-  OfferMarker(*this, marker_, project->Name);
+  OfferMarker(*this, marker_, CurrentProject().Name);
 }
 
 // --- For pages and lists
