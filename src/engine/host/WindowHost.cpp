@@ -28,6 +28,9 @@ namespace {
 constexpr double largestShare = 0.85;
 // What a frame may seem to have lasted: after a rest the app goes on where it was.
 constexpr double longestFrame = 0.25;
+// A page takes what is written into it letter by letter, between frames. After slow ones it gets a pause for
+// that, as long as the frame: else a click, which doesn't wait for the letters, is heard before them.
+constexpr double slowFrame = 0.05, longestPause = 0.1;
 
 Vec2 FirstWindowSize(const DeviceProfile& profile) {
   GListModel* monitors = gdk_display_get_monitors(gdk_display_get_default());
@@ -68,6 +71,7 @@ struct WindowHost::Parts {
   OpenGlDevice* device = nullptr;  // belongs to Graphics
   std::unique_ptr<WindowInput> input;
   double lastFrame = 0;
+  double frameSeconds = 0;   // that the last frame took with its drawing; 0 until the next one could begin
   unsigned freeRunning = 0;  // the timer that drives frames without vertical sync
   Subscription quitting;
 };
@@ -188,6 +192,11 @@ void WindowHost::Parts::Turn(int width, int height) {
 bool WindowHost::Parts::IsFrameDue(double now) {
   auto state = gdk_toplevel_get_state(GDK_TOPLEVEL(gtk_native_get_surface(GTK_NATIVE(window))));
   if (state & GDK_TOPLEVEL_STATE_MINIMIZED) return false;
+  if (frameSeconds == 0 && lastFrame > 0) frameSeconds = now - lastFrame;
+  if (frameSeconds > slowFrame && gtk_window_get_focus(window) != GTK_WIDGET(area)) {
+    double pause = std::min(frameSeconds, longestPause);
+    if (now - lastFrame < frameSeconds + pause) return false;
+  }
   if (screen.frameRateLimit <= 0) return true;
   // A frame that comes a little early is taken: the next one would be too late.
   return now - lastFrame > 0.9 / screen.frameRateLimit;
@@ -198,6 +207,7 @@ void WindowHost::Parts::RunFrame() {
   if (app.IsQuitRequested() || !IsFrameDue(now)) return;
   double seconds = lastFrame == 0 ? 1 / screen.refreshRate : std::min(now - lastFrame, longestFrame);
   lastFrame = now;
+  frameSeconds = 0;
   UpdateScreen();
   input->BeginFrame();
   gtk_gl_area_make_current(area);  // the toolkit and the web views have contexts of their own
