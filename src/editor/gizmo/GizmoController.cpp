@@ -177,9 +177,11 @@ void GizmoController::PutWhereFree(TransformButton& handle, Vec3 corner) {
   if (!camera) return;
   const auto& interface = GetApp().Service<EventSystem>();
   const Rect screen = camera->PixelArea();
-  Vec3 halfHandle = camera->Owner().UpDirection() * (handle.TargetSize() / 2);
+  float size = handle.TargetSize();
+  Vec3 halfHandle = camera->Owner().UpDirection() * (size * handle.touchHeight / 2);
+  Vec3 toMiddle = handle.Owner().Rotation() * handle.touchCenter * size;
   auto isFree = [&](Vec3 place) {
-    Vec3 point = handle.Owner().Parent()->ToWorld(place), seen = camera->WorldToScreen(point);
+    Vec3 point = handle.Owner().Parent()->ToWorld(place) + toMiddle, seen = camera->WorldToScreen(point);
     float radius = glm::distance(Vec2(camera->WorldToScreen(point + halfHandle)), Vec2(seen));
     if (seen.z <= 0) return false;
     for (Vec2 way : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, -1), Vec2(1, 1)}) {
