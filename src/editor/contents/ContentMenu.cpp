@@ -17,6 +17,9 @@ void ContentMenu::OnFirstFrame() {
   Listen(*this, &ContentMenu::OnSceneSet);
   Listen(*this, &ContentMenu::OnHistory<BuildModeEvents::UndoProcessedEvent>);
   Listen(*this, &ContentMenu::OnHistory<BuildModeEvents::RedoProcessedEvent>);
+  GetComponent<UIRect>()->Resized.Subscribe(*this, [this] {
+    if (IsShown()) StartRoutine(KeepInSight());  // the device was turned
+  });
 }
 
 // --- Coming and going

@@ -16,7 +16,9 @@ namespace Mokura::Editor {
 
 Rect FreePartOfScreen(const UIRect& sheet) {
   Vec2 screen = sheet.FindCanvas()->Root().Frame().Size(), taken = sheet.Size() / screen;
-  return IsNarrow(screen) ? Rect{0, taken.y, 1, 1 - taken.y} : Rect{0, 0, 1 - taken.x, 1};
+  if (IsNarrow(screen)) return {0, taken.y, 1, 1 - taken.y};  // the sheet covers the scenes
+  float scenes = stripHeight / screen.y;
+  return {0, scenes, 1 - taken.x, 1 - scenes};
 }
 
 namespace {
@@ -51,11 +53,19 @@ Vec3 PlaceBefore(const SceneObject& object, Vec3 eye, Vec3 middle, float distanc
   return middle + direction * Vec3(0, 0, distance);
 }
 
+bool IsWholeIn(Rect part, const Bounds& bounds, const Camera& camera) {
+  for (int corner = 0; corner < 8; ++corner) {
+    Vec3 isMax(corner & 1, corner >> 1 & 1, corner >> 2);
+    Vec3 seen = camera.WorldToViewport(glm::mix(bounds.min, bounds.max, isMax));
+    if (seen.z <= 0 || !part.Contains(seen)) return false;
+  }
+  return true;
+}
+
 bool IsReadable(const SceneObject& object, Vec3 eye, Vec3 middle, float distance) {
-  constexpr float widestAngle = 40;
+  constexpr float widestAngle = 40, farthest = 1.5f;
   Vec3 way = eye - middle;
-  float share = glm::length(way) / distance;
-  return share > 0.6f && share < 1.5f &&
+  return glm::length(way) < distance * farthest &&
          glm::dot(glm::normalize(way), object.ForwardDirection()) > std::cos(glm::radians(widestAngle));
 }
 
@@ -87,7 +97,7 @@ void MovedView::Show(Camera& camera, const SceneObject& object, Rect part, bool 
   Vec3 middle = bounds.Center();
   Eye now{camera.Owner().Position(), camera.Owner().Rotation()}, next = now;
   float distance = DistanceFor(camera, bounds.Size(), part);
-  if (isRead && !IsReadable(object, now.position, middle, distance)) {
+  if (isRead && !(IsReadable(object, now.position, middle, distance) && IsWholeIn(part, bounds, camera))) {
     next.position = PlaceBefore(object, now.position, middle, distance);
   } else if (IsIn(part, camera.WorldToViewport(middle))) {
     return;

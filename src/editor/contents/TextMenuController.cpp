@@ -74,6 +74,7 @@ void TextMenuController::SetLetters(const std::string& letters) {
 void TextMenuController::SetFont(const std::string& name) {
   KeepFooting(Text(), Text().GetRenderText(), name);
   Text().SetFontName(name, true);
+  StartRoutine(KeepInSight());
 }
 
 void TextMenuController::Fill() {

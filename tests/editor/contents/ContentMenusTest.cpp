@@ -121,6 +121,7 @@ TEST_F(ContentMenus, NeitherFurtherLinesNorCommasSinkIntoTheGround) {
 
 TEST_F(ContentMenus, ShowFromNearAndFromTheFrontWhatIsEdited) {
   SceneObject& eye = camera->Owner();
+  const Rect screen = camera->PixelArea();
   Vec3 before = eye.Position();
   auto& menu = Add<TextMenuController>(CreationType::Text);
   SceneObject& text = *manager->AnchorObject();
@@ -134,6 +135,14 @@ TEST_F(ContentMenus, ShowFromNearAndFromTheFrontWhatIsEdited) {
   app.Run(1, 0.1f);
   EXPECT_EQ(manager->AnchorObject()->GetComponent<TextBase>()->GetRenderText(), "");
   EXPECT_EQ(eye.Position(), near) << "a text without letters has no place to go to";
+  for (int i = 0; i < 12; ++i) {
+    Type("MM");
+    app.Run(1, 0.1f);
+    Bounds bounds = BoundsOf(text);
+    for (Vec3 end : {bounds.min, bounds.max}) {
+      EXPECT_TRUE(screen.Contains(camera->WorldToScreen(end))) << "letters: " << 2 * i + 2;
+    }
+  }
   menus->Back();
   app.Run(1, 0.1f);
   EXPECT_LT(glm::distance(eye.Position(), before), 0.01f);
