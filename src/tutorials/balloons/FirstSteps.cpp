@@ -2,6 +2,9 @@
 
 #include <cmath>
 
+#include "core/events/EventManager.h"
+#include "core/events/MenuEvents.h"
+#include "core/project/SceneProjectDataManager.h"
 #include "editor/CreationManager.h"
 #include "editor/menus/EditorLook.h"
 #include "engine/ui/Widgets.h"
@@ -73,19 +76,31 @@ void Follow(SceneObject& object, UIPanel& panel, bool isSeenWithIt) {
   panel.OnPreHideDelegate.Subscribe(group, show(!isSeenWithIt));
 }
 
-// Who has placed something needn't be told how.
-class PlacingIsNext final : public Component {
+// Who does what a step tells of needn't be told.
+class DoingIsNext final : public Component {
  public:
-  void Constructor(Editor::CreationManager& editor) { editor_ = editor; }
+  void Constructor(Editor::CreationManager& editor, SceneProjectDataManager& project) {
+    editor_ = editor;
+    project_ = project;
+  }
   void OnFirstFrame() override {
-    editor_->OnPlaced.Subscribe(*this, [this] {
-      auto& steps = *GetComponent<OnBoardingController>();
-      if (steps.CurrentIndex() == 0) steps.NextTutorial();
-    });
+    editor_->OnPlaced.Subscribe(*this, [this] { Done(0); });
+    project_->onProjectDataInsert.Subscribe(*this, [this](auto&&...) { Done(1); });
+    Listen(*this, &DoingIsNext::OnMenuOpen);
   }
 
  private:
+  void OnMenuOpen(const MenuEvents::MenuOpenEvent& event) {
+    if (event.MenuId == MenuIds::PreviewMenu) Done(2);
+    if (event.MenuId == MenuIds::ProjectMenu) Done(3);
+  }
+  void Done(int step) {
+    auto& steps = *GetComponent<OnBoardingController>();
+    if (steps.CurrentIndex() == step) steps.NextTutorial();
+  }
+
   Ref<Editor::CreationManager> editor_;
+  Ref<SceneProjectDataManager> project_;
 };
 
 }  // namespace
@@ -128,7 +143,7 @@ void AddFirstSteps(SceneObject& safeArea) {
   steps.Data = Steps();
   steps.TutorialGroup = "EditorFirstSteps";
   steps.AutoStart = true;
-  root.AddComponent<PlacingIsNext>();
+  root.AddComponent<DoingIsNext>();
 }
 
 }  // namespace Mokura::Tutorials
