@@ -222,6 +222,8 @@ void ObjectBuilder::Loft(const std::vector<std::vector<Vec3>>& rings) {
   size_t last = rings.size() - 1, count = rings[0].size();
   bool isClosed = glm::distance(rings[0].front(), rings[0].back()) < 1e-5f;
   uint32_t first = static_cast<uint32_t>(pieces_.back().mesh.positions.size());
+  std::vector<Vertex> vertices;
+  float outside = 0;  // whether the normals point there, all of them or none
   for (size_t i = 0; i <= last; ++i) {
     Vec3 middle(0);
     for (Vec3 point : rings[i]) middle += point / float(count);
@@ -234,9 +236,13 @@ void ObjectBuilder::Loft(const std::vector<std::vector<Vec3>>& rings) {
       Vec3 along = rings[std::min(i + 1, last)][k] - rings[i > 0 ? i - 1 : 0][k];
       Vec3 normal = glm::cross(around, along);
       normal = glm::length(normal) > 1e-10f ? glm::normalize(normal) : Up;
-      Vec3 outwards = rings[wide][k] - middle;
-      Add({rings[i][k], glm::dot(normal, outwards) < 0 ? -normal : normal, {float(k) / count, float(i)}});
+      outside += glm::dot(normal, rings[wide][k] - middle);
+      vertices.push_back({rings[i][k], normal, {float(k) / count, float(i)}});
     }
+  }
+  for (Vertex& vertex : vertices) {
+    if (outside < 0) vertex.normal = -vertex.normal;
+    Add(vertex);
   }
   for (uint32_t i = 0; i < last; ++i) {
     for (uint32_t k = 0; k + 1 < count; ++k) {
