@@ -47,8 +47,9 @@ bool IsClassic(const RoomDB& record) {
 Result<PmokLoader::PMOKDataPtr> ReadAndKeep(const Bytes& file, StoredProject place,
                                             const std::string& knownVersion) {
   auto project = PmokLoader::Read(file);
-  auto kept = project ? place.Write({.file = file}, knownVersion) : project.AsFailure();
-  if (!kept) return kept.AsFailure();
+  if (!project) return Failure{ExplainUnreadable(project.Error())};
+  auto kept = place.Write({.file = file}, knownVersion);
+  if (!kept) return Failure{"There is no place on this device for the project.\n" + kept.Error()};
   return kept->empty() ? Result<PmokLoader::PMOKDataPtr>(nullptr) : project;
 }
 
@@ -207,7 +208,7 @@ Result<bool> ProjectDownloader::CanOpen(PMOKDataPtr project) const {
   if (GameStatic::isViewMode || IsInScanner()) return true;
   if (!project) {
     auto copy = StoredProject(projectID).Read();
-    if (!copy) return copy.AsFailure();
+    if (!copy) return Failure{ExplainUnreadable(copy.Error())};
     project = *copy;
   }
   return project->CanBeEdited();
@@ -251,8 +252,7 @@ void ProjectDownloader::ShowLoadError(const std::string& message) {
   auto reload = [self = Ref(*this)] {
     if (self) self->LoadProject(self->projectID);
   };
-  WidgetProxy::Root().ShowPopup(ExplainUnreadable(message),
-                                {PopupButton("Reload", reload), PopupButton("Close")});
+  WidgetProxy::Root().ShowPopup(message, {PopupButton("Reload", reload), PopupButton("Close")});
   message_ = WidgetProxy::Root().OwnPopup();
 }
 

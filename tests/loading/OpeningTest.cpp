@@ -127,6 +127,9 @@ TEST_F(Opening, ServerFailsAtEachStep) {
     EXPECT_EQ(Open("welcome"), step.fresh);
     server.BehaveWell();
   }
+  ASSERT_TRUE(Files::Delete(OnDevice("Creations/welcome")));
+  ASSERT_TRUE(Files::Write(OnDevice("Creations/welcome"), std::string_view("in the way")));
+  EXPECT_TRUE(Open("welcome").starts_with("There is no place on this device for the project.\n"));
 }
 
 // Servers that accept requests and never answer.
