@@ -18,6 +18,7 @@ class ContentMenu : public EditorMenu {
  public:
   void OnFirstFrame() override;
   void OnClose(bool isImmediate) override;
+  bool IsShown() const { return panels.front()->IsShow(); }
 
  protected:
   // One part of the contents, as a control changes it.
@@ -34,7 +35,6 @@ class ContentMenu : public EditorMenu {
 
   void OnShow() override;
   void OnHide() override;
-  bool IsShown() const { return panels.front()->IsShow(); }
   void Refresh();
   Routine KeepInSight();  // what is edited
 

@@ -1,7 +1,10 @@
 #include "editor/gestures/DesktopGesturesManager.h"
 
+#include <algorithm>
+
 #include "core/events/EventManager.h"
 #include "editor/CreationManager.h"
+#include "editor/contents/ContentMenu.h"
 #include "editor/gestures/GesturesManager.h"
 #include "editor/transform/TransformTool.h"
 #include "engine/device/Cursor.h"
@@ -45,13 +48,17 @@ bool DesktopGesturesManager::IsEditing() const {
          !transformTool_->IsTransforming && AreKeysForScene(GetApp());
 }
 
+// Then keys that erase are meant for what is written there.
+bool DesktopGesturesManager::IsSheetOpen() const {
+  CreationState state = creationManager_->CurrentState();
+  return (state != CreationState::Select && state != CreationState::Transform) ||
+         std::ranges::any_of(GetApp().FindComponents<ContentMenu>(), &ContentMenu::IsShown);
+}
+
 void DesktopGesturesManager::Press(const KeyPress& press) {
   bool isSelected = creationManager_->AnchorObject() != nullptr;
   if (press.key == "Delete" || press.key == "BackSpace") {
-    // Beside an open sheet the key is meant for what is written there.
-    CreationState state = creationManager_->CurrentState();
-    bool isEdited = state != CreationState::Select && state != CreationState::Transform;
-    if (isSelected && !isEdited) creationManager_->DeleteObject();
+    if (isSelected && !IsSheetOpen()) creationManager_->DeleteObject();
     return;
   }
   auto& input = GetApp().Service<Input>();

@@ -31,6 +31,7 @@ class DesktopGesturesManager final : public Component {
   void OnInputEnabled(const BuildModeEvents::EnableInputEvent&) { inputEnabled = true; }
   void OnInputDisabled(const BuildModeEvents::DisableInputEvent&) { inputEnabled = false; }
   bool IsEditing() const;
+  bool IsSheetOpen() const;
   void Press(const KeyPress& press);
   bool IsOverHandle() const;
   void ShowHand(bool isHand);

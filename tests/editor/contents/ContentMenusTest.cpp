@@ -129,6 +129,9 @@ TEST_F(ContentMenus, ShowFromNearAndFromTheFrontWhatIsEdited) {
   EXPECT_LT(glm::length(way), glm::length(before) / 2);
   EXPECT_GT(glm::dot(glm::normalize(way), text.ForwardDirection()), 0.8f);
   Vec3 near = eye.Position();
+  app.Service<EventSystem>().SetFocus(nullptr);
+  Press("Delete");
+  EXPECT_EQ(manager->AnchorObject(), &text) << "the key isn't for what the sheet is about";
   Tap(*menu.inputField);
   Press("a", false, true);
   Press("BackSpace");
