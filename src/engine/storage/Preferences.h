@@ -1,6 +1,8 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -12,7 +14,8 @@ namespace Engine {
 class App;
 
 // Small values that outlive the app, each under a text key. Changes are written within a second, in the
-// background, and when the app ends. A value of another kind reads as the fallback. An app service.
+// background, and when the app ends; what another window has changed stays. A value of another kind reads as
+// the fallback. An app service.
 class Preferences {
  public:
   explicit Preferences(App& app);
@@ -34,19 +37,18 @@ class Preferences {
 
  private:
   using Value = std::variant<int, float, std::string>;
+  using Values = std::map<std::string, Value, std::less<>>;
   class File;
   struct Writing;
 
   void Set(std::string_view key, Value value);
-  bool Load(const std::string& path);
-  std::string Text() const;
   void SaveInBackground(App& app);
 
-  std::map<std::string, Value, std::less<>> values_;
+  Values values_;
+  std::set<std::string> changed_;  // the keys of what is to be written
   std::shared_ptr<File> file_;
   std::shared_ptr<Writing> writing_;  // what is on its way
-  int version_ = 0;                   // of the text that was last given to be written
-  bool isChanged_ = false;
+  int version_ = 0;                   // of the values that were last given to be written
   double nextSave_ = 0;
   Subscription frames_;
 };

@@ -147,6 +147,21 @@ TEST_F(PreferencesTest, ValuesOutliveTheApp) {
   Run([](Preferences& preferences) { EXPECT_FALSE(preferences.Has("DeviceLevel")); });
 }
 
+TEST_F(PreferencesTest, WhatAnotherWindowHasChangedStays) {
+  Run([&](Preferences& preferences) {
+    for (auto key : {"quality", "gone", "photos"}) preferences.SetInt(key, 1);
+    preferences.Save();
+    ASSERT_TRUE(Files::Write(file, R"({"quality": 2, "photos": 1, "tips": 3})"));
+    preferences.SetInt("photos", 4);
+  });
+  Run([](Preferences& preferences) {
+    EXPECT_EQ(preferences.GetInt("quality"), 2);
+    EXPECT_EQ(preferences.GetInt("tips"), 3);
+    EXPECT_EQ(preferences.GetInt("photos"), 4);
+    EXPECT_FALSE(preferences.Has("gone"));
+  });
+}
+
 TEST_F(PreferencesTest, ADamagedFileGivesWayToTheLastGoodOne) {
   Run([](Preferences& preferences) {
     preferences.SetInt("count", 1);
