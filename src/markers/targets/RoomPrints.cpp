@@ -43,7 +43,7 @@ void LayPrints(App& app, std::vector<std::string> pictures, std::vector<std::str
 
 void LookAtTable(App& app) {
   if (auto* room = app.Service<ARSession>().Room())
-    room->MoveCamera({0.3f, 1.5f, 0.6f}, {-1.6f, 0.8f, 1.15f});
+    room->MoveCamera({-0.6f, 1.55f, 0.7f}, {-1.55f, 0.75f, 1.15f});
 }
 
 }  // namespace Mokura::Markers

@@ -11,6 +11,6 @@ namespace Mokura::Markers {
 // on the table, and some of the app's own apart from them. The last QR marker that the user made lies there
 // in place of those in `codes`.
 void LayPrints(App& app, std::vector<std::string> pictures, std::vector<std::string> codes);
-void LookAtTable(App& app);  // a few steps away from it
+void LookAtTable(App& app);  // from where its prints are recognised
 
 }  // namespace Mokura::Markers
