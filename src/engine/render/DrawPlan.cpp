@@ -42,6 +42,16 @@ float PixelSize(const View& view, const DrawItem& item, float distance) {
   return (view.from.isOrthographic ? 1 : nearest) * 2 / (view.from.zoom * view.area.height);
 }
 
+// The coarsest form whose errors are below half a pixel. In a crowd, how the light falls matters least.
+uint32_t LevelOf(const DrawItem& item, float pixel, float coarseness) {
+  float error = 0.5f * pixel * coarseness / LargestScale(item.toWorld);
+  return MeshLevels::Choose(*item.mesh, error, error * coarseness * coarseness);
+}
+uint32_t ShadowLevelOf(const DrawItem& item, float texel, float coarseness) {
+  float error = texel * coarseness / LargestScale(item.toWorld);
+  return MeshLevels::Choose(*item.mesh, error, coarseness > 1 ? INFINITY : error);
+}
+
 MeshInstance MakeInstance(const DrawItem& item) {
   Matrix4 rows = glm::transpose(item.toWorld);
   return {rows[0], rows[1], rows[2], item.color ? item.color->AsVec4() : item.material->GetVector("_Color")};
@@ -72,23 +82,29 @@ void DrawPlan::AddBatches(std::vector<Entry>& entries, std::vector<Batch>& batch
   }
 }
 
-DrawPlan::DrawPlan(const View& view, Looks& looks, float shadowTexel) {
-  std::vector<Entry> nearFirst, farFirst, casting;
+DrawPlan::DrawPlan(const View& view, Looks& looks, const ShadowFit& fit) {
+  float coarseness = view.Coarseness();
+  std::vector<Entry> nearFirst, farFirst, casting, farCasting;
   for (const DrawItem& item : view.items) {
     bool isMirrored = glm::determinant(item.toWorld) < 0;
-    float distance = DistanceTo(view, item.bounds.Center()), scale = LargestScale(item.toWorld);
+    float distance = DistanceTo(view, item.bounds.Center());
     Entry entry{nullptr, &item, nullptr, 0, item.order, distance, isMirrored, 0};
     const auto& passes = looks.Of(*item.material);
     float width = 2 * glm::length(item.bounds.Extents());
     constexpr float leastPixels = 0.1f;  // anything smaller has as good as vanished
-    if (width > leastPixels * shadowTexel && item.castsShadows && item.material->Info().castsShadows &&
-        !passes[0].IsGlass()) {
+    auto cast = [&](const ShadowFit::Part& part, std::vector<Entry>& casting) {
+      if (width < leastPixels * part.texel) return;
       casting.push_back(entry);
-      casting.back().level = MeshLevels::Choose(*item.mesh, shadowTexel / scale);
+      casting.back().level = ShadowLevelOf(item, part.texel, coarseness);
       if (passes[0].HasHoles()) casting.back().look = &passes[0];
+    };
+    if (fit.isNeeded && item.castsShadows && item.material->Info().castsShadows && !passes[0].IsGlass()) {
+      if (!fit.hasFarPart || fit.IsIn(fit.near, item.bounds)) cast(fit.near, casting);
+      if (fit.hasFarPart) cast(fit.far, farCasting);
     }
-    if (!item.isInSight || width < leastPixels * PixelSize(view, item, distance)) continue;
-    entry.level = MeshLevels::Choose(*item.mesh, 0.5f * PixelSize(view, item, distance) / scale);
+    float pixel = PixelSize(view, item, distance);
+    if (!item.isInSight || width < leastPixels * pixel) continue;
+    entry.level = LevelOf(item, pixel, coarseness);
     for (const Look& look : passes) {
       entry.look = &look;
       entry.queue = look.queue;
@@ -126,9 +142,11 @@ DrawPlan::DrawPlan(const View& view, Looks& looks, float shadowTexel) {
   });
   AddBatches(farFirst, transparent);
 
-  std::stable_sort(casting.begin(), casting.end(),
-                   [](const Entry& a, const Entry& b) { return a.Group() < b.Group(); });
-  AddBatches(casting, shadows);
+  for (auto [entries, batches] : {std::pair(&casting, &shadows), {&farCasting, &farShadows}}) {
+    std::stable_sort(entries->begin(), entries->end(),
+                     [](const Entry& a, const Entry& b) { return a.Group() < b.Group(); });
+    AddBatches(*entries, *batches);
+  }
 }
 
 }  // namespace Engine

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/render/Look.h"
+#include "engine/render/ShadowFit.h"
 #include "engine/render/View.h"
 
 namespace Engine {
@@ -30,10 +31,9 @@ struct Batch {
 struct DrawPlan {
   std::vector<MeshInstance> instances;
   std::vector<Batch> solid, transparent;
-  std::vector<Batch> shadows;  // without a look: plain ones
+  std::vector<Batch> shadows, farShadows;  // in the map's parts; without a look: plain ones
 
-  // `shadowTexel`: its size in the world.
-  DrawPlan(const View& view, Looks& looks, float shadowTexel);
+  DrawPlan(const View& view, Looks& looks, const ShadowFit& fit);
 
  private:
   struct Entry;

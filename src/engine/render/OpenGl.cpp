@@ -101,7 +101,8 @@ GlTarget& Device::SceneTarget(const View& view) {
     return textures_.Target(*view.target, isSmoothedLater ? 1 : BestSamples);
   }
   Fit(scene_, view.width, view.height);
-  bool isBest = smoothing_ == EdgeSmoothing::Best || (smoothing_ == EdgeSmoothing::Quick && view.isRefined);
+  bool isRefined = view.isRefined && view.Coarseness() == 1;  // a crowd would keep the user waiting
+  bool isBest = smoothing_ == EdgeSmoothing::Best || (smoothing_ == EdgeSmoothing::Quick && isRefined);
   int samples = isBest ? BestSamples : 1;
   GlTarget& target = textures_.Target(*scene_, samples);
   // A camera that clears nothing must not find the last frame's picture.
@@ -145,7 +146,7 @@ void Device::Draw(const View& view) {
   textures_.halvings = view.textureHalvings;
   looks_.BeginFrame();
   ShadowFit fit = ShadowFit::For(view, ShadowMap::Texels);
-  DrawPlan plan(view, looks_, fit.near.size / ShadowMap::Texels);
+  DrawPlan plan(view, looks_, fit);
   FrameValues values = MakeFrameValues(view);
   sky_.Prepare(view, values);
   surfaces_.Begin(plan, std::string(view.lights.empty() ? "" : " HAS_LAMPS") +

@@ -11,7 +11,7 @@ ShadowFit::Part Fit(Vec2 center, float size, int texels) {
   constexpr float step = 1.2f;
   size = std::pow(step, std::ceil(std::log(std::max(size, 0.01f)) / std::log(step)));
   float texel = size / texels;
-  return {glm::round(center / texel) * texel, size};
+  return {glm::round(center / texel) * texel, size, texel};
 }
 
 // Flat ground below everything throws no shadow that anyone sees: the map needn't reach as far.
@@ -26,6 +26,12 @@ Matrix4 ShadowFit::ToClip(const Part& part) const {
   Vec3 scale(2 / part.size, 2 / part.size, 2 / (farthest - nearest));
   Vec3 middle(part.center, (nearest + farthest) / 2);
   return Compose(-middle * scale, Identity, scale) * worldToLight;
+}
+
+bool ShadowFit::IsIn(const Part& part, const Bounds& caster) const {
+  Bounds bounds = caster.Transformed(worldToLight);
+  Vec2 away = glm::abs(Vec2(bounds.Center()) - part.center), reach = Vec2(bounds.Extents()) + part.size / 2;
+  return away.x < reach.x && away.y < reach.y;
 }
 
 Rect ShadowFit::AreaOn(const Bounds& bounds, const View& view) const {

@@ -9,7 +9,7 @@ namespace Engine {
 struct ShadowFit {
   struct Part {
     Vec2 center;  // across the light, metres
-    float size = 0;
+    float size = 0, texel = 0;
   };
 
   bool isNeeded = false;
@@ -20,6 +20,7 @@ struct ShadowFit {
   Bounds casters;                   // in the light's space
 
   Matrix4 ToClip(const Part& part) const;
+  bool IsIn(const Part& part, const Bounds& caster) const;
 
   // The part of the picture in which shadows may fall on what lies within these bounds.
   Rect AreaOn(const Bounds& bounds, const View& view) const;

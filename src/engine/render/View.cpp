@@ -1,5 +1,7 @@
 #include "engine/render/View.h"
 
+#include <algorithm>
+
 #include "engine/render/Fingerprint.h"
 #include "engine/render/Material.h"
 
@@ -16,6 +18,11 @@ bool ViewPoint::Sees(const Bounds& bounds) const {
     }
   }
   return true;
+}
+
+float View::Coarseness() const {
+  constexpr float crowd = 1000;
+  return std::max(1.0f, items.size() / crowd);
 }
 
 void View::AddTo(Fingerprint& sum) const {

@@ -77,6 +77,10 @@ struct View {
   // The target's picture will fill the screen: where that is smoothed as a whole, once is enough.
   bool isSmoothedOnScreen = false;
 
+  // How much larger errors may be where thousands of things are seen: nobody looks at each. It hardly changes
+  // while the view turns, and then few things at a time. Usually 1.
+  float Coarseness() const;
+
   // All that its picture depends on, but for the pixels of textures.
   void AddTo(Fingerprint& fingerprint) const;
 };

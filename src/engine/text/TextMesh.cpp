@@ -167,7 +167,7 @@ MeshPtr LetterOf(PangoFont* font, uint32_t glyph, float depth, float bevel) {
     std::vector<uint32_t> indices;
     for (const SubMesh& part : solid->subMeshes) AddIndices(indices, part, first);
     if (form.error > 0) {
-      levels.push_back({form.error, {std::move(indices)}});
+      levels.push_back({form.error, form.error, {std::move(indices)}});
     } else {
       letter->subMeshes = {{std::move(indices)}};
     }

@@ -12,6 +12,8 @@
 #include "core/state/IPopupLayer.h"
 #include "core/utilities/MokuraUtility.h"
 #include "engine/base/Logger.h"
+#include "engine/render/MeshLevels.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/App.h"
 #include "scene_objects/objects/PredefinedObjects.h"
 
@@ -82,6 +84,10 @@ Routine Object3DManager::IEOpen(OpeningPtr opening, std::string nameObject) {
     opening->id = itemId;
     co_await predefined.Load(itemId);
     opening->source = predefined.Find(itemId);
+  }
+  if (!opening->source) co_return;
+  for (Renderer* renderer : opening->source->GetComponentsInChildren<Renderer>(true)) {
+    if (const Mesh* mesh = renderer->PickedMesh()) MeshLevels::Prepare(*mesh);
   }
 }
 

@@ -130,7 +130,7 @@ TEST_F(DrawPlanTest, DrawsCopiesThatDifferInPlaceAndColourTogether) {
   Add(red, 2);
   Add(shiny, 1);
   Add(blue, 0);
-  DrawPlan plan(view, looks, 0.01f);
+  DrawPlan plan(view, looks, {.isNeeded = true, .near = {.texel = 0.01f}});
   ASSERT_EQ(plan.solid.size(), 2u);
   EXPECT_EQ(plan.solid[0].count, 2u);  // with the nearest thing
   EXPECT_EQ(plan.instances[plan.solid[0].firstInstance].color, Color::Blue.AsVec4());
@@ -141,8 +141,22 @@ TEST_F(DrawPlanTest, DrawsCopiesThatDifferInPlaceAndColourTogether) {
 TEST_F(DrawPlanTest, LeavesOutWhatHasShrunkToNothing) {
   Material material;
   Add(material, 0, *Shapes::Cube(), 0.0001f);
-  DrawPlan plan(view, looks, 0.01f);
+  DrawPlan plan(view, looks, {.isNeeded = true, .near = {.texel = 0.01f}});
   EXPECT_TRUE(plan.solid.empty() && plan.shadows.empty());
+}
+
+TEST_F(DrawPlanTest, DrawsCrowdsWithFewerTriangles) {
+  Material material;
+  Mesh sphere = *Shapes::Sphere();
+  sphere.levels = nullptr;
+  for (int i = 0; i < 4; ++i) MeshLevels::Of(sphere);
+  view.from.zoom = 4;
+  uint32_t levels[2];
+  for (int i = 0; i < 2; ++i) {
+    while (view.items.size() < (i == 0 ? 1 : 5000)) Add(material, 0, sphere);
+    levels[i] = DrawPlan(view, looks, {}).solid.at(0).level;
+  }
+  EXPECT_LT(levels[0], levels[1]);
 }
 
 TEST_F(DrawPlanTest, DrawsSeeThroughThingsFromFarToNearUnlessTheirOrderSaysOtherwise) {
@@ -154,7 +168,7 @@ TEST_F(DrawPlanTest, DrawsSeeThroughThingsFromFarToNearUnlessTheirOrderSaysOther
   view.items.back().order = 1;
   Add(near, 0);
   Add(far, 5);
-  DrawPlan plan(view, looks, 0.01f);
+  DrawPlan plan(view, looks, {.near = {.texel = 0.01f}});
   ASSERT_EQ(plan.transparent.size(), 1u);
   ASSERT_EQ(plan.instances.size(), 3u);
   EXPECT_EQ(plan.instances[0].color, Color::Green.AsVec4());
@@ -166,8 +180,8 @@ TEST(MeshLevels, ServeSmallThingsWithFewTriangles) {
   Mesh sphere = *Shapes::Sphere();
   sphere.levels = nullptr;
   for (int i = 0; i < 4; ++i) MeshLevels::Of(sphere);
-  EXPECT_EQ(MeshLevels::Choose(sphere, 0.0001f), 0u);
-  uint32_t coarse = MeshLevels::Choose(sphere, 0.03f);
+  EXPECT_EQ(MeshLevels::Choose(sphere, 0.0001f, 0.0001f), 0u);
+  uint32_t coarse = MeshLevels::Choose(sphere, 0.03f, 0.03f);
   ASSERT_GT(coarse, 0u);
   const auto& level = MeshLevels::Of(sphere)[coarse - 1];
   EXPECT_LT(level.subMeshes[0].size(), sphere.subMeshes[0].indices.size() / 3);
@@ -193,7 +207,7 @@ TEST(MeshLevels, KeepFlatSidesFlatBesideRoundEdges) {
   }
   board.MarkChanged();
   for (int i = 0; i < 4; ++i) MeshLevels::Of(board);
-  uint32_t chosen = MeshLevels::Choose(board, 0.05f);
+  uint32_t chosen = MeshLevels::Choose(board, 0.05f, 0.05f);
   const auto& indices = chosen ? MeshLevels::Of(board)[chosen - 1].subMeshes[0] : board.subMeshes[0].indices;
   for (size_t i = 0; i < indices.size(); i += 3) {
     float left = 1, right = -1;

@@ -7,11 +7,11 @@ namespace {
 
 constexpr int HiderBlock = 8;  // texels; as in lighting.glsl
 
-// What the map will show, as one number.
-uint64_t ContentOf(const ShadowFit& fit, const DrawPlan& plan) {
+// What a part of the map will show, as one number.
+uint64_t ContentOf(const Matrix4& toClip, const std::vector<Batch>& shadows, const DrawPlan& plan) {
   Fingerprint content;
-  content.Add(fit.ToClip(fit.near), fit.ToClip(fit.far));
-  for (const Batch& batch : plan.shadows) {
+  content.Add(toClip);
+  for (const Batch& batch : shadows) {
     content.Add(batch.mesh->Version(), batch.subMesh, batch.level, batch.look ? batch.look->key : 0);
     for (uint32_t i = 0; i < batch.count; ++i) {
       const MeshInstance& instance = plan.instances[batch.firstInstance + i];
@@ -69,14 +69,25 @@ ShadowMap::ShadowMap(GlReleasesPtr releases, GlPrograms& programs)
       comparing_(MakeSampler(GL_LINEAR, GL_COMPARE_REF_TO_TEXTURE)),
       reading_(MakeSampler(GL_NEAREST, GL_NONE)) {}
 
-void ShadowMap::DrawPart(const ShadowFit& fit, const ShadowFit::Part& part, int place, const DrawPlan& plan,
-                         SurfacePainter& painter, GlStream& frameBlock) {
+bool ShadowMap::DrawPart(int place, const ShadowFit& fit, const DrawPlan& plan, SurfacePainter& painter,
+                         GlStream& frameBlock) {
+  const auto& shadows = place == 0 ? plan.shadows : plan.farShadows;
   FrameValues values{};
-  values.worldToClip = fit.ToClip(part);
+  values.worldToClip = fit.ToClip(place == 0 ? fit.near : fit.far);
+  uint64_t content = ContentOf(values.worldToClip, shadows, plan);
+  if (content == std::exchange(contents_[place], content)) return false;
+
+  depth_.BindForDrawing();
+  SurfacePainter::SetPass({.writesColor = false}, false);
   frameBlock.Write(&values, sizeof(values));
   glBindBufferBase(GL_UNIFORM_BUFFER, FrameBlock, frameBlock.Name());
   glViewport(place * Texels, 0, Texels, Texels);
-  for (const Batch& batch : plan.shadows) painter.DrawShadow(batch);
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(place * Texels, 0, Texels, Texels);
+  glClear(GL_DEPTH_BUFFER_BIT);
+  glDisable(GL_SCISSOR_TEST);
+  for (const Batch& batch : shadows) painter.DrawShadow(batch);
+  return true;
 }
 
 void ShadowMap::Draw(const View& view, const ShadowFit& fit, const DrawPlan& plan, SurfacePainter& painter,
@@ -101,15 +112,10 @@ void ShadowMap::Draw(const View& view, const ShadowFit& fit, const DrawPlan& pla
   float blur = view.sun.hasSoftShadows ? softness * range / texel : 0;
   values.shadowTexels = Vec4(texel, Texels, blur, texel * texel / range);
 
-  uint64_t content = ContentOf(fit, plan);
-  if (content == content_) return;
-  content_ = content;
-  depth_.BindForDrawing();
+  bool isNearNew = DrawPart(0, fit, plan, painter, frameBlock);
+  bool isFarNew = DrawPart(1, fit, plan, painter, frameBlock);  // also an empty one: shadows blur across
+  if (!isNearNew && !isFarNew) return;
   glDisable(GL_SCISSOR_TEST);
-  SurfacePainter::SetPass({.writesColor = false}, false);
-  glClear(GL_DEPTH_BUFFER_BIT);
-  DrawPart(fit, fit.near, 0, plan, painter, frameBlock);
-  if (fit.hasFarPart) DrawPart(fit, fit.far, 1, plan, painter, frameBlock);
   frameBlock.Write(&values, sizeof(values));
   glBindBufferBase(GL_UNIFORM_BUFFER, FrameBlock, frameBlock.Name());
   FindHiders();

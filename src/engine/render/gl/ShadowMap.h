@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-// The scene's depth as the sun sees it. Drawn anew only when something in it has changed.
+// The scene's depth as the sun sees it. Each part is drawn anew only when something in it has changed.
 class ShadowMap {
  public:
   static constexpr int Texels = 1024;  // across each part
@@ -17,8 +17,9 @@ class ShadowMap {
             GlStream& frameBlock, FrameValues& values);
 
  private:
-  void DrawPart(const ShadowFit& fit, const ShadowFit::Part& part, int place, const DrawPlan& plan,
-                SurfacePainter& painter, GlStream& frameBlock);
+  // False when that part of the map shows it already.
+  bool DrawPart(int place, const ShadowFit& fit, const DrawPlan& plan, SurfacePainter& painter,
+                GlStream& frameBlock);
   void FindHiders();
 
   // A texture that holds depth, and the way to draw into it.
@@ -34,7 +35,7 @@ class ShadowMap {
   Layer depth_;
   Layer blocks_, hiders_;               // what is nearest to the sun in each block, and in and around it
   GLuint comparing_ = 0, reading_ = 0;  // samplers
-  uint64_t content_ = 0;
+  uint64_t contents_[2] = {};           // of the near and the far part
 };
 
 }  // namespace Engine
