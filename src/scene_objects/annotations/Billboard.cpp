@@ -19,14 +19,15 @@ void Billboard::OnFirstFrame() {
 }
 
 void Billboard::OnPhysicsStep() {
-  if (!is3DMode) {
-    if (framerate++ % framerateDevice == 0) Snap();
-    return;
-  }
-  if (IsAtRest() || !FaceCamera() || !adjustScale) return;
+  if (!is3DMode && framerate++ % framerateDevice == 0) Snap();
+}
+
+// Once for each picture: a slow one has several physics steps, for which thousands would turn in vain.
+void Billboard::OnUpdate() {
+  if (!is3DMode || IsAtRest() || !FaceCamera() || !adjustScale) return;
   constexpr float share = 10;  // of the way, in a second
-  float scale = TargetScale();
-  Owner().SetLocalScale(Lerp(Owner().LocalScale(), Vec3(scale), share * GetApp().Time().PhysicsStep()));
+  Owner().SetLocalScale(
+      Lerp(Owner().LocalScale(), Vec3(TargetScale()), Clamp01(share * GetApp().Time().Delta())));
 }
 
 void Billboard::Snap() {

@@ -22,6 +22,7 @@ class Billboard : public Component {
 
   void OnFirstFrame() override;
   void OnPhysicsStep() override;
+  void OnUpdate() override;
 
  private:
   bool IsAtRest();
