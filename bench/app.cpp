@@ -1,9 +1,9 @@
-// What large projects cost, and the editor in AR and when it takes pictures, in the whole app.
+// What large projects cost, and the editor in AR and when it takes pictures, in the whole app. Needs a
+// display: xvfb-run bench_app
 #include <benchmark/benchmark.h>
 
 #include <chrono>
 #include <ctime>
-#include <thread>
 
 #include "app/InTheRoom.h"
 #include "app/SmallProject.h"
@@ -111,18 +111,40 @@ void AddAnnotations(Scene& scene, int i, VectorValue place) {
   scene.annotationData.push_back(note);
 }
 
-double Now() {
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
+// How long the user looks at the same picture, at most. `work` is what the main thread has done meanwhile:
+// the computer may be busy with other things.
+class LongestFrame {
+ public:
+  explicit LongestFrame(App& app) : frames_(app.On(Phase::Input, [this] { Take(); })) {}
+  // Since the last call.
+  void Report(benchmark::State& state, const std::string& name) {
+    Take();
+    state.counters[name + ", ms"] = std::exchange(time_, 0) * 1000;
+    state.counters[name + ", ms of work"] = std::exchange(work_, 0) * 1000;
+  }
 
-double MainThreadTime() {
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return time.tv_sec + time.tv_nsec * 1e-9;
-}
+ private:
+  static double Now(clockid_t clock) {
+    timespec time;
+    clock_gettime(clock, &time);
+    return time.tv_sec + time.tv_nsec * 1e-9;
+  }
+  void Take() {
+    auto take = [](clockid_t clock, double& last, double& longest) {
+      double now = Now(clock);
+      longest = std::max(longest, now - std::exchange(last, now));
+    };
+    take(CLOCK_MONOTONIC, lastTime_, time_);
+    take(CLOCK_THREAD_CPUTIME_ID, lastWork_, work_);
+  }
 
-// From the file to the shown scene, and from there to an empty screen. Each frame lasts as long as it takes.
-// Of 10,000 objects: 3 s each, and no frame above 100 ms.
+  double lastTime_ = Now(CLOCK_MONOTONIC), lastWork_ = Now(CLOCK_THREAD_CPUTIME_ID);
+  double time_ = 0, work_ = 0;
+  Subscription frames_;
+};
+
+// From the file to the shown scene, a turn around it, and from there to an empty screen; in a window, as
+// users meet it. Without a graphics card, on 8 idle cores, frames of 2,000 things are to stay below 100 ms.
 void OpenAndLeave(benchmark::State& state, void (*add)(Scene&, int, VectorValue)) {
   PmokLoader::PMOKData project;
   *project.metadata = {"many", "owner"};
@@ -131,43 +153,44 @@ void OpenAndLeave(benchmark::State& state, void (*add)(Scene&, int, VectorValue)
   project.sceneSettings->sceneInfos.push_back(info);
   auto scene = std::make_shared<Scene>();
   for (int i = 0; i < state.range(0); ++i)
-    add(*scene, i, {std::to_string(i % 100 - 50), "0", std::to_string(i / 100)});
+    add(*scene, i, {std::to_string(i % 50 - 25), "0", std::to_string(i / 50 - 20)});
   project.sceneList.scenes.push_back(std::make_shared<PmokLoader::SceneFile>("scene", scene));
 
   for (auto _ : state) {
-    AppDriver user({"screen", 1280, 720, 96, 0, 0, true}, AppDriver::Display::None);
+    AppDriver user({"screen", 1280, 720, 96, 0, 0, true}, AppDriver::Display::Window);
     std::string file = user.home.Path() + "/many.pmok";
     (void)PmokLoader::CreatePmok(PmokLoader::DefaultPMOKVersion, project, file);
     user.app.RegisterScene("Nothing", [](AppScene&) {});
-    double longestFrame = 0;
-    auto runUntil = [&](auto condition) {
-      double start = MainThreadTime();
-      for (double last = Now(); !condition();) {
-        double now = Now(), before = MainThreadTime();
-        user.app.Step(float(now - last));
-        last = now;
-        longestFrame = std::max(longestFrame, MainThreadTime() - before);
-        if (MainThreadTime() - before < 0.001) std::this_thread::sleep_for(std::chrono::milliseconds(2));
-      }
-      return MainThreadTime() - start;
-    };
     user.StartWithFile(file);
-    runUntil([&] { return user.IsOn("CreationViewerAR"); });
-    longestFrame = 0;
-    double start = Now();
+    user.RunUntil([&] { return user.IsOn("CreationViewerAR"); });
+
+    LongestFrame longest(user.app);
     auto& data = *user.app.FindComponent<SceneProjectDataManager>();
     Ref<SceneObject> panel = user.app.FindObject("LoadingPanel");
-    state.counters["work to open, s"] = runUntil([&] {
+    user.RunUntil([&] {
       auto project = data.GetProjectScene();
       return project && project->CurrentScene() && data.TweeningCreations.empty() &&
              !(panel && panel->IsActive());
     });
-    state.counters["open, s"] = Now() - start;
-    state.counters["longest frame, ms"] = longestFrame * 1000;
-    start = Now();
+    longest.Report(state, "open");
+
+    auto& input = user.app.Service<Input>();
+    int frame = 0;
+    Subscription drag = user.app.On(Phase::Input, [&] {
+      Vec2 place(300 + 10 * frame, 400);
+      input.PostTouch(1, frame == 0 ? TouchPhase::Began : TouchPhase::Moved, place);
+      ++frame;
+    });
+    user.RunUntil([&] { return frame == 60; });
+    drag.End();
+    input.PostTouch(1, TouchPhase::Ended, {900, 400});
+    double end = user.app.Time().Now() + 2;  // it swings on, and is drawn once more with smoother edges
+    user.RunUntil([&] { return user.app.Time().Now() > end; });
+    longest.Report(state, "turn");
+
     user.app.LoadScene("Nothing");
-    runUntil([&] { return user.IsOn("Nothing"); });
-    state.counters["leave, s"] = Now() - start;
+    user.RunUntil([&] { return user.IsOn("Nothing"); });
+    longest.Report(state, "leave");
   }
 }
 const bool areRegistered = [] {
@@ -176,8 +199,7 @@ const bool areRegistered = [] {
       {"Videos", AddVideos},   {"Sounds", AddSounds}, {"Annotations", AddAnnotations}};
   for (auto& [name, add] : kinds) {
     benchmark::RegisterBenchmark((std::string("OpenAndLeave/") + name).c_str(), OpenAndLeave, add)
-        ->Arg(1000)
-        ->Arg(10000)
+        ->Arg(2000)
         ->Iterations(1)
         ->Unit(benchmark::kSecond);
   }
