@@ -1,5 +1,6 @@
 #include "games/campaign/CampaignScreen.h"
 
+#include "backend/Locations.h"
 #include "core/device/DeviceSwitches.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Light.h"
@@ -78,6 +79,13 @@ void AddEmblem(Parent card, Icon icon) {
   image.color = Color::White;
 }
 
+// The game tells the app's server who plays. Usually that is the site of this computer.
+std::string WhereTheyGo() {
+  std::string server = Locations::Instance().Api("");
+  bool isHere = server.empty() || server.starts_with("http://127.0.0.1:");
+  return isHere ? "Nothing of it leaves your computer." : "They are sent to " + server + ".";
+}
+
 // On phones that are held sideways there is no room for ornaments.
 class LowScreen final : public UIComponent {
  public:
@@ -154,7 +162,7 @@ PlayControls AddPlayControls(CampaignScreen& screen, GameRound& round) {
 FormButtons AddForm(SceneObject& safeArea, GameRound& round) {
   VerticalLayout& form = AddCard(safeArea, "Form", "Who is playing?");
   round.form = CardOwner(form);
-  AddText(form, "The game asks for these. Nothing of it leaves your computer.");
+  AddText(form, "The game asks for these. " + WhereTheyGo());
   round.inputName = AddTextInput(form, "Name");
   round.inputEmail = AddTextInput(form, "Email");
   round.inputTelp = AddTextInput(form, "Phone, such as 0812345678");
