@@ -260,9 +260,12 @@ bool WebKitPage::OnFailure(const char* address, const GError* error) {
 void WebKitPage::OnCrash() {
   failedAddress_ = Address();
   isRevived_ = !isRevived_;
-  if (!isRevived_) return listener_.OnPageFailed(pageCrashed, "The page has crashed: " + failedAddress_);
-  Logger::Warning("A page has crashed. It is loaded again.");
-  Reload();
+  if (isRevived_) {
+    Logger::Warning("A page has crashed. It is loaded again.");
+    return Reload();
+  }
+  Fail(failedAddress_, {pageCrashed, "The page has crashed."});
+  ShowFailure();  // in place of its last picture
 }
 
 void WebKitPage::Fail(const std::string& address, const LoadFailure& failure) {
