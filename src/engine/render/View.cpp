@@ -21,7 +21,7 @@ bool ViewPoint::Sees(const Bounds& bounds) const {
 }
 
 float View::Coarseness() const {
-  constexpr float crowd = 1000;
+  constexpr float crowd = 400;
   return std::max(1.0f, items.size() / crowd);
 }
 
