@@ -144,8 +144,8 @@ class LongestFrame {
 };
 
 // From the file to the shown scene, a turn around it, and from there to an empty screen; in a window, as
-// users meet it. Without a graphics card, on 8 idle cores, a turn around 2,000 things of any kind takes up to
-// 110 ms a frame; the first picture up to 215 ms, since there the software driver translates the shaders.
+// users meet it. Without a graphics card, on 8 idle cores, frames of 2,000 things of a kind take up to 110 ms;
+// the first picture of texts 150.
 void OpenAndLeave(benchmark::State& state, void (*add)(Scene&, int, VectorValue)) {
   PmokLoader::PMOKData project;
   *project.metadata = {"many", "owner"};

@@ -43,7 +43,8 @@ void Graphics::DrawFrame() {
 
   std::vector<Camera*> cameras;
   for (Camera* camera : cameras_) {
-    if (camera->IsActiveAndEnabled() && !camera->isCovered) cameras.push_back(camera);
+    if (!camera->IsActiveAndEnabled()) continue;
+    camera->isCovered ? Rehearse(*camera) : cameras.push_back(camera);
   }
   std::stable_sort(cameras.begin(), cameras.end(), [](Camera* a, Camera* b) {
     // Pictures that other cameras may show come first.
@@ -77,6 +78,21 @@ void Graphics::DrawScene(const std::vector<Camera*>& cameras, bool isRefined) {
     view.isRefined = isRefined;
     device_->Draw(view);
   }
+}
+
+// Draws one thing of each new shape that has the next new shader: shaders are translated and meshes stored
+// while nobody sees the scene yet. The first picture of thousands of things takes long enough without that.
+void Graphics::Rehearse(Camera& camera) {
+  View view = MakeView(camera);
+  const ShaderInfo* shader = nullptr;
+  std::erase_if(view.items, [&](DrawItem& item) {
+    const ShaderInfo* own = &item.material->Info();
+    if ((shader && shader != own) || !rehearsed_.emplace(own, item.mesh).second) return true;
+    shader = own;
+    item.isInSight = true;
+    return false;
+  });
+  if (shader) Render(view);
 }
 
 uint64_t Graphics::SceneOf(const std::vector<Camera*>& cameras) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <set>
 #include <vector>
 
 #include "engine/images/Picture.h"
@@ -60,6 +61,7 @@ class Graphics {
  private:
   void DrawFrame();
   void BeginOverlays();
+  void Rehearse(Camera& camera);
   uint64_t SceneOf(const std::vector<Camera*>& cameras);
   void DrawScene(const std::vector<Camera*>& cameras, bool isRefined);
   View MakeView(Camera& camera);
@@ -78,7 +80,8 @@ class Graphics {
   // Fingerprints of what the screen shows: of the cameras' pictures (0: draw them anew) and of what lies over
   // them.
   uint64_t scene_ = 0, overlay_ = 0;
-  int stillFrames_ = 0;  // since the scene has changed
+  int stillFrames_ = 0;                                      // since the scene has changed
+  std::set<std::pair<const void*, const void*>> rehearsed_;  // shaders with meshes; only to be compared
   Subscription drawing_;
 };
 
