@@ -35,8 +35,8 @@ sockaddr* AsAddress(sockaddr_in& place) { return reinterpret_cast<sockaddr*>(&pl
 // 0: any free port. Returns -1 when it is taken.
 int ListenAt(int port) {
   int listener = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
-  setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes,
-             sizeof yes);  // connections of the last start may linger
+  // Connections of the last start may linger.
+  setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
   sockaddr_in place{};
   place.sin_family = AF_INET;
   place.sin_port = htons(uint16_t(port));

@@ -1,6 +1,5 @@
 #pragma once
 #include <string>
-#include <vector>
 
 #include "engine/data/Json.h"
 #include "site/Accounts.h"

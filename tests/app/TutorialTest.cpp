@@ -6,7 +6,6 @@
 #include "backend/projects/StoredProject.h"
 #include "editor/menus/SimpleBuildMenuController.h"
 #include "engine/device/WindowClosing.h"
-#include "engine/storage/Files.h"
 #include "project/RichProject.h"
 #include "tutorials/OnboardingManager.h"
 

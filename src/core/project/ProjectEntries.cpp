@@ -1,6 +1,5 @@
 #include "core/project/ProjectEntries.h"
 
-#include <algorithm>
 #include <cctype>
 
 #include "engine/base/LowerCase.h"

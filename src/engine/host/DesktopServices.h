@@ -1,9 +1,6 @@
 #pragma once
 #include <gtk/gtk.h>
 
-#include <map>
-#include <memory>
-
 #include "engine/device/AddressOpener.h"
 #include "engine/device/Clipboard.h"
 #include "engine/device/Cursor.h"

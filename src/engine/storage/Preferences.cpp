@@ -1,6 +1,7 @@
 #include "engine/storage/Preferences.h"
 
 #include <mutex>
+#include <optional>
 #include <utility>
 
 #include "engine/base/Logger.h"

@@ -1,7 +1,6 @@
 #include "engine/text/TextMesh.h"
 
 #include <algorithm>
-#include <cmath>
 #include <map>
 #include <set>
 #include <tuple>

@@ -28,8 +28,8 @@ struct GlyphMesh {
 };
 
 // A text as solid letters. The front lies at z = 0 and looks towards -z, the back at z = depth. The alignment
-// puts the lines' start, centre or end at x = 0; the whole block's middle is at y = 0. Emojis have
-// their picture in front and behind.
+// puts the lines' start, centre or end at x = 0; the whole block's middle is at y = 0. Emojis have their
+// picture in front and behind.
 std::vector<GlyphMesh> MakeGlyphMeshes(std::string_view text, const TextMeshStyle& style);
 // All in one, without emojis. Sub-mesh 0 is the front and the back, sub-mesh 1 the sides with the bevel.
 MeshPtr MakeTextMesh(std::string_view text, const TextMeshStyle& style);

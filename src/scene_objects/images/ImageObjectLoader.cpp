@@ -1,7 +1,6 @@
 #include "scene_objects/images/ImageObjectLoader.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "backend/Locations.h"
 #include "backend/projects/CurrentProject.h"

@@ -49,8 +49,8 @@ class CreationComponentManager : public Component {
   virtual void Place(SceneObject& object, const Instantiable& record);
   virtual void AnnounceNew(SceneObject& object) { AnnounceLoaded(object); }
   virtual void AnnounceLoaded(SceneObject& object);  // raises CreateObjectEvent
-  bool standsOnGround =
-      true;  // new objects are lifted until their foot is on the point, wherever their origin is
+  // New objects are lifted until their foot is on the point, wherever their origin is.
+  bool standsOnGround = true;
   // The loop reports progress up to this value; 0: it reports none.
   float progressShare = 1;
   // Thousands would stop the picture if they came at once.

@@ -1,8 +1,8 @@
 #include "ui/panels/FloatingControls.h"
 
-#include "ui/screen/ScreenShape.h"
-
 #include <algorithm>
+
+#include "ui/screen/ScreenShape.h"
 
 namespace Mokura {
 

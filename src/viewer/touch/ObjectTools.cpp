@@ -1,7 +1,5 @@
 #include "viewer/touch/ObjectTools.h"
 
-#include <cmath>
-
 #include "core/events/EventManager.h"
 #include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"

@@ -1,6 +1,5 @@
 #include "engine/render/gl/GlMesh.h"
 
-#include <algorithm>
 #include <cstring>
 
 #include "engine/render/MeshLevels.h"
