@@ -22,12 +22,17 @@ class WebsiteTest : public testing::Test {
  protected:
   WebsiteTest() { site.AddTo(server); }
 
+  httplib::Client Browser() const {
+    httplib::Client browser(server.At(""));
+    browser.set_read_timeout(120);  // making a marker takes long on a busy machine
+    return browser;
+  }
   std::string Get(const std::string& path, httplib::Headers headers = {}) {
-    auto answer = httplib::Client(server.At("")).Get(path, headers);
+    auto answer = Browser().Get(path, headers);
     return answer && answer->status == 200 ? answer->body : "refused";
   }
   std::string Post(const std::string& path, const std::string& body, httplib::Headers headers = {}) {
-    auto answer = httplib::Client(server.At("")).Post(path, headers, body, "application/json");
+    auto answer = Browser().Post(path, headers, body, "application/json");
     return answer && answer->status == 200 ? answer->body : "refused";
   }
   Json Ask(const std::string& path) { return Json::Parse(Get(path)).ValueOr({}); }
@@ -333,7 +338,7 @@ TEST_F(WebsiteTest, AShortLinkIsAWholeAddressThatLeadsOn) {
   ASSERT_TRUE(link.starts_with(server.At("/s/"))) << link;
   std::string path = link.substr(server.At("").size()), key = path.substr(3);
   EXPECT_EQ(Ask("/api/shorten_link/get_data", Json::Object({{"url_hash", key}}))["url"].AsText(), address);
-  auto answer = httplib::Client(server.At("")).Get(path);
+  auto answer = Browser().Get(path);
   EXPECT_EQ(answer->get_header_value("Location"), address);
 }
 
