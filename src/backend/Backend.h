@@ -84,6 +84,7 @@ class Backend : public Component {
                          bool fallBackServer = false);
   void GetViewerConfigs(const std::string& projectId, std::function<void(const ViewerConfigs&)> OnFinished,
                         OnText OnError, bool fallBackServer = false);
+  // `OnError` gets what to tell the user.
   void UpdateLocalProjectName(const std::string& projectID, const std::string& newProjectName, Done OnSuccess,
                               OnText OnError);
   void RenameLocalDBroom(const std::string& projectID, const std::string& projectName);

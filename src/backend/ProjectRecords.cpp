@@ -100,7 +100,10 @@ void Backend::GetViewerConfigs(const std::string& projectId,
 void Backend::UpdateLocalProjectName(const std::string& projectID, const std::string& newProjectName,
                                      Done OnSuccess, OnText OnError) {
   auto renamed = StoredProject(projectID).Rename(newProjectName);
-  if (!renamed) return Call(OnError, renamed.Error());
+  if (!renamed) {
+    Logger::Error("the project keeps its name: " + renamed.Error());
+    return Call(OnError, "The new name can't be stored. Is there room on the disk?");
+  }
   RoomDBPtr room = GameDataModule ? GameDataModule->CurrentRoom() : nullptr;
   if (room && room->ID == projectID) room->Name = newProjectName;
   Call(OnSuccess);

@@ -214,10 +214,8 @@ struct HomeMessages {
   static void RenameProject(Shell&, Sent sent) {
     std::string id = TextArgument(sent, "project_id"), name = TextArgument(sent, "project_name");
     if (id.empty() || name.empty()) return;
-    Backend::Instance().UpdateLocalProjectName(id, name, {}, [](const std::string& failure) {
-      Logger::Error("the project keeps its name: " + failure);
-      WidgetProxy::Root().ShowNotice("The new name can't be stored. Is there room on the disk?");
-    });
+    Backend::Instance().UpdateLocalProjectName(
+        id, name, {}, [](const std::string& failure) { WidgetProxy::Root().ShowNotice(failure); });
   }
   static void DownloadAndShare(Shell&, Sent sent) {
     if (sent.contains("path")) Backend::Instance().DownloadAndShare(WithSeparator(sent.at("path")));

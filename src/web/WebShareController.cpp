@@ -161,10 +161,7 @@ struct PublishMessages {
       Raise(ProjectEvents::ProjectNameUpdated{name});
       next("");
     };
-    Backend::Instance().UpdateLocalProjectName(id, name, renamed, [next](const std::string& error) {
-      Logger::Error("the project keeps its name: " + error);
-      next("The new name can't be stored: " + error);
-    });
+    Backend::Instance().UpdateLocalProjectName(id, name, renamed, next);
   }
 
   static void Publish(WebShareController& page, Sent sent) {
