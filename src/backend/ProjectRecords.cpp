@@ -118,7 +118,7 @@ void Backend::UpdateProjectID(const std::string& prevProjectID, const std::strin
                               int pmokVersion, Done OnFinished, OnText OnError) {
   Logger::Info("UpdateProjectID");
   if (prevProjectID == newProjectID) return Call(OnFinished);
-  auto moved = StoredProject(prevProjectID).MoveTo(newProjectID, pmokVersion);
+  auto moved = StoredProject(prevProjectID).MoveTo(newProjectID, pmokVersion != 0);
   if (!moved) {
     Logger::Error("UpdateProjectID: " + moved.Error());
     return Call(OnError, moved.Error());

@@ -140,8 +140,7 @@ Routine ProjectDownloader::FetchRecord(RoomDBPtr* found) {
   Answer<RoomDBPtr> here, record;
   backend.GetLocalDBroomsData(projectID, here.OnFinished(), here.OnError());
   RoomDBPtr known = (*here).ValueOr(std::make_shared<RoomDB>(projectID));
-  bool isChangedHere = *here && !known->Sync && HasFile();  // the servers don't know it like this
-  if (!isChangedHere) {
+  if (!StoredProject(projectID).IsChangedHere()) {
     backend.GetOnlineDBrooms(projectID, true, record.OnFinished(), record.OnError());
     co_await record.Wait();
   }

@@ -80,7 +80,9 @@ TEST_F(StoredProjectTest, IsWholeWhereverAChangeEnds) {
        [&] {
          RoomDB record("Copy", "Jonas");
          record.ID = "copy";
-         return At("copy").TakeIn(*Where().ProjectFile("garden"), record).Ok();
+         return Files::Share(*Where().ProjectPicture("garden", "photo"),
+                             *Where().ProjectPicture("copy", "photo")) &&
+                At("copy").TakeIn(*Where().ProjectFile("garden"), record);
        },
        {{"garden: old"}, {"copy: old", "garden: old"}}},
       {"move",
@@ -114,6 +116,12 @@ TEST_F(StoredProjectTest, IsWrittenOnlyOverTheVersionThatItsWriterKnows) {
   EXPECT_EQ(*At("garden").Write(Contents("garden", "mine"), known), "");
   EXPECT_EQ(Found(), std::vector<std::string>{"garden: theirs"});
   EXPECT_EQ((*At("garden").Record())->Name, "My garden");
+
+  RoomDB servers("Server's garden", "Mira");
+  servers.ID = "garden";
+  servers.Sync = true;
+  ASSERT_TRUE(At("garden").WriteRecord(servers));
+  EXPECT_EQ((*At("garden").Record())->Name, "My garden") << "it was changed here";
 
   ASSERT_TRUE(At("garden").MoveTo("published"));
   auto moved = At("garden").WhereMoved();

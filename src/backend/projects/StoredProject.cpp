@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "backend/projects/ProjectPictures.h"
 #include "core/project/ReadProjectFile.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
@@ -16,6 +15,11 @@ namespace {
 // What is left of it is only to be cleared away, so the change before holds.
 void Clear(const std::string& path) {
   if (auto deleted = Files::Delete(path); !deleted) Logger::Warning(deleted.Error());
+}
+
+Result<Bytes> Encode(PmokLoader::PMOKData& project, PmokLoader::MetaData metadata) {
+  project.metadata = std::make_shared<PmokLoader::MetaData>(std::move(metadata));
+  return PmokLoader::EncodePmok(project.pmokversion, project);
 }
 
 }  // namespace
@@ -35,6 +39,11 @@ Result<RoomDBPtr> StoredProject::Record() const {
 }
 
 Result<PmokLoader::PMOKDataPtr> StoredProject::Read() const { return ReadProjectFile(File()); }
+
+bool StoredProject::IsChangedHere() const {
+  auto record = Record();
+  return record && !(*record)->Sync && HasFile();
+}
 
 std::string StoredProject::Version() const {
   std::error_code error;
@@ -91,7 +100,8 @@ Result<std::string> StoredProject::Write(const Contents& contents, const std::st
 
 Result<void> StoredProject::WriteRecord(const RoomDB& record) {
   auto lock = Lock();
-  return lock ? PutRecord(record) : lock.AsFailure();
+  if (!lock) return lock.AsFailure();
+  return record.Sync && IsChangedHere() ? Result<void>() : PutRecord(record);
 }
 
 Result<void> StoredProject::Rename(const std::string& name) {
@@ -106,28 +116,13 @@ Result<void> StoredProject::Rename(const std::string& name) {
 
 // --- Copies
 
-Result<void> StoredProject::TakePictures(const std::string& file, const PmokLoader::PMOKData& project) {
-  if (auto unpacked = ProjectPictures::Unpack(file, id_, where_); !unpacked) return unpacked;
-  if (!project.metadata) return {};
-  for (auto& hash : ProjectPictures::Of(project)) {
-    auto source = where_.ProjectPicture(project.metadata->projectId, hash);
-    auto target = where_.ProjectPicture(id_, hash);
-    if (!source || !target || Files::Exists(*target) || !Files::Exists(*source)) continue;
-    if (auto shared = Files::Share(*source, *target); !shared) return shared;
-  }
-  return {};
-}
-
 Result<void> StoredProject::TakeIn(const std::string& file, const RoomDB& record) {
   auto project = ReadProjectFile(file);
   if (!project) return project.AsFailure();
+  auto encoded = Encode(**project, {.projectId = id_, .hostId = record.HostID});
+  if (!encoded) return encoded.AsFailure();
   auto lock = Lock();
-  if (!lock) return lock.AsFailure();
-  if (auto taken = TakePictures(file, **project); !taken) return taken;
-  if (!(*project)->metadata) (*project)->metadata = std::make_shared<PmokLoader::MetaData>();
-  *(*project)->metadata = {.projectId = id_, .hostId = record.HostID};
-  auto encoded = PmokLoader::EncodePmok((*project)->pmokversion, **project);
-  return encoded ? Put({record, encoded.Take(), Bytes()}) : encoded.AsFailure();
+  return lock ? Put({record, encoded.Take(), Bytes()}) : lock.AsFailure();
 }
 
 // --- Moving and deleting
@@ -141,11 +136,9 @@ std::vector<std::string> StoredProject::Elsewhere() const {
 Result<Bytes> StoredProject::FileFor(const RoomDB& record) const {
   auto project = Read();
   if (!project) return project.AsFailure();
-  PmokLoader::PMOKData& data = **project;
-  if (!data.metadata) data.metadata = std::make_shared<PmokLoader::MetaData>();
-  data.metadata->projectId = record.ID;
-  if (data.metadata->hostId.empty()) data.metadata->hostId = record.HostID;
-  return PmokLoader::EncodePmok(data.pmokversion, data);
+  auto& known = (*project)->metadata;
+  std::string owner = known && !known->hostId.empty() ? known->hostId : record.HostID;
+  return Encode(**project, {.projectId = record.ID, .hostId = owner});
 }
 
 // With all that lies in this project's, files that go by its id under the new one.
@@ -162,37 +155,48 @@ Result<void> StoredProject::FillFolder(const std::string& folder, const std::str
   return done && !file.empty() ? Files::Write(folder + "/" + newId + ".pmok", file) : done;
 }
 
-Result<RoomDBPtr> StoredProject::MoveTo(const std::string& newId, int pmokVersion) {
+Result<void> StoredProject::CopyTo(StoredProject& target, const RoomDB& record, const Bytes& file) const {
+  std::string prepared = Files::TemporaryFor(target.Folder());
+  auto done = FillFolder(prepared, target.id_, file);
+  if (done) done = Files::Delete(target.Folder());  // what a deleted project has left there
+  if (done) done = Files::Move(prepared, target.Folder());
+  if (!done) Clear(prepared);
+  return done ? target.PutRecord(record) : done;
+}
+
+void StoredProject::MoveElsewhere(const StoredProject& target) const {
+  auto from = Elsewhere(), to = target.Elsewhere();
+  for (size_t i = 0; i < from.size(); ++i) {
+    if (Files::Exists(to[i])) {
+      Clear(from[i]);
+    } else if (Files::Exists(from[i])) {
+      if (auto moved = Files::Move(from[i], to[i]); !moved) Logger::Warning(moved.Error());
+    }
+  }
+}
+
+Result<RoomDBPtr> StoredProject::MoveTo(const std::string& newId, bool isRewritten) {
   StoredProject target(newId, where_);
   auto lock = Lock();
   auto newRecord = where_.ProjectRecord(newId);
-  if (!lock || !newRecord) return (lock ? newRecord.AsFailure() : lock.AsFailure());
+  if (!lock || !newRecord) return lock ? newRecord.AsFailure() : lock.AsFailure();
   auto record = Record();
   if (!record) return record;
   if (target.HasFile() || Files::Exists(*newRecord))
     return Failure{"there is another project with the id " + newId};
   (*record)->ID = newId;
-  auto file = pmokVersion == 0 ? Bytes() : FileFor(**record);
+  auto file = isRewritten ? FileFor(**record) : Bytes();
   if (!file) return file.AsFailure();
 
-  std::string prepared = Files::TemporaryFor(target.Folder());
-  auto done = FillFolder(prepared, newId, *file);
-  if (done) done = Files::Delete(target.Folder());  // what a deleted project has left there
-  if (done) done = Files::Move(prepared, target.Folder());
-  if (done) done = target.PutRecord(**record);
+  auto done = CopyTo(target, **record, *file);
   Moved moved{newId, Version(), target.Version()};
-  if (done) done = Remove(pmokVersion != 0);
+  if (done) done = Remove(isRewritten);
   if (!done) {
-    Clear(prepared);
     Clear(target.Folder());
     Clear(*newRecord);
     return done.AsFailure();
   }
-  auto from = Elsewhere(), to = target.Elsewhere();
-  for (size_t i = 0; i < from.size(); ++i) {
-    if (Files::Exists(from[i]) && !Files::Exists(to[i])) (void)Files::Move(from[i], to[i]);
-    Clear(from[i]);
-  }
+  MoveElsewhere(target);
   if (auto noted = Files::Write(MoveNote(), ToJson(moved)); !noted) Logger::Warning(noted.Error());
   return record;
 }
@@ -219,6 +223,7 @@ Result<void> StoredProject::Delete() {
 Result<void> StoredProject::SetFileAside() {
   auto lock = Lock();
   if (!lock || !HasFile()) return lock ? Result<void>() : lock.AsFailure();
+  if (Read()) return Failure{"the project file can be read after all"};
   std::string damaged = File() + ".damaged";
   for (int number = 2; Files::Exists(damaged); ++number)
     damaged = File() + ".damaged" + std::to_string(number);

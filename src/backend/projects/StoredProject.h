@@ -21,6 +21,7 @@ class StoredProject {
   bool HasFile() const { return !Version().empty(); }
   Result<RoomDBPtr> Record() const;
   Result<PmokLoader::PMOKDataPtr> Read() const;
+  bool IsChangedHere() const;  // since the servers gave it; they don't know it like this
   // Another text after each writing of the project file; empty when there is none.
   std::string Version() const;
 
@@ -33,16 +34,17 @@ class StoredProject {
   // has written or deleted the project since: then it stays so. What is changed here keeps the name that it
   // has on the device.
   Result<std::string> Write(const Contents& contents, const std::string& knownVersion);
+  // One from the servers doesn't take the place of one that was changed here.
   Result<void> WriteRecord(const RoomDB& record);
   Result<void> Rename(const std::string& name);
 
-  // A copy of a project file from anywhere takes this place, with the id and owner of `record` and the
-  // pictures that it brings or whose project is on the device, too.
+  // A copy of a project file from anywhere takes this place, with the id and owner of `record`. Its pictures
+  // are here already: see ProjectPictures.
   Result<void> TakeIn(const std::string& file, const RoomDB& record);
 
-  // Returns the record with the new id. Another project's place is never taken. With `pmokVersion` 0, the
-  // file stays as it is, and so does the old record.
-  Result<RoomDBPtr> MoveTo(const std::string& newId, int pmokVersion = PmokLoader::DefaultPMOKVersion);
+  // Returns the record with the new id. Another project's place is never taken. Unless the file is rewritten,
+  // it goes on naming the old id, and the old record stays, too.
+  Result<RoomDBPtr> MoveTo(const std::string& newId, bool isRewritten = true);
   // Where it went, for windows that still have it open.
   struct Moved {
     std::string id, versionBefore, version;
@@ -62,9 +64,10 @@ class StoredProject {
   Result<FolderLock> Lock() const;
   Result<void> PutRecord(const RoomDB& record);
   Result<void> Put(const Contents& contents);
-  Result<void> TakePictures(const std::string& file, const PmokLoader::PMOKData& project);
   Result<Bytes> FileFor(const RoomDB& record) const;
   Result<void> FillFolder(const std::string& folder, const std::string& newId, const Bytes& file) const;
+  Result<void> CopyTo(StoredProject& target, const RoomDB& record, const Bytes& file) const;
+  void MoveElsewhere(const StoredProject& target) const;
   Result<void> Remove(bool withRecord);
 
   std::string id_;

@@ -33,7 +33,8 @@ auto StoreInBackground(const RoomDB& record, PmokLoader::PMOKDataPtr project) {
   return InBackground([record, project, place, known = place.Version()]() mutable -> Result<void> {
     auto file = PmokLoader::EncodePmok(project->pmokversion, *project);
     auto written = file ? place.Write({record, *file}, known) : file.AsFailure();
-    return written ? Result<void>() : written.AsFailure();
+    if (!written) return written.AsFailure();
+    return written->empty() ? Failure{"another window has changed it"} : Result<void>();
   });
 }
 
