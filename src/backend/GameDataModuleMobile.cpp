@@ -52,12 +52,8 @@ PmokLoader::PMOKDataPtr GameDataModuleMobile::LoadOfflineProjectData(const std::
                                                                      const OnProgress& onProgress) {
   Logger::Info("LoadOfflineProjectData");
   auto file = Files::Read(path);
-  if (!file) {
-    Logger::Error(file.Error());
-    return nullptr;
-  }
-  Call(onProgress, float(file->size()), float(file->size()));
-  auto project = PmokLoader::Read(*file);
+  if (file) Call(onProgress, float(file->size()), float(file->size()));
+  auto project = file ? PmokLoader::Read(*file) : file.AsFailure();
   if (project) return *project;
 
   Logger::Error(path + ": " + project.Error());

@@ -42,9 +42,9 @@ void OpenWithRecord(const std::string& projectId, const MokInterface::Done& onFi
     if (onError) onError(message);
     ShowFailure(message);
   };
-  Backend& backend = Backend::Instance();
-  if (StoredProject(projectId).Record()) return backend.GetLocalDBroomsData(projectId, open, fail);
-  backend.GetOnlineDBrooms(projectId, true, open, [fail](auto&) { fail("Project does Not Exists"); });
+  if (auto record = StoredProject(projectId).Record()) return open(*record);
+  Backend::Instance().GetOnlineDBrooms(projectId, true, open,
+                                       [fail](auto&) { fail("Project does Not Exists"); });
 }
 
 }  // namespace

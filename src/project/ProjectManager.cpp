@@ -30,6 +30,7 @@ void ProjectManager::OnFirstFrame() {
   RoomDBPtr room = module->CurrentRoom();
   if (!room) return Logger::Error("Current room is null");
   InitializeProject(room->ID, room->HostID, room->UpdatedTime);
+  KnowFile();  // before it is read: what another window writes meanwhile is noticed
   module->LoadRoomBuildData();
 }
 
@@ -56,12 +57,11 @@ void ProjectManager::OnLoadData(const std::string& roomID, PmokLoader::PMOKDataP
   if (!data) {
     HideSpinner();
     if (auto kept = StoredProject(roomID).SetFileAside(); !kept) return Logger::Error(kept.Error());
-    KnowFile();
+    known_.version.clear();
     return InitializeEmptyRoom();
   }
   if (auto version = data->CheckVersion(); !version) return LeaveWithMessage(version.Error());
   origin_ = {.projectId = roomID, .hostId = data->metadata ? data->metadata->hostId : ""};
-  if (roomID == projectID) KnowFile();
   Model().ClearScene();
   Model().ThumbnailManager().EvaluateUnusedThumbnails();
   auto onFinish = [this, roomID] {

@@ -70,12 +70,14 @@ class ProjectManager : public Component {
   Routine CopyPictures();
   Routine RestorePictures();
   Routine TakeFirstPictures();
-  void KnowFile();  // as this window has read or written it
+  void KnowFile();  // as it is now
   void Follow();
   bool IsChangedElsewhere();
   void TakeRecord(const RoomDB& stored);
   void AskWhichToKeep(const std::function<void()>& save);
   Routine IEAfterSaving(Done next);
+  // Returns the file's version; an empty one when another window has changed or deleted the project.
+  Routine WriteToDevice(int pmokVersion, Result<std::string>* version);
   Routine IESaveGame(RoutineHandle previous, int pmokVersion, Done onComplete, std::string popupText);
 
   LoadGameSettings settings_;

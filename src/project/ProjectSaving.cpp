@@ -174,6 +174,7 @@ void ProjectManager::AskWhichToKeep(const std::function<void()>& save) {
     RoomDBPtr room = module->CurrentRoom();
     room->ID = NewGuid();
     room->CreatedTime = LocalTimeText();
+    room->Published = false;
     module->SetCurrentRoom(room);
     self->known_ = {room->ID, ""};
     save();
@@ -207,6 +208,29 @@ Routine ProjectManager::IEAfterSaving(Done next) {
   next();
 }
 
+Routine ProjectManager::WriteToDevice(int pmokVersion, Result<std::string>* version) {
+  do {  // again where the project was published meanwhile
+    auto file = EncodeProject(pmokVersion);
+    if (!file) {
+      *version = Failure{"Error Compress: " + file.Error()};
+      co_return;
+    }
+    StoredProject::Contents contents{RoomData(), file.Take()};
+    contents.record->UpdatedTime = LocalTimeText();
+    contents.record->Sync = false;
+    auto write = [project = StoredProject(projectID), contents = std::move(contents),
+                  view = TakeLastView(Model()), known = known_.version]() mutable {
+      if (!view.IsEmpty()) contents.lastView = EncodeJpeg(view);
+      return project.Write(contents, known);
+    };
+    *version = co_await InBackground(std::move(write));
+    if (!*version) {
+      Logger::Error(version->Error());
+      *version = Failure{"Error Compress\nThe project can't be written. Is there room on the disk?"};
+    }
+  } while (*version && (*version)->empty() && !IsChangedElsewhere());
+}
+
 Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done onComplete,
                                    std::string popupText) {
   co_await EndOf(previous);
@@ -229,35 +253,19 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
   show(0, "Compressing Project");
   co_await NextFrame();
   co_await PreparePictures();
-
-  Result<Bytes> file = Bytes();
   Result<std::string> version = std::string();
-  do {  // again where the project was published meanwhile
-    file = EncodeProject(pmokVersion);
-    StoredProject::Contents contents{RoomData(), file.ValueOr({})};
-    contents.record->UpdatedTime = LocalTimeText();
-    contents.record->Sync = false;
-    auto write = [project = StoredProject(projectID), contents, view = TakeLastView(Model()),
-                  known = known_.version]() mutable {
-      if (!view.IsEmpty()) contents.lastView = EncodeJpeg(view);
-      return project.Write(contents, known);
-    };
-    version = file ? co_await InBackground(std::move(write)) : file.AsFailure();
-  } while (version && version->empty() && !IsChangedElsewhere());
+  co_await WriteToDevice(pmokVersion, &version);
   spinner.End();
-  if (version && version->empty()) co_return ask();
-  if (version) {
-    known_.version = *version;
-    if (auto stored = StoredProject(projectID).Record()) TakeRecord(**stored);
-    if (onComplete) onComplete();
+  if (!version) {
+    Logger::Error("the project can't be saved: " + version.Error());
+    if (popups) popups->HidePopup();
+    if (popups) popups->ShowNotice(version.Error());
     co_return;
   }
-  Logger::Error("the project can't be saved: " + version.Error());
-  if (popups) {
-    popups->HidePopup();
-    popups->ShowNotice(file ? "Error Compress\nThe project can't be written. Is there room on the disk?"
-                            : "Error Compress: " + file.Error());
-  }
+  if (version->empty()) co_return ask();
+  known_.version = *version;
+  if (auto stored = StoredProject(projectID).Record()) TakeRecord(**stored);
+  if (onComplete) onComplete();
 }
 
 // Another window may have renamed it.
@@ -270,23 +278,21 @@ void ProjectManager::TakeRecord(const RoomDB& stored) {
 
 // The name is the device's; the servers learn of it when the project is uploaded.
 void ProjectManager::RenameProject(const std::string& name, Done onFinish, Done onFail) {
-  auto finish = [self = Ref(*this), name, onFinish] {
+  auto finish = [self = Ref(*this), onFinish] {
     if (!self) return;
     self->OnRoomDataUpdated.Raise();
     if (onFinish) onFinish();
   };
   auto fail = [onFail](const std::string& message) {
-    Logger::Error("the project can't be renamed: " + message);
     if (onFail) onFail();
     auto* popups = App::Current().Bindings().Find<IPopupLayer>();
-    if (popups) popups->ShowNotice("The new name can't be stored. Is there room on the disk?");
+    if (popups) popups->ShowNotice(message);
   };
   Follow();
   StoredProject project(projectID);
   bool isNew = !project.Record();  // it was never saved
-  if (auto saved = isNew ? project.WriteRecord(RoomData()) : Result<void>(); !saved) {
-    return fail(saved.Error());
-  }
+  if (auto written = isNew ? project.WriteRecord(RoomData()) : Result<void>(); !written)
+    Logger::Error(written.Error());
   Backend::Instance().UpdateLocalProjectName(projectID, name, finish, fail);
 }
 

@@ -296,7 +296,7 @@ TEST_F(EditorProject, IsFollowedWhateverAnotherWindowDoesWithIt) {
   EXPECT_EQ((*StoredProject("room").Record())->Name, "Theirs");
 
   StoredProject published("published");
-  ASSERT_TRUE(StoredProject("room").MoveTo("published", 1));
+  ASSERT_TRUE(StoredProject("room").MoveTo("published"));
   model().AddNewScene("room", false);
   ASSERT_TRUE(Save());
   EXPECT_FALSE(StoredProject("room").HasFile()) << "it stays one project";
@@ -323,8 +323,11 @@ TEST_F(EditorProject, ThatAnotherWindowHasChangedIsReplacedOnlyOnRequest) {
 
   PmokLoader::PMOKData other = NewProject();
   other.sceneSettings->sceneInfos[0]->sceneAlias = "of the other window";
+  const PmokLoader::PMOKData mine = **StoredProject("room").Read();
   for (const char* answer : {"Cancel", "Keep both"}) {
     Write(other);
+    Get<ProjectManager>().LoadData(std::make_shared<PmokLoader::PMOKData>(mine));  // from elsewhere
+    ASSERT_TRUE(RunUntilRaised<ViewerEvents::ProjectFinishLoaded>());
     std::string theirs = Describe(FileOf("room"));
     save();
     app->Run(0.5);
