@@ -3,11 +3,16 @@
 #include "core/project/SceneProjectDataManager.h"
 #include "engine/device/Device.h"
 #include "engine/ui/TestScreen.h"
+#include "support/TemporaryHome.h"
 
 namespace Mokura::Viewer {
 
+struct OwnHome {
+  TemporaryHome home;  // before the app
+};
+
 // A phone that shows an app scene of the viewer with what a test puts there.
-class ViewerScreen : public TestScreen {
+class ViewerScreen : protected OwnHome, public TestScreen {
  protected:
   using Model = SceneProjectDataManager;
   using ScenePtr = SceneInfoDataPtr;

@@ -45,7 +45,6 @@ struct FakeDevice : ARDevice {
 class ViewModes : public ViewerScreen {
  protected:
   void Open(bool hasAR) {
-    app.Service<Preferences>().Delete("onlyAR");
     RegisterWidgets(app);
     if (hasAR) app.Service<ARSession>().UseDevice(std::make_unique<FakeDevice>(ARDevice::Support::Ready));
     ViewerScreen::Open([&](AppScene& scene) {
@@ -154,7 +153,6 @@ TEST_F(ViewModes, StayInARWhereAPageWantsNothingElse) {
   EXPECT_TRUE(modes->isARModeActive);
   EXPECT_TRUE(toggle->ViewARToggle->IsOn());
   EXPECT_FALSE(toggle->View3DToggle->IsOn());
-  app.Service<Preferences>().Delete("onlyAR");
 }
 
 TEST_F(ViewModes, DependOnTheDevice) {
