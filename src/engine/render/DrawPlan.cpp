@@ -59,7 +59,7 @@ MeshInstance MakeInstance(const DrawItem& item) {
 
 }  // namespace
 
-void DrawPlan::AddBatches(std::vector<Entry>& entries, std::vector<Batch>& batches) {
+void DrawPlan::AddBatches(const std::vector<Entry>& entries, std::vector<Batch>& batches) {
   const Entry* last = nullptr;
   for (const Entry& entry : entries) {
     if (!last || !entry.GoesWith(*last)) {
@@ -82,70 +82,88 @@ void DrawPlan::AddBatches(std::vector<Entry>& entries, std::vector<Batch>& batch
   }
 }
 
-DrawPlan::DrawPlan(const View& view, Looks& looks, const ShadowFit& fit) {
-  float coarseness = view.Coarseness();
-  std::vector<Entry> nearFirst, farFirst, casting, farCasting;
-  for (const DrawItem& item : view.items) {
-    bool isMirrored = glm::determinant(item.toWorld) < 0;
-    float distance = DistanceTo(view, item.bounds.Center());
-    Entry entry{nullptr, &item, nullptr, 0, item.order, distance, isMirrored, 0};
-    const auto& passes = looks.Of(*item.material);
-    float width = 2 * glm::length(item.bounds.Extents());
-    constexpr float leastPixels = 0.1f;  // anything smaller has as good as vanished
-    auto cast = [&](const ShadowFit::Part& part, std::vector<Entry>& casting) {
-      if (width < leastPixels * part.texel) return;
-      casting.push_back(entry);
-      casting.back().level = ShadowLevelOf(item, part.texel, coarseness);
-      if (passes[0].HasHoles()) casting.back().look = &passes[0];
-    };
-    if (fit.isNeeded && item.castsShadows && item.material->Info().castsShadows && !passes[0].IsGlass()) {
-      if (!fit.hasFarPart || fit.IsIn(fit.near, item.bounds)) cast(fit.near, casting);
-      if (fit.hasFarPart) cast(fit.far, farCasting);
-    }
-    float pixel = PixelSize(view, item, distance);
-    if (!item.isInSight || width < leastPixels * pixel) continue;
-    entry.level = LevelOf(item, pixel, coarseness);
-    for (const Look& look : passes) {
-      entry.look = &look;
-      entry.queue = look.queue;
-      // Things as large as the ground are mostly behind the others.
-      bool isSolid = look.queue < Queue::Transparent - 1;
-      if (isSolid) entry.distance += glm::length(item.bounds.Extents());
-      (isSolid ? nearFirst : farFirst).push_back(entry);
-    }
-  }
-  for (const OverlayList* list : view.overlays) {
-    float distance = DistanceTo(view, Vec3(list->toWorld[3]));
-    int queue = list->testsDepth ? Queue::Transparent : Queue::InFront;
-    farFirst.push_back({nullptr, nullptr, list, queue, list->order, distance, false, 0});
-  }
+struct DrawPlan::Entries {
+  const View& view;
+  const ShadowFit& fit;
+  const float coarseness = view.Coarseness();
+  std::vector<Entry> solid{}, transparent{}, casting{}, farCasting{};
 
-  // Equal ones side by side; then the batch whose nearest copy is nearest comes first.
-  std::stable_sort(nearFirst.begin(), nearFirst.end(), [](const Entry& a, const Entry& b) {
+  void Add(const DrawItem& item, const std::vector<Look>& passes);
+  void Add(const OverlayList& list);
+  void Cast(const Entry& entry, const Look& look, const ShadowFit::Part& part, std::vector<Entry>& casting);
+};
+
+constexpr float leastPixels = 0.1f;  // anything smaller has as good as vanished
+
+void DrawPlan::Entries::Cast(const Entry& entry, const Look& look, const ShadowFit::Part& part,
+                             std::vector<Entry>& casting) {
+  if (2 * glm::length(entry.item->bounds.Extents()) < leastPixels * part.texel) return;
+  casting.push_back(entry);
+  casting.back().level = ShadowLevelOf(*entry.item, part.texel, coarseness);
+  if (look.HasHoles()) casting.back().look = &look;
+}
+
+void DrawPlan::Entries::Add(const DrawItem& item, const std::vector<Look>& passes) {
+  bool isMirrored = glm::determinant(item.toWorld) < 0;
+  float distance = DistanceTo(view, item.bounds.Center()), reach = glm::length(item.bounds.Extents());
+  Entry entry{nullptr, &item, nullptr, 0, item.order, distance, isMirrored, 0};
+  if (fit.isNeeded && item.castsShadows && item.material->Info().castsShadows && !passes[0].IsGlass()) {
+    if (!fit.hasFarPart || fit.IsIn(fit.near, item.bounds)) Cast(entry, passes[0], fit.near, casting);
+    if (fit.hasFarPart) Cast(entry, passes[0], fit.far, farCasting);
+  }
+  float pixel = PixelSize(view, item, distance);
+  if (!item.isInSight || 2 * reach < leastPixels * pixel) return;
+  entry.level = LevelOf(item, pixel, coarseness);
+  for (const Look& look : passes) {
+    entry.look = &look;
+    entry.queue = look.queue;
+    bool isSolid = look.queue < Queue::Transparent - 1;
+    if (isSolid) entry.distance += reach;  // things as large as the ground are mostly behind the others
+    (isSolid ? solid : transparent).push_back(entry);
+  }
+}
+
+void DrawPlan::Entries::Add(const OverlayList& list) {
+  float distance = DistanceTo(view, Vec3(list.toWorld[3]));
+  int queue = list.testsDepth ? Queue::Transparent : Queue::InFront;
+  transparent.push_back({nullptr, nullptr, &list, queue, list.order, distance, false, 0});
+}
+
+// Equal ones side by side; the group whose nearest copy is nearest comes first.
+std::vector<DrawPlan::Entry> DrawPlan::NearestGroupFirst(std::vector<Entry> entries) {
+  std::stable_sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) {
     return std::tuple(a.queue, a.Group(), a.distance) < std::tuple(b.queue, b.Group(), b.distance);
   });
   std::vector<std::pair<std::pair<int, float>, std::pair<size_t, size_t>>> runs;
-  for (size_t i = 0; i < nearFirst.size(); ++i) {
-    bool isNew = i == 0 || !nearFirst[i].GoesWith(nearFirst[i - 1]);
-    if (isNew) runs.push_back({{nearFirst[i].queue, nearFirst[i].distance}, {i, i}});
+  for (size_t i = 0; i < entries.size(); ++i) {
+    bool isNew = i == 0 || !entries[i].GoesWith(entries[i - 1]);
+    if (isNew) runs.push_back({{entries[i].queue, entries[i].distance}, {i, i}});
     runs.back().second.second = i + 1;
   }
   std::sort(runs.begin(), runs.end());
   std::vector<Entry> ordered;
   for (auto& [key, run] : runs) {
-    ordered.insert(ordered.end(), nearFirst.begin() + run.first, nearFirst.begin() + run.second);
+    ordered.insert(ordered.end(), entries.begin() + run.first, entries.begin() + run.second);
   }
-  AddBatches(ordered, solid);
+  return ordered;
+}
 
-  std::stable_sort(farFirst.begin(), farFirst.end(), [](const Entry& a, const Entry& b) {
-    return std::tuple(a.queue, a.order, -a.distance) < std::tuple(b.queue, b.order, -b.distance);
-  });
-  AddBatches(farFirst, transparent);
+DrawPlan::DrawPlan(const View& view, Looks& looks, const ShadowFit& fit) {
+  Entries entries{view, fit};
+  for (const DrawItem& item : view.items) entries.Add(item, looks.Of(*item.material));
+  for (const OverlayList* list : view.overlays) entries.Add(*list);
 
-  for (auto [entries, batches] : {std::pair(&casting, &shadows), {&farCasting, &farShadows}}) {
-    std::stable_sort(entries->begin(), entries->end(),
+  AddBatches(NearestGroupFirst(std::move(entries.solid)), solid);
+  std::stable_sort(
+      entries.transparent.begin(), entries.transparent.end(), [](const Entry& a, const Entry& b) {
+        return std::tuple(a.queue, a.order, -a.distance) < std::tuple(b.queue, b.order, -b.distance);
+      });
+  AddBatches(entries.transparent, transparent);
+  for (auto [casting, batches] :
+       {std::pair(&entries.casting, &shadows), {&entries.farCasting, &farShadows}}) {
+    std::stable_sort(casting->begin(), casting->end(),
                      [](const Entry& a, const Entry& b) { return a.Group() < b.Group(); });
-    AddBatches(*entries, *batches);
+    AddBatches(*casting, *batches);
   }
 }
 

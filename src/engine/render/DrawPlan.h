@@ -37,7 +37,9 @@ struct DrawPlan {
 
  private:
   struct Entry;
-  void AddBatches(std::vector<Entry>& entries, std::vector<Batch>& batches);
+  struct Entries;
+  static std::vector<Entry> NearestGroupFirst(std::vector<Entry> entries);
+  void AddBatches(const std::vector<Entry>& entries, std::vector<Batch>& batches);
 };
 
 }  // namespace Engine

@@ -68,20 +68,24 @@ void ApplyMaterialBlending(const Material& material, ShaderPass& pass) {
   pass.cull = CullMode(int(material.GetFloat("_Cull")));
 }
 
+int QueueOf(const Material& material, const ShaderPass& pass) {
+  // When all that it surrounds is there; that of solid things also stays behind what is see-through.
+  if (pass.isOutline)
+    return material.GetFloat("_ZWrite") > 0.5f ? Queue::Transparent - 2 : Queue::InFront - 1;
+  // The sky is drawn after the solid things, wherever they left no depth: what leaves none comes later. What
+  // leaves nothing but depth comes before all that is see-through.
+  if (!pass.writesColor) return Queue::Transparent - 1;
+  int queue = material.RenderQueue();
+  return pass.writesDepth ? queue : std::max(queue, Queue::Transparent - 1);
+}
+
 Look MakeLook(const Material& material, const ShaderPass& pass) {
   const ShaderInfo& shader = material.Info();
   Look look;
   look.pass = pass;
   look.header = &HeaderOf(shader);
   if (shader.hasMaterialBlending) ApplyMaterialBlending(material, look.pass);
-  look.queue = material.RenderQueue();
-  // The sky is drawn after the solid things, wherever they left no depth: what leaves none comes later. What
-  // leaves nothing but depth comes before all that is see-through.
-  if (!look.pass.writesDepth) look.queue = std::max(look.queue, Queue::Transparent - 1);
-  if (!look.pass.writesColor) look.queue = Queue::Transparent - 1;
-  // When all that it surrounds is there; that of solid things also stays behind what is see-through.
-  if (pass.isOutline)
-    look.queue = material.GetFloat("_ZWrite") > 0.5f ? Queue::Transparent - 2 : Queue::InFront - 1;
+  look.queue = QueueOf(material, look.pass);
 
   look.defines = pass.defines;
   if (material.IsKeywordEnabled("_ALPHATEST_ON")) {
