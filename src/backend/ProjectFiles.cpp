@@ -10,14 +10,11 @@
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
 #include "engine/scene/App.h"
-#include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 
 namespace Mokura {
 
 namespace {
-
-namespace ProjectFile_V0 = ProjectFile_V0;
 
 // What can't be read gives null and a line in the log.
 PmokLoader::PMOKDataPtr ReadProject(const Bytes& file) {
@@ -60,19 +57,16 @@ void Backend::GetProjectData(const std::string& projectId, const std::string& ho
 
 Routine Backend::IEGetLocalProject(std::string projectId, OnProject OnFinished, OnText OnError) {
   co_await EndOfFrame();
-  auto path = Locations::Instance().ProjectFile(projectId);
-  if (!path || !Files::Exists(*path)) {
+  StoredProject place(projectId);
+  if (!place.HasFile()) {
     Call(OnError, "project data is null");
     co_return;
   }
-  Result<PMOKDataPtr> project = co_await InBackground([path = *path]() -> Result<PMOKDataPtr> {
-    auto file = Files::Read(path);
-    return file ? PmokLoader::Read(*file) : Failure{"Load project file failed"};
-  });
+  Result<PMOKDataPtr> project = co_await InBackground([place] { return place.Read(); });
   if (project) {
     Call(OnFinished, *project);
   } else {
-    Logger::Error(*path + ": " + project.Error());
+    Logger::Error("project " + projectId + ": " + project.Error());
     Call(OnError, project.Error());
   }
 }

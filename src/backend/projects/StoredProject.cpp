@@ -38,7 +38,10 @@ Result<RoomDBPtr> StoredProject::Record() const {
   return record;
 }
 
-Result<PmokLoader::PMOKDataPtr> StoredProject::Read() const { return ReadProjectFile(File()); }
+Result<PmokLoader::PMOKDataPtr> StoredProject::Read() const {
+  auto file = where_.ProjectFile(id_);
+  return file ? ReadProjectFile(*file) : file.AsFailure();
+}
 
 bool StoredProject::IsChangedHere() const {
   auto record = Record();

@@ -2,11 +2,10 @@
 
 #include "backend/Answer.h"
 #include "backend/Backend.h"
-#include "backend/Locations.h"
 #include "backend/analytics/Analytics.h"
+#include "backend/projects/StoredProject.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
-#include "core/project/ReadProjectFile.h"
 #include "engine/base/HasAny.h"
 #include "engine/base/Logger.h"
 #include "engine/base/LowerCase.h"
@@ -149,12 +148,7 @@ void MarkerLoader::Fail(const std::string& reason) {
 
 Routine MarkerLoader::LoadData() {
   std::string id = _markerData->project_id;
-  auto file = Locations::Instance().ProjectFile(id);
-  if (!file) {
-    Fail(file.Error());
-    co_return;
-  }
-  auto project = co_await InBackground([path = *file] { return ReadProjectFile(path); });
+  auto project = co_await InBackground([place = StoredProject(id)] { return place.Read(); });
   if (!project) {
     Fail(project.Error());
     co_return;

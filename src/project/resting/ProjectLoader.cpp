@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "backend/Locations.h"
-#include "core/project/ReadProjectFile.h"
+#include "backend/projects/StoredProject.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
 #include "engine/scene/App.h"
@@ -100,10 +99,10 @@ bool ProjectLoader::IsProjectDeviceDataExist(const std::string& projectId) const
 }
 
 ProjectLoader::PMOKDataPtr ProjectLoader::LoadProjectDataFromDevice(const std::string& projectId) const {
-  auto path = Locations::Instance().ProjectFile(projectId);
-  if (!path || !Files::Exists(*path)) return nullptr;
-  auto project = ReadProjectFile(*path);
-  if (!project) Logger::Error(*path + ": " + project.Error());
+  StoredProject place(projectId);
+  if (!place.HasFile()) return nullptr;
+  auto project = place.Read();
+  if (!project) Logger::Error("project " + projectId + ": " + project.Error());
   return project.ValueOr(nullptr);
 }
 
