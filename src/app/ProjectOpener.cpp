@@ -238,8 +238,13 @@ Result<void> ProjectOpener::EditFile(const std::string& path) {
     return {};
   }
   if (!StoredProject(*id).HasFile()) return EditCopy(path, *id, name);
-  IsSameProject(path, *Locations::Instance().ProjectFile(*id)) ? Edit(*id) : AskWhichToKeep(path, *id, name);
-  return {};
+  if (!IsSameProject(path, *Locations::Instance().ProjectFile(*id))) {
+    AskWhichToKeep(path, *id, name);
+    return {};
+  }
+  auto unpacked = ProjectPictures::Unpack(path, *id);  // the project here may lack some
+  if (unpacked) Edit(*id);
+  return unpacked;
 }
 
 void ProjectOpener::AskWhichToKeep(const std::string& path, const std::string& id, const std::string& name) {

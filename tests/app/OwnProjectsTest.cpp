@@ -3,6 +3,7 @@
 #include "app/SmallProject.h"
 #include "backend/Backend.h"
 #include "backend/Locations.h"
+#include "backend/projects/ProjectPictures.h"
 #include "core/state/GameStatic.h"
 #include "engine/device/WindowClosing.h"
 #include "engine/storage/Files.h"
@@ -58,6 +59,14 @@ TEST_F(Editing, AFileThatDiffersFromTheProjectHereReplacesItOnlyOnRequest) {
   EXPECT_EQ(*Files::Read(*where.ProjectFile(id)), mine);
   EXPECT_EQ(edit("Replace mine"), id);
   EXPECT_NE(*Files::Read(*where.ProjectFile(id)), mine);
+
+  auto scene = std::make_shared<SceneInfoData>();
+  scene->SceneData = changed->sceneList.scenes[0]->data;
+  auto whole = ProjectPictures::Pack({scene}, *Files::Read(file), id);
+  ASSERT_TRUE(whole && Files::Write(file, whole->content));
+  ASSERT_TRUE(Files::Delete(*where.ProjectPicture(id, "photo")));
+  EXPECT_EQ(edit(""), id);
+  EXPECT_TRUE(Files::Exists(*where.ProjectPicture(id, "photo"))) << "the file brings what is missing";
 
   GameStatic::UserID = jonas;
   EXPECT_NE(edit(""), id) << "that one is Mira's";
