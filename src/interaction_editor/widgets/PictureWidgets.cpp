@@ -10,6 +10,7 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/UserFolders.h"
+#include "ui/popups/WidgetProxy.h"
 
 namespace Mokura::InteractionEditor::Widgets {
 
@@ -41,8 +42,10 @@ void SavePicture(BaseUI& widget, const Image& image) {
   widget.GetApp().Service<FileDialogs>().Show(
       dialog, [texture = image.sprite->texture](std::optional<std::string> path) {
         if (!path) return;
-        if (auto saved = Files::Write(*path, EncodePng(texture->Pixels())); !saved)
-          Logger::Error("the picture isn't saved: " + saved.Error());
+        auto saved = Files::Write(*path, EncodePng(texture->Pixels()));
+        if (saved) return;
+        Logger::Error("the picture isn't saved: " + saved.Error());
+        WidgetProxy::Root().ShowNotice("The picture can't be saved. " + saved.Error());
       });
 }
 
