@@ -54,11 +54,8 @@ void MokInterface::ViewProject(const std::string& projectId, bool needLoadDbroom
   Analytics::Analytics::LogEvent("view_creation", projectId, 1);
   if (needLoadDbroom) return OpenWithRecord(projectId, OnFinished, OnError);
 
-  if (auto& module = Backend::Instance().GameDataModule) {
-    RoomDBPtr room = module->CurrentRoom() ? module->CurrentRoom() : std::make_shared<RoomDB>();
-    room->ID = projectId;
-    module->SetCurrentRoom(room);
-  }
+  if (auto& module = Backend::Instance().GameDataModule)
+    module->SetCurrentRoom(std::make_shared<RoomDB>(projectId));
   bool isOnlyAR = App::Current().Service<Preferences>().GetInt("onlyAR") == 1;
   LoadThenOpen(isOnlyAR ? viewer : GameStatic::NextScene);
   if (OnFinished) OnFinished();
