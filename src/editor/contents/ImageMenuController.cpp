@@ -53,12 +53,12 @@ void ImageMenuController::Fill() {
 void ImageMenuController::ShowHint() {
   const ImageObjectLoader& picture = Picture();
   bool isOnWeb = !picture.GetImageURL().empty(), isMissing = isOnWeb && picture.IsPlaceholder;
-  hint->text = isMissing && picture.problem.starts_with(TooLarge)
-                   ? "The picture at this address is too large: choose one with fewer pixels"
-               : isMissing                       ? "There is no PNG, JPEG or GIF picture at this address"
-               : isOnWeb                         ? ""
-               : !picture.GetImageHash().empty() ? "The picture is from this device"
-                                                 : "";
+  hint->text = isOnWeb || picture.GetImageHash().empty() ? "" : "The picture is from this device";
+  if (isMissing) {
+    hint->text = picture.problem.starts_with(TooLarge)
+                     ? "The picture at this address is too large: choose one with fewer pixels"
+                     : "There is no PNG, JPEG or GIF picture at this address";
+  }
   hint->color = isMissing ? CurrentTheme().danger : CurrentTheme().quietText;
   hint->Owner().SetActive(!hint->text.empty());
 }
