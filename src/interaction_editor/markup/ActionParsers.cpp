@@ -222,6 +222,14 @@ size_t PlaceBelow(const std::vector<std::string>& lines, size_t above, size_t en
   return place;
 }
 
+// Another call in the same line: how far it stands in, and what stands behind it, stay.
+std::string WithCall(const std::string& line, const std::string& call) {
+  const size_t comment = LuaCode(line).Bare().find(LuaCode::comment);
+  const size_t rest = comment == line.npos ? line.find('\n') : line.find_last_not_of(' ', comment - 1) + 1;
+  return line.substr(0, line.find_first_not_of(" \t")) + call.substr(call.find_first_not_of(' ')) +
+         line.substr(std::min(rest, line.size()));
+}
+
 // Changed actions take the places of those that were there, and new ones come behind the one above them.
 std::string ReplaceActions(const std::string& text, const std::vector<InteractionAction>& actions) {
   std::vector<std::string> lines = LuaCode(text).Lines(text), before, now;
@@ -243,12 +251,7 @@ std::string ReplaceActions(const std::string& text, const std::vector<Interactio
                                      : PlaceBelow(lines, places[oldEnd - 1], below);
   for (size_t i = first; i < oldEnd; ++i) {
     std::string& line = lines[places[i]];
-    const size_t comment = LuaCode(line).Bare().find(LuaCode::comment);
-    const size_t rest = comment == line.npos ? line.find('\n') : line.find_last_not_of(' ', comment - 1) + 1;
-    const size_t inset = line.find_first_not_of(" \t");
-    line = i < newEnd ? line.substr(0, inset) + now[i].substr(now[i].find_first_not_of(' ')) +
-                            line.substr(std::min(rest, line.size()))
-                      : "";
+    line = i < newEnd ? WithCall(line, now[i]) : "";
   }
   std::string result;
   for (size_t i = 0; i <= lines.size(); ++i) {
