@@ -53,15 +53,6 @@ Vec3 PlaceBefore(const SceneObject& object, Vec3 eye, Vec3 middle, float distanc
   return middle + direction * Vec3(0, 0, distance);
 }
 
-bool IsWholeIn(Rect part, const Bounds& bounds, const Camera& camera) {
-  for (int corner = 0; corner < 8; ++corner) {
-    Vec3 isMax(corner & 1, corner >> 1 & 1, corner >> 2);
-    Vec3 seen = camera.WorldToViewport(glm::mix(bounds.min, bounds.max, isMax));
-    if (seen.z <= 0 || !part.Contains(seen)) return false;
-  }
-  return true;
-}
-
 bool IsReadable(const SceneObject& object, Vec3 eye, Vec3 middle, float distance) {
   constexpr float widestAngle = 40, farthest = 1.5f;
   Vec3 way = eye - middle;
@@ -97,7 +88,7 @@ void MovedView::Show(Camera& camera, const SceneObject& object, Rect part, bool 
   Vec3 middle = bounds.Center();
   Eye now{camera.Owner().Position(), camera.Owner().Rotation()}, next = now;
   float distance = DistanceFor(camera, bounds.Size(), part);
-  if (isRead && !(IsReadable(object, now.position, middle, distance) && IsWholeIn(part, bounds, camera))) {
+  if (isRead && !(IsReadable(object, now.position, middle, distance) && camera.ShowsWhole(bounds, part))) {
     next.position = PlaceBefore(object, now.position, middle, distance);
   } else if (IsIn(part, camera.WorldToViewport(middle))) {
     return;

@@ -63,6 +63,15 @@ Vec3 Camera::WorldToViewport(Vec3 point) const {
   return {clip.x / clip.w * 0.5f + 0.5f, clip.y / clip.w * 0.5f + 0.5f, inView.z};
 }
 
+bool Camera::ShowsWhole(const Bounds& bounds, Rect part) const {
+  for (int corner = 0; corner < 8; ++corner) {
+    Vec3 isMax(corner & 1, corner >> 1 & 1, corner >> 2);
+    Vec3 seen = WorldToViewport(glm::mix(bounds.min, bounds.max, isMax));
+    if (seen.z <= 0 || !part.Contains(seen)) return false;
+  }
+  return true;
+}
+
 Vec3 Camera::ViewportToWorld(Vec3 point) const {
   Matrix4 toClip = Projection();
   Vec4 depthInClip = toClip * Vec4(0, 0, point.z, 1);

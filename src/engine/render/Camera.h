@@ -40,6 +40,7 @@ class Camera : public Component {
   ViewPoint GetViewPoint() const;
 
   Vec3 WorldToViewport(Vec3 point) const;
+  bool ShowsWhole(const Bounds& bounds, Rect part = {0, 0, 1, 1}) const;  // in that part of the viewport
   Vec3 WorldToScreen(Vec3 point) const;
   Vec3 ViewportToWorld(Vec3 point) const;
   Vec3 ScreenToWorld(Vec3 point) const;

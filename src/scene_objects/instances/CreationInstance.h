@@ -56,6 +56,8 @@ class CreationInstance : public Component, public PlacedObject {
   virtual void FadeTo(float alpha, float duration, float delay = 0, Ease ease = Ease::Linear,
                       std::function<void()> onComplete = {});
   bool IsTweening() const { return *isTweening_; }
+  // In the current scene, and not hidden there.
+  bool IsShown() const { return *presence_ == Presence::Shown && !*isWaitingForScene_; }
 
   // Write the object into that scene's record of it: with its state there, or only what all scenes share.
   void OnUpdateTargetScene(const SceneInfoDataPtr& scene) { Write(scene, true); }
@@ -74,8 +76,6 @@ class CreationInstance : public Component, public PlacedObject {
   void ClearTweens();
   // Tag, layer and first child, which holds the object's looks.
   void SetLook(bool isVisible);
-  // In the current scene, and not hidden there.
-  bool IsShown() const { return *presence_ == Presence::Shown && !*isWaitingForScene_; }
   SceneProjectDataManager* DataManager() const { return (*dataManager).Get(); }
   SceneInfoDataPtr CurrentScene() const;  // of its project
 

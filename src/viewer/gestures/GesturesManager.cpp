@@ -123,6 +123,16 @@ void GesturesManager::FitPicture() {
   cam->fieldOfView = 2 * ToDegrees(std::atan(height));
 }
 
+void GesturesManager::ShowWhole(const Bounds& things) {
+  constexpr Rect free{0.04f, 0.24f, 0.92f, 0.68f};  // between the buttons and the scenes
+  if (isAtStoredPlace_ || things.IsEmpty()) return;
+  SceneObject& camera = cam->Owner();
+  float distance = glm::distance(camera.Position(), things.Center());
+  for (; !cam->ShowsWhole(things, free) && distance < zoomSize.y; distance *= 1.05f) {
+    camera.SetPosition(things.Center() - camera.ForwardDirection() * distance);
+  }
+}
+
 Vec3 GesturesManager::FindPivot() const {
   constexpr float farAway = 25;
   SceneObject& camera = cam->Owner();

@@ -35,6 +35,8 @@ class GesturesManager final : public Component {
 
   void SetTapGesture();
   void restart();  // with a slower zoom
+  // Steps back until they are in the picture, unless the scene has its own place for the camera.
+  void ShowWhole(const Bounds& things);
 
   void OnFirstFrame() override;
   void OnComponentEnabled() override { StartRoutine(IEAnnounceCamera()); }

@@ -15,12 +15,14 @@
 #include "engine/images/Picture.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Storage.h"
 #include "project/ViewerProjectLoader.h"
 #include "ui/popups/WidgetProxy.h"
+#include "viewer/gestures/GesturesManager.h"
 #include "viewer/loader/OldProjects.h"
 
 namespace Mokura::Viewer {
@@ -30,6 +32,15 @@ using OpenMode = GameStatic::OpenProjectMode;
 namespace {
 
 constexpr const char* previewKey = "previewAsset";  // the id of an object to show once, beside the project
+
+Bounds BoundsOfShown(const SceneObject& world) {
+  Bounds bounds;
+  for (auto* object : world.GetComponentsInChildren<CreationInstance>()) {
+    if (!object->IsShown()) continue;
+    for (auto* part : object->Owner().GetComponentsInChildren<Renderer>()) bounds.Add(part->WorldBounds());
+  }
+  return bounds;
+}
 
 }  // namespace
 
@@ -179,6 +190,8 @@ void EditorManager::ShowFirstScene(const std::string& projectId) {
   if (interactionMachine_) interactionMachine_->LoadProgram(projectId);
   if (auto first = model_->GetFirstScene(projectId)) model_->SetCurrentScene(first, true);
   if (interactionMachine_) interactionMachine_->StartProgram(projectId);
+  auto* view = GetApp().FindComponent<GesturesManager>();  // rests in AR
+  if (view) view->ShowWhole(BoundsOfShown(*TheWorld));
 }
 
 void EditorManager::ShowPreviewAsset() {

@@ -107,6 +107,16 @@ TEST_F(ViewerSurroundings, ShowTheFrontOfAProjectFirst) {
   EXPECT_LT(landscape->sun[0]->Owner().ForwardDirection().z, 0) << "it is lit";
 }
 
+TEST_F(ViewerSurroundings, TheCameraStepsBackForWideProjectsOnly) {
+  auto& view = *camera->GetComponent<GesturesManager>();
+  Vec3 usual = camera->Owner().Position();
+  view.ShowWhole({{-1, 0, -1}, {1, 2, 1}});
+  EXPECT_EQ(camera->Owner().Position(), usual);
+  Bounds wide{{2, 0, -1}, {14, 2, 1}};
+  view.ShowWhole(wide);
+  EXPECT_TRUE(camera->ShowsWhole(wide));
+}
+
 TEST_F(ViewerSurroundings, TheCameraGoesToTheScenesPlace) {
   Raise(SetCameraPositionAndTarget({0, 2, 0}, {0, 2, 5}));
   EXPECT_EQ(camera->Owner().Position(), Vec3(0, 2, -5));
