@@ -1,5 +1,7 @@
 #include "backend/projects/StoredProject.h"
 
+#include <sys/stat.h>
+
 #include <algorithm>
 #include <filesystem>
 
@@ -49,9 +51,11 @@ bool StoredProject::IsChangedHere() const {
 }
 
 std::string StoredProject::Version() const {
-  std::error_code error;
-  auto time = std::filesystem::last_write_time(File(), error);
-  return error ? "" : std::to_string(time.time_since_epoch().count());
+  struct stat file;
+  if (stat(File().c_str(), &file) != 0) return "";
+  // Each writing makes a new file, also two within one tick of the clock.
+  return std::to_string(file.st_ino) + " " + std::to_string(file.st_mtim.tv_sec) + "." +
+         std::to_string(file.st_mtim.tv_nsec);
 }
 
 std::optional<StoredProject::Moved> StoredProject::WhereMoved() const {
