@@ -5,6 +5,7 @@
 
 #include "backend/Backend.h"
 #include "backend/Locations.h"
+#include "backend/projects/StoredProject.h"
 #include "core/events/EventManager.h"
 #include "core/events/ScanAREvents.h"
 #include "core/state/GameStatic.h"
@@ -119,11 +120,14 @@ void TrackerQRCodeScan::TakeProjectAway(SceneObject& marker) {
   Raise(MarkerScanEvents::ReloadProjectQREvent{&marker, noProject});
 }
 
-void TrackerQRCodeScan::BringProject(SceneObject& marker, const std::string& projectId) {
-  if (projectId == lastqrprojectID && marker.Name() == lastMarkerQRID) return;
-  if (auto place = Locations::Instance().ProjectFolder(projectId); !place) {
+void TrackerQRCodeScan::BringProject(SceneObject& marker, const std::string& namedId) {
+  if (auto place = Locations::Instance().ProjectFolder(namedId); !place) {
     return TellFailure(marker, place.Error());
   }
+  // The code may be older than the publishing, which has given the project another id.
+  auto moved = StoredProject(namedId).WhereMoved();
+  const std::string& projectId = moved ? moved->id : namedId;
+  if (projectId == lastqrprojectID && marker.Name() == lastMarkerQRID) return;
   lastqrprojectID = projectId;
   lastMarkerQRID = marker.Name();
   Raise(MarkerScanEvents::ReloadProjectQREvent{&marker, projectId});

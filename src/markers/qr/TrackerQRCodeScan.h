@@ -31,7 +31,7 @@ class TrackerQRCodeScan final : public Component {
   void TellFailure(SceneObject& marker, const std::string& reason);
   void TakeProjectAway(SceneObject& marker);
   void ResolveShortLink(SceneObject& marker, const std::string& link);
-  void BringProject(SceneObject& marker, const std::string& projectId);
+  void BringProject(SceneObject& marker, const std::string& namedId);
   void TakeAccessCode(const std::string& text);
 };
 

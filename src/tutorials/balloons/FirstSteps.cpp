@@ -57,7 +57,7 @@ std::vector<OnBoardingController::OnBoardingData> Steps() {
                {-besideAdd, stripHeight + half.y}, Anchor::Right),
           Step("Your scenes. Copy one and move things: they glide there.", "Next", Anchor::Bottom,
                {0, stripHeight + gap + half.y}, Anchor::Bottom),
-          Step("Look at it in 3D or AR. Interactions run once you open it on the home page.", "Next",
+          Step("Look at it in 3D or AR. To try interactions, open it on the home page.", "Next",
                Anchor::TopRight, {-toTheSide, -belowTop}, Anchor::TopRight),
           Step("Save it here. The tutorial is here, too.", "Got it", Anchor::TopLeft, {toTheSide, -belowTop},
                Anchor::TopLeft)};

@@ -115,6 +115,8 @@ TEST_F(QRMarkerTest, ActsOnWhatCodesSay) {
   auto show = Listen<ScanAREvent::ShowScanAccessUserEvent>(
       [&](auto& event) { heard += "show " + event.markerId + ";"; });
   GameStatic::deeplinkUser = "me";
+  std::string draft = *Locations::Instance().ProjectFolder("draft");
+  ASSERT_TRUE(Files::Write(draft + "/moved", R"({"id": "published"})"));
   const std::string access = "https://app.example.org/applink?action=scanaccess&user=";
   struct Case {
     SceneObject& marker;
@@ -127,6 +129,7 @@ TEST_F(QRMarkerTest, ActsOnWhatCodesSay) {
            {marker, "http://app.example.org?action=scan&data=xyz", "bring xyz to markerqr02;"},
            {marker, "../../secret", nothing},
            {marker, "xyz", "bring xyz to markerqr02;"},  // which had to go
+           {marker, "draft", "bring published to markerqr02;"},
            {marker, "http://elsewhere.example.org/", nothing},
            {marker, access + "me&data=m1&type=2", nothing},
            {marker, access + "you&data=m1&type=two", nothing},
