@@ -54,7 +54,7 @@ VerticalLayout& AddPage(LandingPageController& landing, Parent list, const Page&
 }
 
 void AddDot(Parent row, ToggleGroup& group, bool isOn) {
-  SceneObject& object = AddElement(row, "Dot").Prefer({28, 44}).Owner();
+  SceneObject& object = AddElement(row, "Dot").Prefer({20, 44}).Owner();
   auto add = [&](const char* name, Color color) -> UIRect& {
     auto& dot = AddElement(object, name).Pin(Anchor::Center, Vec2(10)).Owner().AddComponent<RoundedRect>();
     dot.radius = 5;
