@@ -14,12 +14,26 @@
 #include "engine/tween/Tween.h"
 #include "viewer/environment/ViewerBody.h"
 #include "viewer/gestures/TapObjects.h"
+#include "viewer/scenes/SceneInfoPopup.h"
 
 namespace Mokura::Viewer {
 
 namespace {
 
 constexpr float degreesPerPixel = 0.2f, metresPerPixel = 0.02f;
+constexpr Vec3 usualTarget{0, 1, 0};
+
+Vec3 UsualPlace(App& app) {
+  constexpr Vec3 toCamera{0, 2.5f, 9};
+  const Vec2 screen = app.Service<Screen>().Size();
+  return usualTarget + toCamera * std::max(1.0f, screen.y / screen.x);  // a narrow picture shows less
+}
+
+// Of the picture: between the buttons, the scenes and their texts.
+Rect FreePart(App& app) {
+  bool hasTextsBeside = !SceneInfoPopup::HasRoomForBoth() && !app.Service<Screen>().IsPortrait();
+  return hasTextsBeside ? Rect{0.02f, 0.28f, 0.48f, 0.6f} : Rect{0.04f, 0.24f, 0.92f, 0.68f};
+}
 
 }  // namespace
 
@@ -114,23 +128,30 @@ void GesturesManager::OnCameraPlaced(const BuildModeEvents::SetCameraPositionAnd
   FitPicture();
 }
 
-// From a place that a scene has stored, a narrow picture would show less to the sides: its angle is wider.
 void GesturesManager::FitPicture() {
   constexpr float usual = 60;  // degrees
-  if (!isAtStoredPlace_) return;
+  if (!isAtStoredPlace_) {
+    if (cam->Owner().Position() == wholePlace_) ShowWhole(whole_);  // the user hasn't moved it since
+    return;
+  }
+  // From a place that a scene has stored, a narrow picture would show less to the sides: its angle is wider.
   const Vec2 screen = GetApp().Service<Screen>().Size();
   float height = std::tan(ToRadians(usual / 2)) * std::max(1.0f, screen.y / screen.x);
   cam->fieldOfView = 2 * ToDegrees(std::atan(height));
 }
 
 void GesturesManager::ShowWhole(const Bounds& things) {
-  constexpr Rect free{0.04f, 0.24f, 0.92f, 0.68f};  // between the buttons and the scenes
   if (isAtStoredPlace_ || things.IsEmpty()) return;
+  const Rect free = FreePart(GetApp());
   SceneObject& camera = cam->Owner();
+  camera.SetPosition(UsualPlace(GetApp()));
   float distance = glm::distance(camera.Position(), things.Center());
   for (; !cam->ShowsWhole(things, free) && distance < zoomSize.y; distance *= 1.05f) {
-    camera.SetPosition(things.Center() - camera.ForwardDirection() * distance);
+    Vec3 seenThere = cam->ViewportToWorld({free.Center(), distance});
+    camera.SetPosition(camera.Position() + things.Center() - seenThere);
   }
+  whole_ = things;
+  wholePlace_ = camera.Position();
 }
 
 Vec3 GesturesManager::FindPivot() const {
@@ -159,10 +180,8 @@ void GesturesManager::TapGesture_Updated(GestureRecognizer& gesture) {
 Camera& BuildViewerCamera(AppScene& scene) {
   Camera& camera = AddMainCamera(scene);
   SceneObject& object = camera.Owner();
-  const Vec3 target{0, 1, 0}, toCamera{0, 2.5f, 9};
-  const Vec2 screen = scene.GetApp().Service<Screen>().Size();
-  object.SetPosition(target + toCamera * std::max(1.0f, screen.y / screen.x));  // a narrow picture shows less
-  object.LookAt(target);
+  object.SetPosition(UsualPlace(scene.GetApp()));
+  object.LookAt(usualTarget);
   object.AddComponent<GesturesManager>().cam = camera;
   AddViewerBody(camera, 0.3f);
   return camera;

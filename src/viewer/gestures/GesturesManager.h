@@ -35,7 +35,8 @@ class GesturesManager final : public Component {
 
   void SetTapGesture();
   void restart();  // with a slower zoom
-  // Steps back until they are in the picture, unless the scene has its own place for the camera.
+  // Steps back until they are in the free part of the picture, also when the device is turned later. A scene
+  // that has its own place for the camera keeps it.
   void ShowWhole(const Bounds& things);
 
   void OnFirstFrame() override;
@@ -60,6 +61,8 @@ class GesturesManager final : public Component {
   bool isCreationViewer_ = false;
   bool isPlaying_ = false;
   bool isAtStoredPlace_ = false;
+  Bounds whole_;        // what is shown whole
+  Vec3 wholePlace_{0};  // from there
 };
 
 // The camera of the 3D view with its gestures, looking at the front of the project.

@@ -20,12 +20,11 @@ bool IsLandscape(ScreenOrientation orientation) {
   return orientation == ScreenOrientation::LandscapeLeft || orientation == ScreenOrientation::LandscapeRight;
 }
 
-// For the strip and the sheet one above the other, however the device is held.
-bool HasRoomForBoth() {
+}  // namespace
+
+bool SceneInfoPopup::HasRoomForBoth() {
   return TabletDetector::TabletDevice() || App::Current().Service<Device>().platform == Platform::Desktop;
 }
-
-}  // namespace
 
 void SceneInfoPopup::OnComponentCreated() {
   viewInfoButton->Owner().SetActive(false);

@@ -39,6 +39,9 @@ class SceneInfoPopup final : public UIComponent {
   // What can be seen of it: the sheet, the small button or nothing.
   const UIRect* ShownPart() const;
 
+  // For the strip and the sheet one above the other, however the device is held.
+  static bool HasRoomForBoth();
+
   void SetNavigationMode(SceneNavMode navMode);
   void SetTrianglePointsEnabled(bool isEnabled);
   void SetViewInfoButtonPosition(float x, float y);

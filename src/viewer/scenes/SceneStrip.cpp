@@ -100,7 +100,7 @@ void AddStepButtons(SceneScrollRect& strip, SceneObject& parent) {
 // --- The popup with the scene's texts
 
 void AddPositions(SceneInfoPopup& popup) {
-  constexpr float sheetWidth = 440, sideWidth = 300, besideButtons = 100;
+  constexpr float sheetWidth = 440, sideWidth = 240, besideButtons = 84;
   auto add = [&](const char* name) -> UIRect& { return AddElement(popup, name); };
   UIRect& acrossPhone = add("Above the strip").Dock(Edge::Bottom, 0);
   acrossPhone.SetPivot(Anchor::Bottom);

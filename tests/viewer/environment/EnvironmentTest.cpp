@@ -107,14 +107,20 @@ TEST_F(ViewerSurroundings, ShowTheFrontOfAProjectFirst) {
   EXPECT_LT(landscape->sun[0]->Owner().ForwardDirection().z, 0) << "it is lit";
 }
 
-TEST_F(ViewerSurroundings, TheCameraStepsBackForWideProjectsOnly) {
+TEST_F(ViewerSurroundings, TheCameraStepsBackForWideProjectsOnlyAndWhenTheDeviceIsTurned) {
   auto& view = *camera->GetComponent<GesturesManager>();
   Vec3 usual = camera->Owner().Position();
   view.ShowWhole({{-1, 0, -1}, {1, 2, 1}});
   EXPECT_EQ(camera->Owner().Position(), usual);
   Bounds wide{{2, 0, -1}, {14, 2, 1}};
   view.ShowWhole(wide);
-  EXPECT_TRUE(camera->ShowsWhole(wide));
+  for (Vec2 size : {Vec2(1280, 800), Vec2(390, 844), Vec2(844, 390)}) {
+    app.Service<Screen>().Set(int(size.x), int(size.y), 96);
+    EXPECT_TRUE(camera->ShowsWhole(wide)) << size.x << " wide";
+  }
+  camera->Owner().SetPosition(usual);  // by the user
+  app.Service<Screen>().Set(390, 844, 96);
+  EXPECT_EQ(camera->Owner().Position(), usual);
 }
 
 TEST_F(ViewerSurroundings, TheCameraGoesToTheScenesPlace) {
