@@ -309,10 +309,10 @@ void GesturesManager::OneTouchRotateGesture_Updated() {
   }
   if (target_ != GestureTarget::Rotate) return;
   if (state == GestureState::Ended) return EndTransformation();
-  bool isNew = state == GestureState::Began;
-  if ((!isNew && state != GestureState::Executing) || !gizmo.GlobalRotateGizmoEnabled()) return;
+  if (state != GestureState::Began && state != GestureState::Executing) return;
+  if (!gizmo.GlobalRotateGizmoEnabled()) return;
   Vec3 axis = selectedTransformButton_->TransformNormal();
-  float degrees = isNew ? oneTouchRotateGesture->Rotation() : oneTouchRotateGesture->RotationDelta();
+  float degrees = oneTouchRotateGesture->RotationDelta();
   if (gizmo.IsRotateGizmoInsideCamera()) {
     gizmo.Owner().RotateAround(RotationPivot(), axis, -degrees);
   } else {
@@ -395,9 +395,8 @@ void GesturesManager::TwoFingerRotateGesture_Updated() {
   }
   if (target_ != GestureTarget::Twist) return;
   if (state == GestureState::Ended) return EndTransformation();
-  bool isNew = state == GestureState::Began;
-  if (!isNew && state != GestureState::Executing) return;
-  float degrees = isNew ? twoFingersRotateGesture->Rotation() : twoFingersRotateGesture->RotationDelta();
+  if (state != GestureState::Began && state != GestureState::Executing) return;
+  float degrees = twoFingersRotateGesture->RotationDelta();
   GizmoController& gizmo = *transformTool_->globalGizmo;
   transformTool_->Rotate(degrees);
   gizmo.Owner().RotateAround(creationManager_->MSelectManager.CenterPoint(),

@@ -99,8 +99,9 @@ class RotateGesture : public MovingGesture {
   float angleThreshold = 0.1f;  // radians
 
   // In degrees, anticlockwise.
-  float RotationDelta() const { return change_; }  // since the last frame
-  float Rotation() const { return rotation_; }     // since the touches went down
+  float Rotation() const { return rotation_; }  // since the touches went down
+  // Since the last report; the first one tells all that they have turned until then.
+  float RotationDelta() const { return State() == GestureState::Began ? rotation_ : change_; }
 
  protected:
   virtual float Angle() const;
