@@ -189,33 +189,30 @@ void ProjectOpener::Edit(const std::string& id) {
   app_.LoadSceneAsync(AppScenes::Loading);
 }
 
-Result<void> ProjectOpener::EditCopy(const std::string& path, const std::string& id,
-                                     const std::string& name) {
-  auto project = ReadFile(path);
-  if (!project) return project.AsFailure();
-  PmokLoader::MetaData from = (*project)->metadata ? *(*project)->metadata : PmokLoader::MetaData();
-  std::string owner = GameStatic::UserID.empty() ? from.hostId : GameStatic::UserID;
-  RoomDB record = NewRecord(id, name, owner);
+void ProjectOpener::EditCopy(const std::string& path, PMOKDataPtr project, const std::string& id,
+                             const std::string& name) {
+  std::string maker = project->metadata ? project->metadata->hostId : "";
+  RoomDB record = NewRecord(id, name, GameStatic::UserID.empty() ? maker : GameStatic::UserID);
   StoredProject place(id);
   if (auto known = place.Record(); known && place.HasFile()) {  // it is replaced
     record.Name = (*known)->Name;
     record.HostID = (*known)->HostID;
     record.CreatedTime = (*known)->CreatedTime;
   }
-  Backend::Instance().StartRoutine(IEEditCopy(path, record, from, ProjectPictures::Of(**project)));
-  return {};
+  Backend::Instance().StartRoutine(IEEditCopy(path, std::move(project), record));
 }
 
 // The pictures first, so that there is no project without them.
-Routine ProjectOpener::IEEditCopy(std::string path, RoomDB record, PmokLoader::MetaData from,
-                                  std::set<std::string> pictures) {
+Routine ProjectOpener::IEEditCopy(std::string path, PMOKDataPtr project, RoomDB record) {
   StoredProject place(record.ID);
+  PmokLoader::MetaData from = project->metadata ? *project->metadata : PmokLoader::MetaData();
   auto unpack = [path, id = record.ID, where = Locations::Instance()] {
     return ProjectPictures::Unpack(path, id, where);
   };
-  auto takeIn = [path, place, record]() mutable { return place.TakeIn(path, record); };
+  auto takeIn = [project, place, record]() mutable { return place.TakeIn(*project, record); };
   Result<void> taken = co_await InBackground(unpack);
-  if (taken && !from.projectId.empty()) co_await ProjectPictures::Copy(from, record.ID, pictures);
+  if (taken && !from.projectId.empty())
+    co_await ProjectPictures::Copy(from, record.ID, ProjectPictures::Of(*project));
   if (taken) taken = co_await InBackground(takeIn);
   taken ? Edit(record.ID) : TellFailure(taken.Error());
 }
@@ -233,13 +230,15 @@ Result<void> ProjectOpener::EditFile(const std::string& path) {
   auto record = StoredProject(*id).Record();
   if (!SampleFile(*id).empty() || (record && IsOfAnotherAccount(**record))) {
     std::string copy = FindCopy(path, name);
-    if (copy.empty()) return EditCopy(path, NewGuid(), name);
-    Edit(copy);
+    copy.empty() ? EditCopy(path, *project, NewGuid(), name) : Edit(copy);
     return {};
   }
-  if (!StoredProject(*id).HasFile()) return EditCopy(path, *id, name);
+  if (!StoredProject(*id).HasFile()) {
+    EditCopy(path, *project, *id, name);
+    return {};
+  }
   if (!IsSameProject(path, *Locations::Instance().ProjectFile(*id))) {
-    AskWhichToKeep(path, *id, name);
+    AskWhichToKeep(path, *project, *id, name);
     return {};
   }
   auto unpacked = ProjectPictures::Unpack(path, *id);  // the project here may lack some
@@ -247,14 +246,12 @@ Result<void> ProjectOpener::EditFile(const std::string& path) {
   return unpacked;
 }
 
-void ProjectOpener::AskWhichToKeep(const std::string& path, const std::string& id, const std::string& name) {
+void ProjectOpener::AskWhichToKeep(const std::string& path, PMOKDataPtr project, const std::string& id,
+                                   const std::string& name) {
   auto record = StoredProject(id).Record();
   std::string known = record && !(*record)->Name.empty() ? (*record)->Name : name;
-  auto edit = [this, path](const std::string& id, const std::string& name) {
-    return [this, path, id, name] {
-      auto opened = EditCopy(path, id, name);
-      if (!opened) TellFailure(opened.Error());
-    };
+  auto edit = [=, this](const std::string& id, const std::string& name) {
+    return [=, this] { EditCopy(path, project, id, name); };
   };
   WidgetProxy::Root().ShowPopup(
       "\u201c" + WithoutTags(known) + "\u201d is among your projects already, and differs from this file.",

@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <set>
 #include <string>
 #include <utility>
 #include <vector>
@@ -52,11 +51,11 @@ class ProjectOpener final : public IProjectEditing {
 
  private:
   void AskWhatFor(const std::string& path);
-  void AskWhichToKeep(const std::string& path, const std::string& id, const std::string& name);
+  void AskWhichToKeep(const std::string& path, PMOKDataPtr project, const std::string& id,
+                      const std::string& name);
   void Edit(const std::string& id);  // one that is on the device
-  Result<void> EditCopy(const std::string& path, const std::string& id, const std::string& name);
-  Routine IEEditCopy(std::string path, RoomDB record, PmokLoader::MetaData from,
-                     std::set<std::string> pictures);
+  void EditCopy(const std::string& path, PMOKDataPtr project, const std::string& id, const std::string& name);
+  Routine IEEditCopy(std::string path, PMOKDataPtr project, RoomDB record);
 
   App& app_;
   PMOKDataPtr project_;

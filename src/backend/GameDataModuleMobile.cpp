@@ -4,7 +4,6 @@
 #include "backend/Callbacks.h"
 #include "backend/Locations.h"
 #include "backend/NotImplementedError.h"
-#include "backend/projects/CurrentProject.h"
 #include "core/project/ReadProjectFile.h"
 #include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
@@ -64,7 +63,7 @@ PmokLoader::PMOKDataPtr GameDataModuleMobile::LoadOfflineProjectData(const std::
 
 void GameDataModuleMobile::SetCurrentRoom(RoomDBPtr room) {
   currentRoom_ = std::move(room);
-  GameStatic::ProjectId = CurrentProject().ID;
+  GameStatic::ProjectId = currentRoom_ ? currentRoom_->ID : "";
 }
 
 void GameDataModuleMobile::SetCurrentRoomID(const std::string& roomID) {

@@ -82,7 +82,7 @@ TEST_F(StoredProjectTest, IsWholeWhereverAChangeEnds) {
          record.ID = "copy";
          return Files::Share(*Where().ProjectPicture("garden", "photo"),
                              *Where().ProjectPicture("copy", "photo")) &&
-                At("copy").TakeIn(*Where().ProjectFile("garden"), record);
+                At("copy").TakeIn(**At("garden").Read(), record);
        },
        {{"garden: old"}, {"copy: old", "garden: old"}}},
       {"move",

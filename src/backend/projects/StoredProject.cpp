@@ -123,10 +123,8 @@ Result<void> StoredProject::Rename(const std::string& name) {
 
 // --- Copies
 
-Result<void> StoredProject::TakeIn(const std::string& file, const RoomDB& record) {
-  auto project = ReadProjectFile(file);
-  if (!project) return project.AsFailure();
-  auto encoded = Encode(**project, {.projectId = id_, .hostId = record.HostID});
+Result<void> StoredProject::TakeIn(PmokLoader::PMOKData& project, const RoomDB& record) {
+  auto encoded = Encode(project, {.projectId = id_, .hostId = record.HostID});
   if (!encoded) return encoded.AsFailure();
   auto lock = Lock();
   return lock ? Put({record, encoded.Take(), Bytes()}) : lock.AsFailure();

@@ -38,9 +38,9 @@ class StoredProject {
   Result<void> WriteRecord(const RoomDB& record);
   Result<void> Rename(const std::string& name);
 
-  // A copy of a project file from anywhere takes this place, with the id and owner of `record`. Its pictures
-  // are here already: see ProjectPictures.
-  Result<void> TakeIn(const std::string& file, const RoomDB& record);
+  // A project from anywhere takes this place, and gets the id and owner of `record`. Its pictures are here
+  // already: see ProjectPictures.
+  Result<void> TakeIn(PmokLoader::PMOKData& project, const RoomDB& record);
 
   // Returns the record with the new id. Another project's place is never taken. Unless the file is rewritten,
   // it goes on naming the old id, and the old record stays, too.
