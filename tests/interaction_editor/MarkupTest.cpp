@@ -123,9 +123,12 @@ TEST(Markup, ChangesOnlyItsBlockInAFunction) {
                           "function M.OnTap(who)\n  before()\n" + block("who") + "\n  after()\nend\n"}}) {
     EXPECT_EQ(Write("M", one, before), after);
     EXPECT_EQ(Write("M", one, after), after);
+    EXPECT_EQ(Write("M", one, Write("M", {}, after)), after) << "without triggers it keeps its place";
   }
-  EXPECT_EQ(Write("M", {}, "function M.OnTap(who)\n" + block("who") + "\n  f()\nend\n"),
-            "function M.OnTap(who)\n  f()\nend\n");
+  auto function = [](const std::string& body) { return "function M.OnTap(who)\n" + body + "end\n"; };
+  EXPECT_EQ(Write("M", {}, function(block("who") + "\n")), function(""));
+  EXPECT_EQ(Write("M", {}, function(block("who") + "\n  f()\n")),
+            function("--@<:OnTap:>\n--@</:OnTap:>\n  f()\n"));
   EXPECT_EQ(Write("M", {}, "x = 1"), "x = 1");
 }
 

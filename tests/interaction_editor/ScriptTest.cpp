@@ -124,6 +124,9 @@ TEST_F(EditedScripts, ScriptsByHandGoOnDoingWhatTheyDid) {
   };
   auto asked = [&](const std::string& text) { return trigger("if who == \"u-1\" then\n" + text + "end\n"); };
   const std::string scene = "if Mokura_GetCurrentSceneFileId() == \"1\" then --@:ifscene:1\n";
+  const std::string here = scene + "if who == \"u-1\" then\n" + up + "end\n";
+  const std::string elsewhere =
+      "if Mokura_GetCurrentSceneFileId() == \"2\" then --@:ifscene:2\n    --@:<</:1:\"u-2\":>>\nTell(2)\n";
   for (const std::string& text : std::vector<std::string>{
            // Around the functions
            module(tap) + ";",
@@ -153,14 +156,17 @@ TEST_F(EditedScripts, ScriptsByHandGoOnDoingWhatTheyDid) {
            module(block(asked(up + "else\nTell(who)\n"))),
            module(block(trigger("if who == \"u-1\" or who == \"u-2\" then\n" + up + "end\nTell(who)\n"))),
            module(block("if not paused then\n" + asked(up) + "end\n")),
-           module(block("if not paused then\n" + trigger(scene + "if who == \"u-1\" then\n" + up + "end\n") +
-                        "end\nend\nTell(who)\n")),
+           module(block("if not paused then\n" + trigger(here) + "end\nend\nTell(who)\n")),
+           module(block("    --@:<<:1:\"u-2\":>>\n" + elsewhere + trigger("else" + here) + "end\n")),
+           module(block(trigger(here) + "if who then\nTell(who)\nend\n    --@:<<:1:\"u-2\":>>\nelse" +
+                        elsewhere + "if who then\nTell(3)\nend\nTell(4)\nend\nTell(5)\n")),
+           module(block("    --@:<<:1:\"u-2\":>>\n" + elsewhere + "else\nTell(who)\nend\n")),
            module(block(up + asked("Tell(who)\n"))),
            module(block("--@:<<:0:\"u-1\":>>\nif who == \"u-1\" then\n" + up + "end\n")),
            module(block("--[[\n" + asked(up) + "]]\nTell(who)\n")),
            // Around it
            module("function __S_u_1.OnTapUID(who)\nif who == \"u-2\" then return end\n--@<:OnTapUID:>\n" +
-                  asked(up) + "--@</:OnTapUID:>\nTell(who)\nend\n"),
+                  asked(up) + "--@</:OnTapUID:> -- mine\nTell(who)\nend\n"),
            module("function __S_u_1.OnTapUID(who)\n--@<:OnTapUID:>\n" + asked(up) + "Tell(who)\nend\n"),
        }) {
     auto run = [&](const ScriptFile& script) {
@@ -221,6 +227,7 @@ TEST_F(EditedScripts, AMainScriptByHandGoesOnDoingWhatItDid) {
            {changed(call, "if not paused then\n  " + call + "end\n")},
            {changed(call, "if paused then\n  " + call + "end\n"), "\tstarted\n", ""},
            {changed(marked, call)},
+           {changed(call, ""), "\tstarted\n", "\tu-1\n", false},
            {changed("{\n\"__S_u_1\"", "{ --[[ the :) ones ]] \"Own\", '__S_u_1'"), "\town\n\tstarted\n"},
            {whole + "Stitcher.LoadModules({\"Own\"})", "\town\n\tstarted\n"},
            {changed("(objectUID)", "()"), "\tstarted\n", "\tu-1\n", false},
@@ -254,24 +261,37 @@ TEST_F(EditedScripts, TriggersGoAndComeBackWithTheirObject) {
   auto script = std::make_shared<ScriptFile>(parser->GetScriptName("u-1"));
   auto project = model->GetProjectScene("p");
   project->Scripts = {script};
+  const InteractionTrigger here = Tap("u-1", "u-1", 1);
   InteractionTrigger elsewhere = Tap("u-1", "u-1", 2);
   elsewhere.TriggeringSceneId = "2";
-  Save(*script, {Tap("u-1", "u-1", 1), elsewhere});
-  const std::string before = script->script;
-  script->script.insert(script->script.find("return"), "changed = true\n");  // by other means
+  Save(*script, {here, elsewhere});
+  auto write = [&](const std::string& text, const std::string& before) {  // by other means
+    script->script.insert(script->script.find(before), text);
+  };
+  write("if not ready then return end\n", "--@<:OnTapUID:>");
+  write("Tell(2)\n", "      end\n--@</:OnTapUID:>");
+  const std::string whole = script->script;
 
   auto* instance = cube.GetComponent<CreationInstance>();
   instance->MarkDeleted("1");
-  EXPECT_EQ(Open(*script), std::vector{elsewhere});
-  EXPECT_NE(script->script.find("changed = true\n"), std::string::npos);
+  EXPECT_EQ(Open(*script).size(), 1u);
+  Raise(BuildModeEvents::AddCreationToSceneEvent(instance, "1"));  // as undoing does
+  EXPECT_EQ(script->script, whole);
 
+  for (auto* scene : {"1", "2"}) instance->MarkDeleted(scene);
+  EXPECT_TRUE(Open(*script).empty());
+  write("changed = true\n", "return __S");
   instance->SceneOwnerFileIds.clear();
   app.Run(0.1, 0.02f);
   EXPECT_TRUE(Scripts().empty());
 
-  Add("Cube", "u-1");  // as undoing does
+  SceneObject& again = Add("Cube", "u-1");
   ASSERT_EQ(Scripts().size(), 1u);
-  EXPECT_EQ(Open(*Scripts()[0]), (std::vector{elsewhere, Tap("u-1", "u-1", 1)}));
+  EXPECT_EQ(Open(*script), std::vector{here});
+  EXPECT_NE(script->script.find("changed = true\n"), std::string::npos);
+  StartWith({"__S_u_1.lua", script->script});
+  Touch(again);
+  EXPECT_FLOAT_EQ(again.LocalPosition().y, 0) << "the user's own condition still holds:\n" << script->script;
   EXPECT_EQ(Errors(), "");
 }
 

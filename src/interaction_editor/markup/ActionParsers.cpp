@@ -262,23 +262,31 @@ std::string ReplaceActions(const std::string& text, const std::vector<Interactio
 }
 
 std::string Update(const InteractionTrigger& trigger, const std::string& branch) {
-  static const Regex marks = LuaText::Pattern("^[ \\t]*--@:<<:.*--@:<</:", RegexMode::DotAll);
-  if (!marks.Matches(trigger.Written)) {  // what stands between triggers
-    std::string text = trigger.Written;
-    LuaText::EndLine(text);
-    return text;
-  }
+  static const Regex marked = LuaText::Pattern("^[ \\t]*--@:<<:.*?--@:<</:[^\n]*\n?", RegexMode::DotAll);
   static const Regex sceneBranch = LuaText::Pattern(R"((?m)^(\s*)(?:else)?if\b(?=.*--@:ifscene:))");
-  std::string text =
-      sceneBranch.Replace(trigger.Written, [&](auto& match) { return match.groups[1] + branch; });
-  if (const std::string object = ObjectOf(text); object != trigger.TriggeringObjectId) {
-    const Regex asked = LuaText::Pattern("(:|== *)" + LuaText::Literally(Quote(object)));
-    text =
-        asked.Replace(text, [&](auto& match) { return match.groups[1] + Quote(trigger.TriggeringObjectId); });
+  std::string text, others = trigger.Written;  // the lines below the marks, or between triggers
+  if (auto match = marked.Find(others)) {
+    others.erase(0, match->End());
+    text = sceneBranch.Replace(match->Text(), [&](auto& found) { return found.groups[1] + branch; });
+    if (const std::string object = ObjectOf(text); object != trigger.TriggeringObjectId) {
+      const Regex asked = LuaText::Pattern("(:|== *)" + LuaText::Literally(Quote(object)));
+      text = asked.Replace(text,
+                           [&](auto& found) { return found.groups[1] + Quote(trigger.TriggeringObjectId); });
+    }
+    text = ReplaceActions(text, trigger.Actions);
+    LuaText::EndLine(text);
   }
-  text = ReplaceActions(text, trigger.Actions);
-  LuaText::EndLine(text);
-  return text;
+  LuaText::EndLine(others);
+  return text + others;
+}
+
+// Behind an "else" of the user's, no further scene can be asked for.
+bool EndsWithElse(const std::string& text) {
+  static const Regex pattern = LuaText::Pattern("\\belse\\b");
+  const LuaCode code(text);
+  return std::ranges::any_of(pattern.FindAll(code.Bare()), [&](auto& match) {
+    return code.Depth(match.position) == code.Depth(text.npos);
+  });
 }
 
 }  // namespace
@@ -318,6 +326,7 @@ std::string ToString(const std::string& variable, const std::vector<InteractionT
     const std::string branch = chain.empty() ? "if" : "elseif";
     text += trigger.Written.empty() ? Write(trigger, variable, i, branch) : Update(trigger, branch);
     if (!scene.empty()) chain.insert(scene);
+    if (EndsWithElse(trigger.Written)) endChain();
   }
   endChain();
   return text;

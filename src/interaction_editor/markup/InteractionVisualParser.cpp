@@ -152,9 +152,11 @@ void InteractionVisualParser::OnObjectMarkedDeleted(const BuildModeEvents::Objec
     return trigger.TriggeringSceneId != event.SceneFileId || trigger.TriggeringObjectId != uid;
   });
   if (gone == triggers.end()) return;
-  std::move(gone, triggers.end(), std::back_inserter(deleted_[uid].triggers));
+  Removed& removed = deleted_[uid].scenes[event.SceneFileId];
+  removed = {.before = script->script, .triggers = {gone, triggers.end()}};
   triggers.erase(gone, triggers.end());
   ParseTriggersToScript(SceneModuleParser::FindTable(script->script, script->fileId), *script);
+  removed.after = script->script;
 }
 
 void InteractionVisualParser::OnDeleteObject(const BuildModeEvents::DeleteObjectEvent& event) {
@@ -186,16 +188,17 @@ void InteractionVisualParser::OnObjectAdded(const BuildModeEvents::AddCreationTo
     dataManager_->GetProjectScene()->Scripts.push_back(script);
   }
   deleted.script = nullptr;
-  auto returning =
-      std::stable_partition(deleted.triggers.begin(), deleted.triggers.end(),
-                            [&](auto& trigger) { return trigger.TriggeringSceneId != event.SceneFileId; });
-  if (script && returning != deleted.triggers.end()) {
+  if (auto removed = deleted.scenes.extract(event.SceneFileId); script && removed) {
+    auto& [before, after, triggers] = removed.mapped();
+    const bool isUnchanged = script->script == after;
+    if (isUnchanged) script->script = before;  // each comes back to its place
     ReadAnew(*script);
-    AddTriggers({returning, deleted.triggers.end()}, script->fileId);
-    ParseTriggersToModule(*script, false, "");
+    if (!isUnchanged) {
+      AddTriggers(triggers, script->fileId);
+      ParseTriggersToModule(*script, false, "");
+    }
   }
-  deleted.triggers.erase(returning, deleted.triggers.end());
-  if (deleted.triggers.empty()) deleted_.erase(found);
+  if (deleted.scenes.empty()) deleted_.erase(found);
 }
 
 }  // namespace Mokura::InteractionEditor

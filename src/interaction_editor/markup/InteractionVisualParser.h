@@ -46,9 +46,13 @@ class InteractionVisualParser final : public Component {
   void OnFirstFrame() override;
 
  private:
+  struct Removed {
+    std::string before, after;  // the script's text
+    std::vector<InteractionTrigger> triggers;
+  };
   struct Deleted {
     std::shared_ptr<ScriptFile> script;
-    std::vector<InteractionTrigger> triggers;
+    std::map<std::string, Removed> scenes;  // by their file ids
   };
 
   ScriptModel* FindModel(const std::string& fileId);

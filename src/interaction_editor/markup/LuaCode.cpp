@@ -66,10 +66,10 @@ int LuaCode::Depth(size_t position) const {
   return next == keywords_.begin() ? 0 : std::prev(next)->depth;
 }
 
-size_t LuaCode::EndOfFunction(size_t position) const {
-  const int outside = Depth(position);
-  auto next = std::ranges::upper_bound(keywords_, position, {}, &Keyword::position);
-  auto end = std::find_if(next, keywords_.end(), [&](auto& keyword) { return keyword.depth <= outside; });
+size_t LuaCode::EndOfBlock(size_t position) const {
+  const int inside = Depth(position);
+  auto next = std::ranges::lower_bound(keywords_, position, {}, &Keyword::position);
+  auto end = std::find_if(next, keywords_.end(), [&](auto& keyword) { return keyword.depth < inside; });
   return end == keywords_.end() ? bare_.size() : end->position;
 }
 

@@ -18,8 +18,8 @@ class LuaCode {
   const std::string& Bare() const { return bare_; }
   bool CanBeginStatement(size_t position) const;
   int Depth(size_t position) const;  // how many blocks are open before it
-  // The `end` of the function that begins there; the text's end when there is none.
-  size_t EndOfFunction(size_t position) const;
+  // The `end` of the innermost block that is open there; the text's end when there is none.
+  size_t EndOfBlock(size_t position) const;
   size_t LastReturn() const;  // of the script itself; npos when it has none
   // Nothing may follow it. Without one, at the script's end.
   static void AddBeforeReturn(std::string& text, const std::string& lines);

@@ -43,6 +43,8 @@ std::string Number(float value) {
   return {text, std::to_chars(text, std::end(text), rounded, std::chars_format::fixed).ptr};
 }
 
+bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\n") == text.npos; }
+
 void EndLine(std::string& text) {
   if (!text.empty() && text.back() != '\n') text += '\n';
 }

@@ -16,6 +16,7 @@ inline std::string Quote(std::string_view text) { return "\"" + Escape(text) + "
 // At most seven digits that count, and never an exponent: 0.5, 1, -12000000.
 std::string Number(float value);
 
+bool IsBlank(std::string_view text);
 void EndLine(std::string& text);  // a newline behind it, unless it is empty or has one
 
 // For patterns written in code.

@@ -50,8 +50,8 @@ struct InteractionTrigger {
   std::string TriggeringSceneId;   // the scene's file id; empty: in every scene
   TriggerType Trigger = TriggerType::None;
   std::vector<InteractionAction> Actions;
-  // As the script has it, when somebody has written in it by hand; only its actions change then. Lines of the
-  // user's between triggers are such a text, too, without anything else.
+  // As the script has it, when somebody has written in it by hand, or below it for its scene only; then only
+  // its actions change. Lines of the user's between triggers are such a text, too, without anything else.
   std::string Written;
 
   bool operator==(const InteractionTrigger&) const = default;

@@ -34,8 +34,7 @@ std::optional<TriggerParser::Function> TriggerParser::FindFunction(const std::st
   std::optional<Function> found;
   for (const RegexMatch& match : definition.FindAll(code.Bare())) {
     if (!code.CanBeginStatement(match.position)) continue;
-    Function function{.bodyBegin = match.End(),
-                      .bodyEnd = code.EndOfFunction(code.Bare().find("function", match.position))};
+    Function function{.bodyBegin = match.End(), .bodyEnd = code.EndOfBlock(match.End())};
     if (auto parameter = firstName.Find(match.groups[1] + match.groups[2]))
       function.parameter = parameter->Text();
     FindBlock(script, code, function);
@@ -70,16 +69,20 @@ std::optional<RegexMatch> TriggerParser::FindMainCall(const std::string& script,
 
 // --- Writing
 
-// A block without content goes.
+// A block without content keeps its marks among the user's own lines: what comes into it later has its place
+// there. Alone in its function it goes.
 void TriggerParser::WriteBlock(std::string& script, const Function& function,
                                const std::string& content) const {
   const size_t begin = function.hasBlock ? function.markBegin : function.bodyBegin;
   size_t end = function.hasBlock ? function.markEnd : begin;
+  const std::string others = script.substr(function.bodyBegin, begin - function.bodyBegin) +
+                             script.substr(end, function.bodyEnd - end);
   std::string block;
-  if (!content.empty()) {
+  if (!content.empty() || !LuaText::IsBlank(others)) {
     block = (function.hasBlock ? "" : "\n") + WrapGeneratedScript(content);
-    if (script[end] != '\n') block += '\n';  // the closing mark is a comment up to the end of its line
-  } else if (function.hasBlock && script[end] == '\n') {
+    const bool isClosed = function.markEnd > function.contentEnd;
+    if (!isClosed && script[end] != '\n') block += '\n';  // the mark is a comment up to the end of its line
+  } else if (script[end] == '\n') {
     ++end;
   }
   script.replace(begin, end - begin, block);
@@ -151,24 +154,31 @@ std::vector<InteractionTrigger> TriggerParser::ReadBlock(const std::string& scri
                                                          const Function& function) const {
   static const Regex block =
       LuaText::Pattern(R"([ \t]*(--@:<<:)(?:(?!--@:<<:).)*?--@:<</:[^\n]*\n?)", RegexMode::DotAll);
-  static const Regex branchEnd = LuaText::Pattern("(?m)^\\s*end\\b[ \\t]*\n?");
+  static const Regex endOfBranches = LuaText::Pattern("^end\\b[ \\t]*\n?");
   const std::string content =
       script.substr(function.contentBegin, function.contentEnd - function.contentBegin);
   const LuaCode code(content);
   std::vector<InteractionTrigger> triggers;
-  size_t last = 0;
+  size_t triggerBegin = 0, last = 0;
   auto keepBetween = [&](size_t end) {
     std::string text = content.substr(last, end - last);
-    if (!triggers.empty() && !triggers.back().TriggeringSceneId.empty() &&
-        LuaCode(text).Depth(text.npos) < 0) {
-      if (auto match = branchEnd.Find(text)) text.erase(match->position, match->Text().size());
+    if (!triggers.empty() && !triggers.back().TriggeringSceneId.empty()) {
+      // Up to the next branch, or to the end of the last one, lines run only in the scene of the trigger
+      // above.
+      const size_t length = code.EndOfBlock(last) - last;
+      if (const std::string below = text.substr(0, length); !LuaText::IsBlank(below)) {
+        triggers.back().Written = content.substr(triggerBegin, last - triggerBegin) +
+                                  below.substr(0, below.find_last_not_of(" \t") + 1);
+      }
+      text = endOfBranches.Replace(text.erase(0, length), "");
     }
-    if (text.find_first_not_of(" \t\n") != text.npos) triggers.push_back({.Trigger = type_, .Written = text});
+    if (!LuaText::IsBlank(text)) triggers.push_back({.Trigger = type_, .Written = text});
   };
   for (const RegexMatch& match : block.FindAll(content)) {
     const size_t mark = match.position + match.Text().find('-');
     if (code.FindMark(match.groups[1], content, mark) != mark) continue;  // commented out
     keepBetween(match.position);
+    triggerBegin = match.position;
     last = match.End();
     triggers.push_back(ActionParser::ToTrigger(match.Text(), ParameterOf(function)));
     triggers.back().Trigger = type_;
