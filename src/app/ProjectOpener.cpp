@@ -60,7 +60,7 @@ void ProjectOpener::OpenFile(const std::string& path, PMOKDataPtr project) {
   }
   if (!Storage::IsPlainName(room->ID)) room->ID = room->Name;
   if (auto unpacked = ProjectPictures::Unpack(path, room->ID); !unpacked) Logger::Error(unpacked.Error());
-  RequestProject({.projectId = room->ID});
+  RequestProject();
   Backend::Instance().GameDataModule->SetCurrentRoom(room);
   project_ = std::move(project);
   app_.LoadScene(GameStatic::NextScene);
@@ -98,7 +98,7 @@ void ProjectOpener::ViewProject(const std::string& id) {
 namespace {
 
 void OpenEditor(const RoomDBPtr& room) {
-  RequestProject({.projectId = room->ID, .scene = AppScenes::Editor, .isViewMode = false});
+  RequestProject({.scene = AppScenes::Editor, .isViewMode = false});
   Backend::Instance().GameDataModule->SetCurrentRoom(room);
 }
 
@@ -212,7 +212,7 @@ Routine ProjectOpener::IEEditCopy(std::string path, PMOKDataPtr project, RoomDB 
   auto takeIn = [project, place, record]() mutable { return place.TakeIn(*project, record); };
   Result<void> taken = co_await InBackground(unpack);
   if (taken && !from.projectId.empty())
-    co_await ProjectPictures::Copy(from, record.ID, ProjectPictures::Of(*project));
+    co_await ProjectPictures::Copy(from, record.ID, ProjectPictures::Of(*project), &taken);
   if (taken) taken = co_await InBackground(takeIn);
   taken ? Edit(record.ID) : TellFailure(taken.Error());
 }

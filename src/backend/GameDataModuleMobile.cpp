@@ -6,7 +6,6 @@
 #include "backend/NotImplementedError.h"
 #include "core/project/ReadProjectFile.h"
 #include "core/state/AppScenes.h"
-#include "core/state/GameStatic.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
@@ -38,7 +37,11 @@ Routine GameDataModuleMobile::IELoadRoomBuildData(std::string roomID, OnProgress
     bool isTemporary = roomID.find("_tmp") != std::string::npos;
     if (!isTemporary) SetCurrentRoomID(roomID);
     auto& metadata = CurrentGameData->metadata;
-    if (currentRoom_ && metadata && !metadata->hostId.empty()) currentRoom_->HostID = metadata->hostId;
+    if (currentRoom_ && metadata && !metadata->hostId.empty()) {
+      auto room = std::make_shared<RoomDB>(*currentRoom_);
+      room->HostID = metadata->hostId;
+      SetCurrentRoom(room);
+    }
   }
 
   auto loaded = CurrentGameData;  // a listener may start the next load
@@ -61,13 +64,8 @@ PmokLoader::PMOKDataPtr GameDataModuleMobile::LoadOfflineProjectData(const std::
   return nullptr;
 }
 
-void GameDataModuleMobile::SetCurrentRoom(RoomDBPtr room) {
-  currentRoom_ = std::move(room);
-  GameStatic::ProjectId = currentRoom_ ? currentRoom_->ID : "";
-}
-
 void GameDataModuleMobile::SetCurrentRoomID(const std::string& roomID) {
-  RoomDBPtr room = currentRoom_ ? currentRoom_ : std::make_shared<RoomDB>();
+  auto room = currentRoom_ ? std::make_shared<RoomDB>(*currentRoom_) : std::make_shared<RoomDB>();
   room->ID = roomID;
   SetCurrentRoom(room);
 }

@@ -11,8 +11,8 @@ class GameDataModuleMobile : public DataModule, public IGameDataModule {
       std::make_shared<PmokLoader::PMOKData>();  // of the last load; may be null
   GetThumbnailEvent OnGetThumbnailEvent;         // nothing raises it here
 
-  RoomDBPtr CurrentRoom() const override { return currentRoom_; }
-  void SetCurrentRoom(RoomDBPtr room) override;
+  std::shared_ptr<const RoomDB> CurrentRoom() const override { return currentRoom_; }
+  void SetCurrentRoom(std::shared_ptr<const RoomDB> room) override { currentRoom_ = std::move(room); }
   void SetCurrentRoomID(const std::string& roomID);
 
   using IGameDataModule::LoadRoomBuildData;
@@ -27,7 +27,7 @@ class GameDataModuleMobile : public DataModule, public IGameDataModule {
                               std::function<void()> onError);
   PmokLoader::PMOKDataPtr LoadOfflineProjectData(const std::string& path, const OnProgress& onProgress);
 
-  RoomDBPtr currentRoom_;
+  std::shared_ptr<const RoomDB> currentRoom_;
 };
 
 }  // namespace Mokura

@@ -24,8 +24,10 @@ class IGameDataModule {
 
   virtual ~IGameDataModule() = default;
 
-  virtual RoomDBPtr CurrentRoom() const = 0;  // null until a project was opened
-  virtual void SetCurrentRoom(RoomDBPtr room) = 0;
+  // Null until a project was opened. Whoever changes something of it makes the changed record the current
+  // one.
+  virtual std::shared_ptr<const RoomDB> CurrentRoom() const = 0;
+  virtual void SetCurrentRoom(std::shared_ptr<const RoomDB> room) = 0;
 
   // Reads a project file that is on the device. `OnLoadBuildData` hears the result of each call: null when
   // the file is missing or can't be read. The project becomes the current one, but not a temporary one, whose

@@ -2,6 +2,7 @@
 #include "backend/Callbacks.h"
 #include "backend/Locations.h"
 #include "backend/Patience.h"
+#include "backend/projects/CurrentProject.h"
 #include "backend/projects/StoredProject.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
@@ -104,8 +105,8 @@ void Backend::UpdateLocalProjectName(const std::string& projectID, const std::st
     Logger::Error("the project keeps its name: " + renamed.Error());
     return Call(OnError, "The new name can't be stored. Is there room on the disk?");
   }
-  RoomDBPtr room = GameDataModule ? GameDataModule->CurrentRoom() : nullptr;
-  if (room && room->ID == projectID) room->Name = newProjectName;
+  if (CurrentProject().ID == projectID)
+    ChangeCurrentProject([&](RoomDB& project) { project.Name = newProjectName; });
   Call(OnSuccess);
 }
 
@@ -123,12 +124,7 @@ void Backend::UpdateProjectID(const std::string& prevProjectID, const std::strin
     Logger::Error("UpdateProjectID: " + moved.Error());
     return Call(OnError, moved.Error());
   }
-  if (GameDataModule) {
-    // The same record: whoever works on the project has its new id from now on.
-    RoomDBPtr room = GameDataModule->CurrentRoom();
-    if (room && room->ID == prevProjectID) *room = **moved;
-    GameDataModule->SetCurrentRoom(room && room->ID == newProjectID ? room : *moved);
-  }
+  if (GameDataModule) GameDataModule->SetCurrentRoom(*moved);
   Call(OnFinished);
 }
 

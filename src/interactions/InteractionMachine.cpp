@@ -48,8 +48,9 @@ LuaRunner* InteractionMachine::FindRunner(std::string_view projectId) {
 
 void InteractionMachine::LoadProgram(std::string projectID) {
   if (projectID.empty()) {
-    if (projectDataManager_->ProjectSceneList.empty()) return;
-    projectID = projectDataManager_->ProjectSceneList.front()->ProjectId;
+    auto project = projectDataManager_->GetProjectScene();
+    if (!project) return;
+    projectID = project->ProjectId;
   }
   auto& scripts = luaRunners->try_emplace(projectID, projectID).first->second.scriptMap;
   scripts.clear();

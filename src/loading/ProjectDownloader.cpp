@@ -5,6 +5,7 @@
 #include "backend/Locations.h"
 #include "backend/Patience.h"
 #include "backend/loading/IMarkerTarget.h"
+#include "backend/projects/CurrentProject.h"
 #include "backend/projects/StoredProject.h"
 #include "core/events/EventManager.h"
 #include "core/events/ScanAREvents.h"
@@ -88,13 +89,8 @@ void ProjectDownloader::LoadProject(const std::string& id) {
   opening_.Stop();
   message_->End();
   GetApp().Service<Patience>().Renew();
-  auto& games = Backend::Instance().GameDataModule;
-  RoomDBPtr room = games ? games->CurrentRoom() : nullptr;
-  if (!id.empty()) {
-    projectID = Locations::WithoutQuery(id);
-  } else if (room && !room->ID.empty()) {
-    projectID = Locations::WithoutQuery(room->ID);
-  }
+  std::string wanted = id.empty() ? CurrentProject().ID : id;
+  if (!wanted.empty()) projectID = Locations::WithoutQuery(wanted);
 
   if (!*initialized_) {
     initialized_ = true;
@@ -107,7 +103,7 @@ void ProjectDownloader::LoadProject(const std::string& id) {
 }
 
 void ProjectDownloader::ViewProjectFunction() {
-  RequestProject({.projectId = projectID, .previousScene = ""});
+  RequestProject({.previousScene = ""});
   LoadProject(projectID);
 }
 

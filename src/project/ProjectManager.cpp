@@ -27,7 +27,7 @@ void ProjectManager::OnFirstFrame() {
   if (!module) return Logger::Error("Backend instance is null || GameDataModule is null");
   module->OnLoadBuildData.Subscribe(*this,
                                     [this](auto& roomID, auto data) { OnLoadData(roomID, std::move(data)); });
-  RoomDBPtr room = module->CurrentRoom();
+  auto room = module->CurrentRoom();
   if (!room) return Logger::Error("Current room is null");
   InitializeProject(room->ID, room->HostID, room->UpdatedTime);
   KnowFile();  // before it is read: what another window writes meanwhile is noticed
@@ -38,26 +38,25 @@ void ProjectManager::OnComponentDestroyed() { SceneObjectCreationExtension::Clea
 
 void ProjectManager::InitializeProject(const std::string& projectID, const std::string& userID,
                                        const std::string& updatedTime) {
-  this->projectID = projectID;
-  this->userID = userID;
   auto& module = Backend::Instance().GameDataModule;
-  auto use = [self = Ref(*this), module, userID, updatedTime](const RoomDBPtr& room) {
-    if (!self) return;
-    if (!userID.empty()) room->HostID = userID;
-    room->UpdatedTime = updatedTime;
-    if (module) module->SetCurrentRoom(room);
-    Logger::Info("roomData " + room->Name);
-    self->OnRoomDataUpdated.Raise();
-  };
-  RoomDBPtr room = module ? module->CurrentRoom() : nullptr;
-  room ? use(room) : Backend::Instance().GetLocalDBroomsData(projectID, use, {});
+  if (!module->CurrentRoom()) {
+    auto known = StoredProject(projectID).Record();
+    if (!known) return;
+    module->SetCurrentRoom(*known);
+  }
+  ChangeCurrentProject([&](RoomDB& project) {
+    if (!userID.empty()) project.HostID = userID;
+    project.UpdatedTime = updatedTime;
+  });
+  Logger::Info("roomData " + RoomData().Name);
+  OnRoomDataUpdated.Raise();
 }
 
 void ProjectManager::OnLoadData(const std::string& roomID, PmokLoader::PMOKDataPtr data) {
   if (!data) {
     HideSpinner();
     if (auto kept = StoredProject(roomID).SetFileAside(); !kept) return Logger::Error(kept.Error());
-    known_.version.clear();
+    knownVersion_.clear();
     return InitializeEmptyRoom();
   }
   if (auto version = data->CheckVersion(); !version) return LeaveWithMessage(version.Error());

@@ -15,9 +15,7 @@ class ProjectManager : public Component {
  public:
   using Done = std::function<void()>;
 
-  std::string projectID, userID;
-
-  const RoomDB& RoomData() const { return CurrentProject(); }
+  RoomDB RoomData() const { return CurrentProject(); }
   Signal<> OnRoomDataUpdated;  // it was read, or its name was changed
 
   void Constructor(LoadGameSettings& settings, Ref<IInteractionCompiler> interactions) {
@@ -51,8 +49,8 @@ class ProjectManager : public Component {
   PmokLoader::PMOKDataPtr CompilePMOKData(int pmokVersion = PmokLoader::DefaultPMOKVersion);
   // Whoever exports a project does this first, as saving does. Its own pictures lie under its id: those of a
   // file from another project are copied, or fetched where the device has none. New scenes get their first
-  // pictures.
-  Routine PreparePictures();
+  // pictures. `prepared` gets the failure when there is no room for one.
+  Routine PreparePictures(Result<void>* prepared);
   void RenameProject(const std::string& name, Done onFinish, Done onFail);
 
   const LoadGameSettings& GetLoadGameSettings() const { return settings_; }
@@ -68,10 +66,9 @@ class ProjectManager : public Component {
   Routine IELoadLocalData(std::string path);
   Result<Bytes> EncodeProject(int pmokVersion);
   Routine CopyPictures();
-  Routine RestorePictures();
+  Routine RestorePictures(Result<void>* restored);
   Routine TakeFirstPictures();
   void KnowFile();  // as it is now
-  void Follow();
   bool IsChangedElsewhere();
   void TakeRecord(const RoomDB& stored);
   void AskWhichToKeep(const std::function<void()>& save);
@@ -83,9 +80,7 @@ class ProjectManager : public Component {
   LoadGameSettings settings_;
   Ref<IInteractionCompiler> interactions_;
   RoutineHandle saving_;  // the one that was started last
-  struct {
-    std::string id, version;
-  } known_;                      // the project's file here, to notice what other windows do
+  std::string knownVersion_;     // of the project's file here, to notice what other windows do
   PmokLoader::MetaData origin_;  // the project under whose id the open file's pictures lie
 };
 

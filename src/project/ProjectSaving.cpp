@@ -24,6 +24,9 @@ using ProjectFile_V0::CompileGameSaveManager;
 
 namespace {
 
+constexpr const char* cannotWrite =
+    "Error Compress\nThe project can't be written. Is there room on the disk?";
+
 void AddScene(PmokLoader::PMOKData& file, std::string fileId, GameSaveManagerPtr records) {
   file.sceneList.scenes.push_back(
       std::make_shared<PmokLoader::SceneFile>(PmokLoader::SceneFile{std::move(fileId), std::move(records)}));
@@ -87,10 +90,10 @@ Result<std::set<std::string>> ProjectManager::ExportProject(const std::string& p
   return written ? Result<std::set<std::string>>(packed->tooLarge) : written.AsFailure();
 }
 
-Routine ProjectManager::PreparePictures() {
+Routine ProjectManager::PreparePictures(Result<void>* prepared) {
   co_await Until([this] { return !GetApp().Service<FilesBeingRead>().AreThereAny(); });
   co_await CopyPictures();
-  co_await RestorePictures();
+  co_await RestorePictures(prepared);
   co_await TakeFirstPictures();
 }
 
@@ -101,11 +104,13 @@ Routine ProjectManager::CopyPictures() {
   for (auto& scene : project->SceneInfoList) hashes.merge(ProjectPictures::Of(*scene->SceneData));
   PmokLoader::MetaData from = origin_;
   if (from.hostId.empty()) from.hostId = RoomData().HostID;
-  co_await ProjectPictures::Copy(from, RoomData().ID, hashes);
+  Result<void> copied;
+  co_await ProjectPictures::Copy(from, RoomData().ID, hashes, &copied);
+  if (!copied) Logger::Warning(copied.Error());
 }
 
-// Where another window has deleted the project, its pictures are still to be seen here.
-Routine ProjectManager::RestorePictures() {
+// What couldn't be copied, or was deleted by another window, is still to be seen here.
+Routine ProjectManager::RestorePictures(Result<void>* restored) {
   std::map<std::string, TexturePtr> missing;  // by their paths
   for (auto* image : GetApp().FindComponents<ImageObjectLoader>()) {
     bool isOwn = image->GetImageURL().empty() && !image->IsPlaceholder && image->LoadedTexture();
@@ -117,7 +122,9 @@ Routine ProjectManager::RestorePictures() {
       return Files::Write(path, EncodePng(picture));
     };
     Result<void> written = co_await InBackground(std::move(write));
-    if (!written) Logger::Error(written.Error());
+    if (written) continue;
+    Logger::Error(written.Error());
+    *restored = written;
   }
 }
 
@@ -134,26 +141,11 @@ Routine ProjectManager::TakeFirstPictures() {
 
 // --- Another window may have the same project
 
-void ProjectManager::KnowFile() { known_ = {projectID, StoredProject(projectID).Version()}; }
-
-// Publishing gives a project another id, also from another window.
-void ProjectManager::Follow() {
-  auto& module = Backend::Instance().GameDataModule;
-  while (auto moved = StoredProject(known_.id).WhereMoved()) {
-    RoomDBPtr room = module->CurrentRoom();
-    if (room && room->ID == known_.id) {
-      room->ID = moved->id;
-      module->SetCurrentRoom(room);
-    }
-    known_.id = moved->id;
-    if (known_.version == moved->versionBefore) known_.version = moved->version;
-  }
-  projectID = RoomData().ID;
-}
+void ProjectManager::KnowFile() { knownVersion_ = StoredProject(RoomData().ID).Version(); }
 
 bool ProjectManager::IsChangedElsewhere() {
-  Follow();
-  return StoredProject(projectID).Version() != known_.version;
+  FollowCurrentProject();
+  return StoredProject(RoomData().ID).Version() != knownVersion_;
 }
 
 void ProjectManager::AskWhichToKeep(const std::function<void()>& save) {
@@ -162,21 +154,20 @@ void ProjectManager::AskWhichToKeep(const std::function<void()>& save) {
     self->KnowFile();
     save();
   };
-  if (!StoredProject(projectID).HasFile()) {
+  if (!StoredProject(RoomData().ID).HasFile()) {
     WidgetProxy::Root().ShowPopup("Another window has deleted this project meanwhile.",
                                   {PopupButton("Save it again", replace), PopupButton("Cancel")});
     return;
   }
   auto keepBoth = [self = Ref(*this), save] {
-    auto& module = Backend::Instance().GameDataModule;
     if (!self) return;
-    self->origin_ = {.projectId = self->projectID, .hostId = self->RoomData().HostID};
-    RoomDBPtr room = module->CurrentRoom();
-    room->ID = NewGuid();
-    room->CreatedTime = LocalTimeText();
-    room->Published = false;
-    module->SetCurrentRoom(room);
-    self->known_ = {room->ID, ""};
+    self->origin_ = {.projectId = self->RoomData().ID, .hostId = self->RoomData().HostID};
+    ChangeCurrentProject([](RoomDB& project) {
+      project.ID = NewGuid();
+      project.CreatedTime = LocalTimeText();
+      project.Published = false;
+    });
+    self->knownVersion_.clear();
     save();
   };
   WidgetProxy::Root().ShowPopup(
@@ -218,15 +209,15 @@ Routine ProjectManager::WriteToDevice(int pmokVersion, Result<std::string>* vers
     StoredProject::Contents contents{RoomData(), file.Take()};
     contents.record->UpdatedTime = LocalTimeText();
     contents.record->Sync = false;
-    auto write = [project = StoredProject(projectID), contents = std::move(contents),
-                  view = TakeLastView(Model()), known = known_.version]() mutable {
+    auto write = [project = StoredProject(RoomData().ID), contents = std::move(contents),
+                  view = TakeLastView(Model()), known = knownVersion_]() mutable {
       if (!view.IsEmpty()) contents.lastView = EncodeJpeg(view);
       return project.Write(contents, known);
     };
     *version = co_await InBackground(std::move(write));
     if (!*version) {
       Logger::Error(version->Error());
-      *version = Failure{"Error Compress\nThe project can't be written. Is there room on the disk?"};
+      *version = Failure{cannotWrite};
     }
   } while (*version && (*version)->empty() && !IsChangedElsewhere());
 }
@@ -252,9 +243,10 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
   co_await NextFrame();  // packing takes a moment in which nothing is drawn
   show(0, "Compressing Project");
   co_await NextFrame();
-  co_await PreparePictures();
-  Result<std::string> version = std::string();
-  co_await WriteToDevice(pmokVersion, &version);
+  Result<void> prepared;
+  co_await PreparePictures(&prepared);
+  Result<std::string> version = prepared ? Result<std::string>("") : Failure{cannotWrite};
+  if (prepared) co_await WriteToDevice(pmokVersion, &version);
   spinner.End();
   if (!version) {
     Logger::Error("the project can't be saved: " + version.Error());
@@ -263,16 +255,15 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
     co_return;
   }
   if (version->empty()) co_return ask();
-  known_.version = *version;
-  if (auto stored = StoredProject(projectID).Record()) TakeRecord(**stored);
+  knownVersion_ = *version;
+  if (auto stored = StoredProject(RoomData().ID).Record()) TakeRecord(**stored);
   if (onComplete) onComplete();
 }
 
 // Another window may have renamed it.
 void ProjectManager::TakeRecord(const RoomDB& stored) {
-  RoomDBPtr room = Backend::Instance().GameDataModule->CurrentRoom();
-  bool isRenamed = room->Name != stored.Name;
-  *room = stored;
+  bool isRenamed = RoomData().Name != stored.Name;
+  ChangeCurrentProject([&](RoomDB& project) { project = stored; });
   if (isRenamed) OnRoomDataUpdated.Raise();
 }
 
@@ -288,12 +279,12 @@ void ProjectManager::RenameProject(const std::string& name, Done onFinish, Done 
     auto* popups = App::Current().Bindings().Find<IPopupLayer>();
     if (popups) popups->ShowNotice(message);
   };
-  Follow();
-  StoredProject project(projectID);
+  FollowCurrentProject();
+  StoredProject project(RoomData().ID);
   bool isNew = !project.Record();  // it was never saved
   if (auto written = isNew ? project.WriteRecord(RoomData()) : Result<void>(); !written)
     Logger::Error(written.Error());
-  Backend::Instance().UpdateLocalProjectName(projectID, name, finish, fail);
+  Backend::Instance().UpdateLocalProjectName(project.Id(), name, finish, fail);
 }
 
 }  // namespace Mokura

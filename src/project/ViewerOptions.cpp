@@ -67,7 +67,7 @@ bool ViewerOptions::Write(const TextArguments& sent) {
 }
 
 bool ViewerOptions::PrepareViewer(const TextArguments& sent) {
-  RequestProject({.projectId = sent.at("projectId"), .mode = OpenMode(sent)});
+  RequestProject({.mode = OpenMode(sent)});
   if (!WriteInteger(sent, "onlyAR")) return false;
   using namespace WebInterfaceEvents;
   Raise(StartLoadingEvent(LoadingTypeAnim::LiftBox));

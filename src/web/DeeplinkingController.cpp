@@ -201,7 +201,7 @@ Routine DeeplinkingController::OpenPageSaw(std::string data, std::string user, s
 Routine DeeplinkingController::OpenDirectCreationViewer(std::string projectId) {
   co_await ActiveScene(AppScenes::Start, false);
   co_await WebviewReady();
-  RequestProject({.projectId = projectId});
+  RequestProject();
   MokInterface::ViewProject(projectId, true);
 }
 

@@ -38,19 +38,18 @@ void WebShareController::OnFirstFrame() {
   runtimeSettings = MokuraRuntimeSettings::Load();
   defaultUrl = MainAddress() + "/PublishOption";
   baseUrl = BaseUrlOf(defaultUrl);
-  projectId = CurrentProject().ID;
   refreshButton->Clicked.Subscribe(*this, [this] { RefreshPage(); });
 }
 
 // --- The page
 
 void WebShareController::OpenPage() {
-  bool hasFailed = failureView->IsActiveSelf();
+  bool isCurrent = !failureView->IsActiveSelf() && shownProject_ == CurrentProject().ID;
   failureView->SetActive(false);
   loadingView->SetActive(true);
   if (!webViewComponent) {
     CreateWebView();
-  } else if (hasFailed) {
+  } else if (!isCurrent) {
     LoadFromStart();
   }
   webViewComponent->Show();
@@ -70,7 +69,8 @@ void WebShareController::RefreshPage() {
 }
 
 void WebShareController::LoadFromStart() {
-  LoadUrl(AddMessageToUrl(currentUrl.empty() ? defaultUrl : currentUrl));
+  bool isOther = std::exchange(shownProject_, CurrentProject().ID) != shownProject_;
+  LoadUrl(AddMessageToUrl(currentUrl.empty() || isOther ? defaultUrl : currentUrl));
 }
 
 void WebShareController::CreateWebView() {
@@ -172,17 +172,19 @@ struct PublishMessages {
     auto answer = [page = Ref(page)](const std::string& failure) {
       if (page) page->SendMessageToPWA("publish-result", failure);
     };
-    Rename(previous, sent, [previous, next, version, upload, answer](const std::string& failure) {
-      auto finish = [upload, answer, failure] {
-        Raise(upload);
-        answer(failure);
-      };
-      Backend::Instance().UpdateProjectID(previous, next, version, finish,
-                                          [answer](const std::string& error) {
-                                            Logger::Error("the project keeps its id: " + error);
-                                            answer("The project can't be stored: " + error);
-                                          });
-    });
+    Rename(previous, sent,
+           [page = Ref(page), previous, next, version, upload, answer](const std::string& failure) {
+             auto finish = [page = Ref(page), upload, answer, failure] {
+               if (page) page->shownProject_ = CurrentProject().ID;  // it knows
+               Raise(upload);
+               answer(failure);
+             };
+             Backend::Instance().UpdateProjectID(previous, next, version, finish,
+                                                 [answer](const std::string& error) {
+                                                   Logger::Error("the project keeps its id: " + error);
+                                                   answer("The project can't be stored: " + error);
+                                                 });
+           });
   }
 
   static void Upload(WebShareController&, Sent sent) {

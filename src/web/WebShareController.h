@@ -24,7 +24,7 @@ class WebShareController final : public Component {
   void SendMessageToPWA(const std::string& domId, const std::string& message);
   void TriggerPWADom(const std::string& domId);
   void LoadUrl(const std::string& url);
-  std::string AddMessageToUrl(const std::string& stringUrl) const { return stringUrl + "/" + projectId; }
+  std::string AddMessageToUrl(const std::string& stringUrl) const { return stringUrl + "/" + shownProject_; }
 
   void OnMessageReceived(WebView& view, const WebMessage& message);
   void OnPageFinished(WebView& view, int statusCode, const std::string& url);
@@ -48,8 +48,8 @@ class WebShareController final : public Component {
   std::shared_ptr<MokuraRuntimeSettings> runtimeSettings;
   std::string defaultUrl;
   std::string currentUrl;  // of the last page that was loaded
-  std::string projectId;   // as it was when the editor opened
   std::string baseUrl;     // the web application's, as pages name their targets
+  std::string shownProject_;  // of which the page tells
 };
 
 }  // namespace Mokura::Web

@@ -124,12 +124,10 @@ TEST_F(StoredProjectTest, IsWrittenOnlyOverTheVersionThatItsWriterKnows) {
   EXPECT_EQ((*At("garden").Record())->Name, "My garden") << "it was changed here";
 
   ASSERT_TRUE(At("garden").MoveTo("published"));
-  auto moved = At("garden").WhereMoved();
-  ASSERT_TRUE(moved);
-  EXPECT_EQ(moved->versionBefore, theirs);
-  EXPECT_EQ(moved->version, At("published").Version());
+  EXPECT_EQ(At("garden").WhereMoved(), "published");
+  EXPECT_EQ(At("published").Version(), theirs);
   ASSERT_TRUE(At("published").Delete());
-  EXPECT_EQ(*At("published").Write(Contents("published", "mine"), moved->version), "") << "it was deleted";
+  EXPECT_EQ(*At("published").Write(Contents("published", "mine"), theirs), "") << "it was deleted";
   EXPECT_EQ(At("../garden").Write(Contents("garden", "mine"), "").Ok(), false);
 }
 

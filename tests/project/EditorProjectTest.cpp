@@ -2,6 +2,7 @@
 #include <sys/resource.h>
 
 #include "backend/Locations.h"
+#include "backend/projects/CurrentProject.h"
 #include "backend/projects/ProjectPictures.h"
 #include "backend/projects/StoredProject.h"
 #include "core/events/BuildModeEvents.h"
@@ -367,7 +368,7 @@ TEST_F(EditorProject, ThatIsNewIsNamedAndRecordedAsChangedHere) {
   };
   Get<ProjectManager>().RenameProject("My room", {}, {});
   EXPECT_EQ(record().Name, "My room");
-  backend().GameDataModule->CurrentRoom()->Sync = true;  // as if it came from the servers
+  ChangeCurrentProject([](RoomDB& project) { project.Sync = true; });  // as if it came from the servers
   EXPECT_TRUE(Save());
   EXPECT_FALSE(record().Sync);
   EXPECT_EQ(record().Name, "My room");

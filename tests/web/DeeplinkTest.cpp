@@ -2,6 +2,8 @@
 
 #include <regex>
 
+#include "backend/projects/CurrentProject.h"
+#include "backend/projects/StoredProject.h"
 #include "core/events/WebviewEvents.h"
 #include "core/state/RequestProject.h"
 #include "engine/storage/Preferences.h"
@@ -70,9 +72,10 @@ TEST_F(Deeplinks, WaitForTheFirstPage) {
 }
 
 TEST_F(Deeplinks, LeadToAProjectWhateverWasOpenBefore) {
-  RequestProject({.projectId = "mine", .isViewMode = false, .mode = ProjectRequest::Mode::AR});
+  ASSERT_TRUE(StoredProject("p").WriteRecord(RoomDB("p")));
+  RequestProject({.isViewMode = false, .mode = ProjectRequest::Mode::AR});
   EffectOf(links->OpenDirectCreationViewer("p"));
-  EXPECT_EQ(GameStatic::ProjectId, "p");
+  EXPECT_EQ(CurrentProject().ID, "p");
   EXPECT_TRUE(GameStatic::isViewMode);
   EXPECT_EQ(GameStatic::CurrentOpenMode, ProjectRequest::Mode::ThreeD);
 }

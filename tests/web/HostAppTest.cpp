@@ -1,3 +1,5 @@
+#include "backend/Backend.h"
+#include "backend/projects/CurrentProject.h"
 #include "core/state/GameStatic.h"
 #include "core/state/NativeBridge.h"
 #include "engine/device/WindowFocus.h"
@@ -29,11 +31,12 @@ class HostApp : public HomePage {
   ~HostApp() override { GameStatic::ResetMenuHistory(); }
   std::string Start(const std::string& action, const std::string& config) {
     host->intent = {"", action, config};
-    GameStatic::NextScene = GameStatic::UserID = GameStatic::ProjectId = "";
+    GameStatic::NextScene = GameStatic::UserID = "";
+    Backend::Instance().GameDataModule->SetCurrentRoom(nullptr);
     app->LoadScene("NativeBridge");
     Run(0.3);
     auto& preferences = app->Service<Preferences>();
-    return app->ActiveScene().Name() + " " + GameStatic::NextScene + " " + GameStatic::ProjectId + " " +
+    return app->ActiveScene().Name() + " " + GameStatic::NextScene + " " + CurrentProject().ID + " " +
            GameStatic::UserID + " " + std::to_string(preferences.GetInt("slamsetting")) +
            std::to_string(int(preferences.GetFloat("minimumareascanned"))) +
            std::to_string(int(GameStatic::CurrentOpenMode));

@@ -1,6 +1,5 @@
 #include "backend/Fetcher.h"
 #include "backend/projects/ProjectPictures.h"
-#include "engine/base/Logger.h"
 #include "engine/images/ReadPicture.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
@@ -17,7 +16,8 @@ Result<void> CheckPicture(const std::string& path) {
 
 }  // namespace
 
-Routine ProjectPictures::Copy(PmokLoader::MetaData from, std::string toId, std::set<std::string> hashes) {
+Routine ProjectPictures::Copy(PmokLoader::MetaData from, std::string toId, std::set<std::string> hashes,
+                              Result<void>* copied) {
   const Locations& places = Locations::Instance();
   auto missing = std::make_shared<int>(0);
   std::vector<Subscription> requests;
@@ -26,8 +26,8 @@ Routine ProjectPictures::Copy(PmokLoader::MetaData from, std::string toId, std::
     if (!source || !target || Files::Exists(*target)) continue;
     if (Files::Exists(*source)) {
       auto copy = [source, target] { return Files::Share(*source, *target); };
-      Result<void> copied = co_await InBackground(copy);
-      if (!copied) Logger::Error(copied.Error());
+      Result<void> one = co_await InBackground(copy);
+      if (!one) *copied = one;
     } else if (auto address = places.ProjectPictureAddress(from.hostId, from.projectId, hash)) {
       ++*missing;
       auto done = [missing](const Result<std::string>&) { --*missing; };

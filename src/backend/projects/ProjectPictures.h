@@ -17,8 +17,8 @@ std::set<std::string> Of(const GameSaveManager& scene);  // by their hashes
 std::set<std::string> Of(const PmokLoader::PMOKData& project);
 
 // Those of one project also become the other's: copied, or fetched where the device has none
-// (CopyPictures.cpp).
-Routine Copy(PmokLoader::MetaData from, std::string toId, std::set<std::string> hashes);
+// (CopyPictures.cpp). `copied` gets the failure when there is no room for one.
+Routine Copy(PmokLoader::MetaData from, std::string toId, std::set<std::string> hashes, Result<void>* copied);
 
 // Project files that go elsewhere hold the pictures too, where readers that don't know of them pass over
 // them.

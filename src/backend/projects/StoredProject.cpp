@@ -1,7 +1,5 @@
 #include "backend/projects/StoredProject.h"
 
-#include <sys/stat.h>
-
 #include <algorithm>
 #include <filesystem>
 
@@ -12,7 +10,14 @@
 
 namespace Mokura {
 
+using std::filesystem::last_write_time;
+
 namespace {
+
+struct MoveNote {
+  std::string id;
+  RECORD_FIELDS(id)
+};
 
 // What is left of it is only to be cleared away, so the change before holds.
 void Clear(const std::string& path) {
@@ -51,18 +56,16 @@ bool StoredProject::IsChangedHere() const {
 }
 
 std::string StoredProject::Version() const {
-  struct stat file;
-  if (stat(File().c_str(), &file) != 0) return "";
-  // Each writing makes a new file, also two within one tick of the clock.
-  return std::to_string(file.st_ino) + " " + std::to_string(file.st_mtim.tv_sec) + "." +
-         std::to_string(file.st_mtim.tv_nsec);
+  std::error_code isMissing;
+  auto time = last_write_time(File(), isMissing);
+  return isMissing ? "" : std::to_string(time.time_since_epoch().count());
 }
 
-std::optional<StoredProject::Moved> StoredProject::WhereMoved() const {
+std::optional<std::string> StoredProject::WhereMoved() const {
   if (HasFile()) return std::nullopt;
-  auto note = Files::ReadText(MoveNote());
-  auto moved = note ? FromJson<Moved>(*note) : note.AsFailure();
-  return moved ? std::optional(*moved) : std::nullopt;
+  auto text = Files::ReadText(NoteOfMove());
+  auto note = text ? FromJson<MoveNote>(*text) : text.AsFailure();
+  return note ? std::optional(note->id) : std::nullopt;
 }
 
 // --- Writing
@@ -77,6 +80,16 @@ Result<void> StoredProject::PutRecord(const RoomDB& record) {
   return Files::Write(*where_.ProjectRecord(id_), ToJson(record));
 }
 
+// Its time is its version: also two writings within one tick of the clock have different ones.
+Result<void> StoredProject::PutFile(const Bytes& file) {
+  std::error_code isNew, ignored;
+  auto before = last_write_time(File(), isNew);
+  auto written = Files::Write(File(), file);
+  if (written && !isNew && last_write_time(File(), ignored) <= before)
+    last_write_time(File(), before + std::chrono::nanoseconds(1), ignored);
+  return written;
+}
+
 Result<void> StoredProject::Put(const Contents& contents) {
   Result<void> done;
   const std::optional<RoomDB>& record = contents.record;
@@ -84,7 +97,7 @@ Result<void> StoredProject::Put(const Contents& contents) {
   // there without its file would look up to date.
   bool isRecordFirst = record && !record->Sync;
   if (isRecordFirst) done = PutRecord(*record);
-  if (done) done = Files::Write(File(), contents.file);
+  if (done) done = PutFile(contents.file);
   if (done && record && !isRecordFirst) done = PutRecord(*record);
   if (!done || !contents.lastView) return done;
   std::string lastView = *where_.ProjectLastView(id_);
@@ -153,11 +166,16 @@ Result<void> StoredProject::FillFolder(const std::string& folder, const std::str
   for (const std::string& path : Files::List(Folder())) {
     std::string name = std::filesystem::path(path).filename();
     bool isReplaced = path == File() && !file.empty();
-    if (isReplaced || path == MoveNote() || !done) continue;
+    if (isReplaced || path == NoteOfMove() || !done) continue;
     if (name.starts_with(id_ + ".")) name.replace(0, id_.size(), newId);
     done = Files::Share(path, folder + "/" + name);
   }
-  return done && !file.empty() ? Files::Write(folder + "/" + newId + ".pmok", file) : done;
+  if (!done || file.empty()) return done;
+  std::string written = folder + "/" + newId + ".pmok";
+  done = Files::Write(written, file);
+  std::error_code ignored;
+  if (done) last_write_time(written, last_write_time(File(), ignored), ignored);
+  return done;
 }
 
 Result<void> StoredProject::CopyTo(StoredProject& target, const RoomDB& record, const Bytes& file) const {
@@ -194,7 +212,6 @@ Result<RoomDBPtr> StoredProject::MoveTo(const std::string& newId, bool isRewritt
   if (!file) return file.AsFailure();
 
   auto done = CopyTo(target, **record, *file);
-  Moved moved{newId, Version(), target.Version()};
   if (done) done = Remove(isRewritten);
   if (!done) {
     Clear(target.Folder());
@@ -202,7 +219,8 @@ Result<RoomDBPtr> StoredProject::MoveTo(const std::string& newId, bool isRewritt
     return done.AsFailure();
   }
   MoveElsewhere(target);
-  if (auto noted = Files::Write(MoveNote(), ToJson(moved)); !noted) Logger::Warning(noted.Error());
+  if (auto noted = Files::Write(NoteOfMove(), ToJson(MoveNote{newId})); !noted)
+    Logger::Warning(noted.Error());
   return record;
 }
 

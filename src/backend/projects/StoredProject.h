@@ -22,7 +22,7 @@ class StoredProject {
   Result<RoomDBPtr> Record() const;
   Result<PmokLoader::PMOKDataPtr> Read() const;
   bool IsChangedHere() const;  // since the servers gave it; they don't know it like this
-  // Another text after each writing of the project file; empty when there is none.
+  // Another text after each writing of the project file, and the same after a move; empty when there is none.
   std::string Version() const;
 
   struct Contents {
@@ -45,12 +45,7 @@ class StoredProject {
   // Returns the record with the new id. Another project's place is never taken. Unless the file is rewritten,
   // it goes on naming the old id, and the old record stays, too.
   Result<RoomDBPtr> MoveTo(const std::string& newId, bool isRewritten = true);
-  // Where it went, for windows that still have it open.
-  struct Moved {
-    std::string id, versionBefore, version;
-    RECORD_FIELDS(id, versionBefore, version)
-  };
-  std::optional<Moved> WhereMoved() const;
+  std::optional<std::string> WhereMoved() const;  // its new id, for windows that still have it open
 
   Result<void> Delete();
   // A file that can't be read may still be rescued: it makes room for a new one under another name.
@@ -59,10 +54,11 @@ class StoredProject {
  private:
   std::string File() const { return where_.ProjectFile(id_).ValueOr(""); }
   std::string Folder() const { return where_.ProjectFolder(id_).ValueOr(""); }
-  std::string MoveNote() const { return Folder() + "/moved"; }
+  std::string NoteOfMove() const { return Folder() + "/moved"; }
   std::vector<std::string> Elsewhere() const;  // files and folders of its own that don't lie in its folder
   Result<FolderLock> Lock() const;
   Result<void> PutRecord(const RoomDB& record);
+  Result<void> PutFile(const Bytes& file);
   Result<void> Put(const Contents& contents);
   Result<Bytes> FileFor(const RoomDB& record) const;
   Result<void> FillFolder(const std::string& folder, const std::string& newId, const Bytes& file) const;

@@ -21,10 +21,10 @@ void SceneProjectDataManager::RelabelIndices() {
 
 void SceneProjectDataManager::AddScene(const std::string& projectId, const SceneInfoDataPtr& scene,
                                        bool isRecordActivity) {
-  scene->ProjectId = projectId;
   auto project = GetOrCreateProjectScene(projectId);
+  scene->ProjectId = project->ProjectId;
   project->SceneInfoList.push_back(scene);
-  OnDataAdd.Raise(projectId, scene, false);
+  OnDataAdd.Raise(project->ProjectId, scene, false);
   RelabelIndices();
   if (!isRecordActivity) return;
   if (creationManager_) {
@@ -39,8 +39,9 @@ void SceneProjectDataManager::InsertScene(const std::string& projectId, int inde
   auto project = GetProjectScene(projectId);
   if (!project) return;
   assert(index >= 0 && index <= int(project->SceneInfoList.size()));
+  scene->ProjectId = project->ProjectId;
   project->SceneInfoList.insert(project->SceneInfoList.begin() + index, scene);
-  onProjectDataInsert.Raise(projectId, index, scene);
+  onProjectDataInsert.Raise(project->ProjectId, index, scene);
   RelabelIndices();
   if (!isRecordActivity) return;
   if (creationManager_) creationManager_->SceneActivities().RecordAddSceneActivity(index, scene->SceneInfo);

@@ -16,8 +16,12 @@
 namespace Mokura {
 
 // The projects that an app scene works on, each with its ordered scenes, and which scene is shown. Viewer,
-// marker scanner and editor all work on this model. An empty project id means the current project. Operations
-// that the user can undo take `isRecordActivity`; undoing repeats the same operations without it.
+// marker scanner and editor all work on this model. Operations that the user can undo take
+// `isRecordActivity`; undoing repeats the same operations without it.
+//
+// A project's id only tells it from the others here: it keeps the one with which it was opened, also when it
+// gets another one on the device (see CurrentProject). An empty id means the current project, as the editor
+// does always.
 class SceneProjectDataManager : public Component {
  public:
   using SceneList = std::vector<SceneInfoDataPtr>;

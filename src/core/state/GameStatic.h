@@ -59,7 +59,6 @@ class GameStatic {
   inline static std::string CurrentScene = "MenuProfile";
   inline static std::string TemplateName;
   inline static std::vector<std::string> PreviousMenus;
-  inline static std::string ProjectId;
 
   static void ReadSettings();  // the addresses; once, when the app starts
 

@@ -3,7 +3,6 @@
 namespace Mokura {
 
 void RequestProject(const ProjectRequest& request) {
-  GameStatic::ProjectId = request.projectId;
   GameStatic::isViewMode = request.isViewMode;
   GameStatic::CurrentOpenMode = request.mode;
   if (!request.previousScene.empty()) GameStatic::SetPreviousScene(request.previousScene);

@@ -51,7 +51,7 @@ void ProjectMenuController::OnFirstFrame() {
 // --- What it shows
 
 void ProjectMenuController::OnRoomDataLoaded() {
-  const RoomDB& room = projectManager_->RoomData();
+  const RoomDB room = projectManager_->RoomData();
   projectName->text = room.Name.empty() ? "Untitled" : WithoutTags(room.Name);
   auto created = ReadRecordTime(room.CreatedTime);
   createdTime->text = "Created on " + (created ? LocalTimeText(*created, "%d/%m/%Y") : "Invalid date");

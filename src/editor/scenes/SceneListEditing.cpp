@@ -1,6 +1,5 @@
 #include "editor/scenes/SceneListEditing.h"
 
-#include "backend/projects/CurrentProject.h"
 #include "core/events/EventManager.h"
 #include "core/events/UIEvents.h"
 #include "engine/text/RichText.h"
@@ -70,7 +69,7 @@ void SceneListEditing::WireSceneButton(Viewer::SceneButton& button) {
 }
 
 void SceneListEditing::AddScene() {
-  dataManager_->AddNewScene(CurrentProject().ID, true);
+  dataManager_->AddNewScene("", true);
   strip->UpdateSceneContainerVisibility("");
 }
 

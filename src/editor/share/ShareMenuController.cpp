@@ -34,7 +34,7 @@ void ShareMenuController::OnShow() {
 }
 
 void ShareMenuController::OnRoomDataUpdated() {
-  const RoomDB& room = projectManager_->RoomData();
+  const RoomDB room = projectManager_->RoomData();
   title->text = room.Name.empty() ? "Untitled" : WithoutTags(room.Name);
   publishState->text = room.Published ? "Published" : "Not published yet";
   if (imageLoaded_ || room.thumbnail.empty()) return;

@@ -50,10 +50,10 @@ void CodeEditorEasterEgg::Tell(const Result<void>& result) {
 }
 
 void InteractionCodeContainer::OnComponentEnabled() {
-  if (dataManager_->ProjectSceneList.empty()) return;
-  const std::string projectId = dataManager_->ProjectSceneList.front()->ProjectId;
-  if (interactionMenuController_) interactionMenuController_->ParseAndLoadTriggers(projectId);
-  interactionMachine_->LoadProgram(projectId);
+  auto project = dataManager_->GetProjectScene();
+  if (!project) return;
+  if (interactionMenuController_) interactionMenuController_->ParseAndLoadTriggers(project->ProjectId);
+  interactionMachine_->LoadProgram(project->ProjectId);
 }
 
 }  // namespace Mokura::InteractionEditor

@@ -44,7 +44,7 @@ void GenerateMarkerQR::OnComponentCreated() {
 void GenerateMarkerQR::OnFirstFrame() {
   Own(CloseByBackKey(GetApp(), [this] { CloseGenerateMarker(); }));
   Raise(UIEvents::ScreenRecordStartEvent());  // the interface makes room
-  const RoomDB& project = CurrentProject();
+  const RoomDB project = CurrentProject();
   projectId = project.ID;
   markerName = (project.Name.empty() ? project.ID : project.Name) + "_Marker" + LocalTimeText("%H%M%S");
   std::string& title = textInfoTitle->text;

@@ -125,8 +125,7 @@ void TrackerQRCodeScan::BringProject(SceneObject& marker, const std::string& nam
     return TellFailure(marker, place.Error());
   }
   // The code may be older than the publishing, which has given the project another id.
-  auto moved = StoredProject(namedId).WhereMoved();
-  const std::string& projectId = moved ? moved->id : namedId;
+  std::string projectId = StoredProject(namedId).WhereMoved().value_or(namedId);
   if (projectId == lastqrprojectID && marker.Name() == lastMarkerQRID) return;
   lastqrprojectID = projectId;
   lastMarkerQRID = marker.Name();

@@ -34,7 +34,7 @@ void LoadViewer::OpenProject(const std::string& projectID, const std::string& sl
   ViewerOptions::WriteSurfaceSearch(sent);
   if (projectID.empty()) return;
 
-  RequestProject({.projectId = projectID});
+  RequestProject();
   Logger::Info("view creation");
   using namespace WebInterfaceEvents;
   Raise(StartLoadingEvent(LoadingTypeAnim::LiftBox));

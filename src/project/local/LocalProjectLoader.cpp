@@ -57,8 +57,9 @@ void LocalProjectLoader::CreatePmok() {
 }
 
 Routine LocalProjectLoader::IESave(std::string path) {
-  co_await projectManager->PreparePictures();
-  auto tooLarge = projectManager->ExportProject(path);
+  Result<void> prepared;
+  co_await projectManager->PreparePictures(&prepared);
+  auto tooLarge = prepared ? projectManager->ExportProject(path) : prepared.AsFailure();
   if (!tooLarge) co_return Report("The project can't be saved as a file.\n" + tooLarge.Error());
   if (tooLarge->empty()) co_return;
   std::string names;

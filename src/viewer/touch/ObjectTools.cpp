@@ -55,8 +55,7 @@ void ConvertNegativeScale::OnFirstFrame() {
 }
 
 void MarkerProjectLoader::LoadProject() {
-  RequestProject(
-      {.projectId = TargetProject, .mode = ProjectRequest::Mode::AR, .previousScene = AppScenes::Scanner});
+  RequestProject({.mode = ProjectRequest::Mode::AR, .previousScene = AppScenes::Scanner});
   MokInterface::ViewProject(TargetProject, true);
   Logger::Info("Load " + TargetProject);
 }
