@@ -19,6 +19,8 @@ namespace {
 void LoadActionAssetData(ActionAssetData& data, const Json& json) {
   PartFinder parts(data);
   data.anim = parts.Animators(json["anim"]);
+  data.audios = parts.Sounds(json["audios"]);
+  data.audioClipData = LoadClips(json["audioClipData"]);
   data.objectsToEnable = parts.Objects(json["objectsToEnable"]);
   data.objectList = parts.Objects(json["objectList"]);
 }
@@ -30,6 +32,7 @@ void LoadActionTouch(ActionTouch& touch, const Json& json) {
 void LoadAnimationTriggerCollider(AnimationTriggerCollider& trigger, const Json& json) {
   PartFinder parts(trigger);
   trigger.anim = parts.Animators(json["anim"]);
+  trigger.audio = parts.Sounds(json["audio"]);
   trigger.objectEdit = parts.Objects(json["objectEdit"]);
 }
 

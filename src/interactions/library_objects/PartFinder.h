@@ -4,6 +4,7 @@
 
 #include "core/Engine.h"
 #include "engine/animation/Animator.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/base/Logger.h"
 #include "engine/bundles/BundleComponents.h"
 
@@ -30,10 +31,9 @@ class PartFinder {
     for (const Json& path : paths.Elements()) found.emplace_back(Object(path));
     return found;
   }
-  std::vector<Ref<Animator>> Animators(const Json& paths) const {
-    std::vector<Ref<Animator>> found;
-    for (const Json& path : paths.Elements()) found.emplace_back(One<Animator>(path, "Animator"));
-    return found;
+  std::vector<Ref<Animator>> Animators(const Json& paths) const { return All<Animator>(paths, "Animator"); }
+  std::vector<Ref<AudioSource>> Sounds(const Json& paths) const {
+    return All<AudioSource>(paths, "AudioSource");
   }
   // Null when the record doesn't name one.
   SceneObject* Optional(const Json& path) const { return path.IsText() ? Object(path) : nullptr; }
@@ -59,6 +59,12 @@ class PartFinder {
   }
 
  private:
+  template <class T>
+  std::vector<Ref<T>> All(const Json& paths, const std::string& kind) const {
+    std::vector<Ref<T>> found;
+    for (const Json& path : paths.Elements()) found.emplace_back(One<T>(path, kind));
+    return found;
+  }
   OperationArgument Argument(const Json& json) const {
     if (json.IsText()) return json.AsText();
     if (json.IsInteger()) return json.AsInt();

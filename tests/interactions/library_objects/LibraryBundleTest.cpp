@@ -112,9 +112,12 @@ TEST_F(LibraryBundles, ComponentsFindTheOtherPartsOfTheirObject) {
   auto bundle = Bundle::Open(*MakeBundle(*Json::Parse(R"({
     "materials": [{"name": "Wood", "shader": "Standard"}],
     "objects": [{"name": "Box",
-      "parts": [{"name": "Lid", "shape": "cube", "material": "Wood", "components": [{"kind": "Animator"}]}],
+      "parts": [{"name": "Lid", "shape": "cube", "material": "Wood",
+                 "components": [{"kind": "Animator"}, {"kind": "AudioSource"}]}],
       "components": [
-        {"kind": "AnimationTriggerCollider", "defaultType": 7, "anim": ["Lid"], "objectEdit": ["Lid", "Gone"]},
+        {"kind": "AnimationTriggerCollider", "defaultType": 7, "anim": ["Lid"], "objectEdit": ["Lid", "Gone"],
+         "audio": ["Lid"]},
+        {"kind": "ActionAssetData", "audios": ["Lid"], "audioClipData": ["Sounds/SFX/cheer"]},
         {"kind": "ActiveOtherSceneObject", "gm": "Lid"},
         {"kind": "AnnotationBundleData",
          "AnnotationPoints": [{"parent": "Lid", "position": [0, 1, 0], "number": "4", "text": "Lift me"}]}]}]})"),
@@ -126,6 +129,10 @@ TEST_F(LibraryBundles, ComponentsFindTheOtherPartsOfTheirObject) {
   SceneObject* lid = box.FindChild("Lid");
   auto* trigger = box.GetComponent<AnimationTriggerCollider>();
   EXPECT_EQ(trigger->anim.at(0).Get(), lid->GetComponent<Animator>());
+  auto* sound = lid->GetComponent<AudioSource>();
+  EXPECT_EQ(trigger->audio.at(0).Get(), sound);
+  box.SendMessage("PlayAudioClip", 0);
+  EXPECT_TRUE(sound->Clip() && sound->IsPlaying());
   EXPECT_EQ(box.GetComponent<ActiveOtherSceneObject>()->gm.Get(), lid);
   auto* annotations = box.GetComponent<AnnotationBundleData>();
   AnnotationPoint* point = annotations->AnnotationPoints.at(0).Get();
