@@ -14,7 +14,8 @@
 
 namespace Mokura {
 
-// Work on files that ends in the middle, in a process of its own: it is killed, or the disk refuses.
+// Work on files that ends in the middle, in a process of its own: it is killed, or the disk refuses. How to
+// refuse is known for x86 only; elsewhere the work goes on.
 enum class Break { Kill, Refuse };
 
 struct BrokenOff {
@@ -24,8 +25,13 @@ struct BrokenOff {
 
 // `step`: before which change of the disk, from 1 on.
 inline BrokenOff BreakOff(Break how, int step, const std::function<bool()>& work) {
-  constexpr long changes[] = {SYS_openat, SYS_write, SYS_rename, SYS_unlink,   SYS_unlinkat,
-                              SYS_rmdir,  SYS_mkdir, SYS_link,   SYS_sendfile, SYS_copy_file_range};
+  constexpr long changes[] = {
+      SYS_openat, SYS_write,    SYS_renameat,        SYS_unlinkat, SYS_mkdirat,
+      SYS_linkat, SYS_sendfile, SYS_copy_file_range,
+#ifdef __x86_64__  // the older forms
+      SYS_rename, SYS_unlink,   SYS_rmdir,           SYS_mkdir,    SYS_link,
+#endif
+  };
   pid_t child = fork();
   if (child == 0) {
     ptrace(PTRACE_TRACEME, 0, nullptr, nullptr);
@@ -53,7 +59,9 @@ inline BrokenOff BreakOff(Break how, int step, const std::function<bool()>& work
     if (++seen != step) continue;
     result.isBroken = true;
     if (how == Break::Kill) kill(child, SIGKILL);
+#ifdef __x86_64__
     if (how == Break::Refuse) ptrace(PTRACE_POKEUSER, child, offsetof(user, regs.orig_rax), -1);
+#endif
   }
   result.hasSucceeded = WIFEXITED(status) && WEXITSTATUS(status) == 0;
   return result;

@@ -90,6 +90,10 @@ TEST_F(PictureTest, AThingOnTheGroundThrowsASoftShadowThatTouchesIt) {
   EXPECT_GT(edge, inner);
   // No speckles where the sun falls on the ground.
   for (float x = -1.1f; x < -0.7f; x += 0.05f) EXPECT_NEAR(at({x, 0, 0.3f}), lit, 0.015f);
+
+  stage.Add(Shapes::Cube(), Painted({0.8f, 0.8f, 0.8f}), {-1.5f, 0.5f, 40}, {0.1f, 1, 82});
+  Draw();
+  EXPECT_LT(at({-1.1f, 0, 0}), lit * 0.8f) << "a wall that ends far away has its shadow here, too";
 }
 
 TEST_F(PictureTest, ShadowsReachWallsBelowARoofAndThinRodsThrowWholeOnes) {
