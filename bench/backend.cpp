@@ -35,7 +35,7 @@ void OpenCachedProject(benchmark::State& state) {
   for (int i = 0; i < state.range(0); ++i) {
     std::string id = "1_u7_1_mokf-chair_" + std::to_string(i);
     project.Place(id);
-    (void)Files::Write(*device.Locations::Instance().Package(id), "PK package");
+    (void)Files::Write(*Locations::Instance().Package(id), "PK package");
   }
   project.Write(device.OnServer(""));
   auto& downloader = device.app->CreateObject("Loading").AddComponent<ProjectDownloader>();

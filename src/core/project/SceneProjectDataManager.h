@@ -134,8 +134,8 @@ class SceneProjectDataManager : public Component {
   Ref<IEditorHub> creationManager_;
   Ref<SceneThumbnailManager> thumbnails_;
   std::string currentProjectID_;
-  // Scenes that were empty when their picture was taken, by file id; whether one of what is in them by now
-  // was taken, too.
+  // Scenes whose picture shows an empty floor, since it was taken before anything was in them, by file id.
+  // True as soon as a picture of what is in them by now was taken, too; it is renewed until the project is saved.
   std::map<std::string, bool> picturesOfNothing_;
 };
 

@@ -68,6 +68,7 @@ void ApplyMaterialBlending(const Material& material, ShaderPass& pass) {
   pass.cull = CullMode(int(material.GetFloat("_Cull")));
 }
 
+// When it is drawn: materials come in the order of their numbers, see Queue.
 int QueueOf(const Material& material, const ShaderPass& pass) {
   // When all that it surrounds is there; that of solid things also stays behind what is see-through.
   if (pass.isOutline)
