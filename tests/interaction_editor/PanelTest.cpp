@@ -156,6 +156,38 @@ TEST_F(InteractionPanel, EachTabBeginsAtItsTop) {
   EXPECT_NEAR(list.VerticalPosition(), 1, 0.01f);
 }
 
+TEST_F(InteractionPanel, KeepsTheRowInSightThatTheUserWorksOn) {
+  AddScriptOfWall(1, 12);
+  Select("wall");
+  Open();
+  ASSERT_TRUE(RunUntil([&] { return !panel->loadingContainer->IsActive(); }));
+  auto& list = *panel->inspectorWidgetLibrary->Owner().GetComponentInParent<ScrollView>();
+  auto isSeen = [&](const UIRect& element) {
+    app->Step(0.02f);
+    const Rect view = list.Viewport().ScreenArea(), area = element.ScreenArea();
+    return area.Min().y >= view.Min().y && area.Max().y <= view.Max().y;
+  };
+  for (Vec2 size : {Vec2(1280, 800), Vec2(844, 390), Vec2(390, 844)}) {
+    SCOPED_TRACE(size.x);
+    app->Service<Screen>().Set(size.x, size.y, 96);
+    app->Run(0.2);
+    const auto rows = app->FindComponents<Widgets::ActionButton>();
+    auto &row = *rows[7], &next = *rows[8];
+    list.SetVerticalPosition(1);
+    list.ScrollTo(row.Frame());
+    row.editButton->Click();
+    EXPECT_TRUE(isSeen(*row.widgetLib->Owner().Child(1)->GetComponent<UIRect>()));
+    list.ScrollTo(row.doneButton->Frame());
+    row.doneButton->Click();
+    EXPECT_TRUE(isSeen(row.Frame()));
+
+    row.editButton->Click();
+    list.ScrollTo(row.deleteButton->Frame());
+    row.deleteButton->Click();
+    EXPECT_TRUE(isSeen(next.Frame()));
+  }
+}
+
 TEST_F(InteractionPanel, WritesTheScriptsOfScenesAndOfTheProject) {
   Open();
   app->Run(0.2);

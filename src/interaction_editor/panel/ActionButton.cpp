@@ -1,6 +1,7 @@
 #include "interaction_editor/panel/ActionButton.h"
 
 #include "engine/scene/App.h"
+#include "engine/ui/ScrollView.h"
 #include "interaction_editor/markup/IMConfig.h"
 
 namespace Mokura::InteractionEditor::Widgets {
@@ -38,13 +39,28 @@ void ActionButton::SetCollapsed(bool isCollapsed) {
   header.SetTargetItemLabelVisible(isCollapsed && (*ActionView)->HasTarget());
 }
 
+void ActionButton::ShowInList() {
+  constexpr float neighbourhood = 40;  // that is seen, too
+  auto* list = Owner().GetComponentInParent<ScrollView>();
+  if (!list) return;
+  list->ScrollTo(Frame(), neighbourhood);
+  if (*ActionView) list->ScrollTo((*ActionView)->Header().Frame(), neighbourhood);
+}
+
+void ActionButton::EditButton_OnClick() {
+  SetCollapsed(false);
+  ShowInList();
+}
+
 void ActionButton::DoneButton_OnClick() {
   SetCollapsed(true);
+  ShowInList();
   OnDoneButtonClick.Raise();
 }
 
-// Before anybody hears of it, it has gone from what is saved.
+// Before anybody hears of it, it has gone from what is saved. The next row takes its place in the list.
 void ActionButton::DeleteButton_OnClick() {
+  ShowInList();
   IsActive = false;
   Owner().SetActive(false);
   Ref<ActionButton> self(this);

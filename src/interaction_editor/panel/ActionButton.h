@@ -24,12 +24,13 @@ class ActionButton final : public UIComponent {
                      TextInput& triggeringObjectId, ActionType actionType);
   std::optional<InteractionAction> GetInteractionAction() const;
   void SetCollapsed(bool isCollapsed);
+  void ShowInList();  // scrolls there; to the beginning of a long row
 
   void OnComponentCreated() override;
 
  private:
   void DeleteButton_OnClick();
-  void EditButton_OnClick() { SetCollapsed(false); }
+  void EditButton_OnClick();
   void DoneButton_OnClick();
 };
 

@@ -4,7 +4,6 @@
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/text/RichText.h"
-#include "engine/ui/ScrollView.h"
 #include "engine/ui/Theme.h"
 #include "interaction_editor/actions/DropdownLabelHelper.h"
 #include "interaction_editor/markup/IMConfig.h"
@@ -150,11 +149,7 @@ void TriggerWidget::AddActionTypes() {
       ShowActionTypes(false);
       ActionButton& row = CreateAction(type, TriggeringObjectId->Text());
       row.SetCollapsed(false);
-      row.Frame().Rebuild();
-      auto* list = Owner().GetComponentInParent<ScrollView>();
-      if (!list || !*row.ActionView) return;
-      list->ScrollTo(row.Frame());
-      list->ScrollTo((*row.ActionView)->Header().Frame());  // of a long row its beginning
+      row.ShowInList();
     });
   }
   model.SetActive(false);
