@@ -5,6 +5,7 @@
 #include "core/project/ComponentMetaData.h"
 #include "core/state/GameStatic.h"
 #include "engine/render/Camera.h"
+#include "engine/storage/Preferences.h"
 #include "viewer/modes/ARManager.h"
 
 namespace Mokura {
@@ -29,6 +30,14 @@ class ARTour : public OpenSmallProject {
     app.Run(0.2);
     app.Service<Input>().PostKey({.key = "w"}, false);
     EXPECT_EQ(room().Camera().position, place) << "nobody walks meanwhile";
+    FindButton("OK")->Click();
+    app.Run(0.5);
+  }
+  void OpenInAR() {
+    app.Service<ProjectOpener>().OpenFile("small.pmok", *ProjectOpener::ReadFile(file));
+    GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::AR;
+    ASSERT_TRUE(RunUntil([&] { return modes().isARModeActive.Get(); }));
+    app.Run(2);
     FindButton("OK")->Click();
     app.Run(0.5);
   }
@@ -160,16 +169,29 @@ TEST_F(ARTour, TheProjectStandsOnAPictureThatTheUserChooses) {
 }
 
 TEST_F(ARTour, AProjectThatIsOpenedInARBeginsWhenItHasItsPlace) {
-  auto& opener = app.Service<ProjectOpener>();
-  opener.OpenFile("small.pmok", *ProjectOpener::ReadFile(file));
-  GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::AR;
-  ASSERT_TRUE(RunUntil([&] { return modes().isARModeActive.Get(); }));
-  app.Run(2);
+  OpenInAR();
   EXPECT_EQ(ShownScene(), "");
-  FindButton("OK")->Click();
-  app.Run(0.5);
   PlaceWhere({0, 0, 1.4f});
   EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
+}
+
+TEST_F(ARTour, WhereOnlyTheAnchorPictureCountsItIsAskedFor) {
+  auto& preferences = app.Service<Preferences>();
+  preferences.SetInt("slamsetting", 2);
+  preferences.SetFloat("minimumareascanned", 1);
+  OpenInAR();
+  room().MoveCamera({0, 1.5f, 0.3f}, {0, 0, 1.6f});
+  for (bool isAgain : {false, true}) {
+    SCOPED_TRACE(isAgain);
+    ASSERT_TRUE(RunUntil([&] { return app.FindObject("AnchorTutorial"); }));
+    EXPECT_FALSE(app.FindObject("PlaceButton"));
+    room().MoveCamera({0, 1.45f, 2.1f}, {-0.05f, 0.78f, 2.74f});
+    ASSERT_TRUE(RunUntil([&] { return modes().IsARResettable.Get(); }));
+    EXPECT_FALSE(app.FindObject("AnchorTutorial"));
+    EXPECT_FALSE(app.FindObject("ShowTips")) << "it takes only taps";
+    room().MoveCamera({0, 1.5f, 0}, {0, 1.5f, -1});
+    TapControl("ResetPosition");
+  }
 }
 
 TEST_F(ARTour, AnAnchorPictureTakesTheProject) {

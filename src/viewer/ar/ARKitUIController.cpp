@@ -11,6 +11,7 @@
 #include "engine/ui/Widgets.h"
 #include "ui/panels/FloatingControls.h"
 #include "ui/screen/ScreenShape.h"
+#include "viewer/ar/AnchorPictures.h"
 
 namespace Mokura::Viewer {
 
@@ -61,7 +62,7 @@ void ARKitUIController::SetText(const std::string& text, bool isCentred) {
 }
 
 void ARKitUIController::Rescan() {
-  progressTween_->Kill();
+  HideUI();
   progressImage->fillAmount = 0;
   ShowFill();
   if (roomNote) roomNote->SetActive(GetApp().Service<ARSession>().Room() != nullptr);
@@ -112,6 +113,23 @@ void AddTips(ARKitUIController& ui, VerticalLayout& column) {
   ui.progressPercent->Frame().Prefer({44, -1});
 }
 
+// For projects that find their place by the app's own picture alone.
+SceneObject& AddAnchorTutorial(VerticalLayout& column) {
+  VerticalLayout& panel = AddPanel(column, "AnchorTutorial");
+  panel.padding = {18, 14};
+  panel.Frame().Prefer({widest, -1});
+  HorizontalLayout& row = AddRow(panel);
+  row.spacing = 14;
+  for (const ImageTarget& anchor : AnchorPictures()) {
+    constexpr float height = 60;
+    float width = height * float(anchor.picture->width) / float(anchor.picture->height);
+    auto& picture = AddPicture(row, MakeSprite(std::make_shared<Texture>(*anchor.picture, anchor.name)), 6);
+    picture.Frame().Prefer({width, height}).GetComponent<LayoutElement>()->minWidth = width;
+  }
+  AddLabel(row, "Point your camera at this picture, and your project stands on it.").Frame().Grow();
+  return panel.Owner();
+}
+
 }  // namespace
 
 SceneObject& AddRoomNote(SceneObject& parent) {
@@ -130,6 +148,8 @@ ARKitUIController& AddScanUI(SceneObject& parent) {
   screen.Resized.Subscribe(ui, [&screen, &column] { PlaceColumn(column.Frame(), screen.Size()); });
   PlaceColumn(column.Frame(), screen.Size());
   AddTips(ui, column);
+  bool needsAnchor = parent.GetApp().Service<Preferences>().GetInt("slamsetting") == 2;
+  if (needsAnchor) ui.ScanAnchorMarkerTutorial = AddAnchorTutorial(column);
   ui.tipsParent->GetComponent<UIRect>()->Prefer({widest, -1});
   Button& place = AddButton(column, "Place here", ButtonLook::Primary, Icon::Pin);
   place.Owner().SetName("PlaceButton");

@@ -43,6 +43,7 @@ void PlaceARFrameworkObject::OnFirstFrame() {
   anchors->Found.Subscribe(*this, [this](const TrackedImage& image) { PlaceObjectOnMarker(image); });
   anchors->Moved.Subscribe(*this, [this](const TrackedImage& image) { PlaceObjectOnMarker(image); });
   WatchForAnchors(!rules_.byTouch && rules_.areaBefore == 0);
+  ShowScannedArea();
 }
 
 void PlaceARFrameworkObject::OnUpdate() {
@@ -119,6 +120,7 @@ void PlaceARFrameworkObject::ResetAR() {
   placementIndicator->SetActive(rules_.byTouch);
   progress_ = -1;
   WatchForAnchors(rules_.byImage && surfaceSize_ >= rules_.areaBefore);
+  ShowScannedArea();
 }
 
 void PlaceARFrameworkObject::WatchForAnchors(bool doesWatch) { anchors->SetEnabled(doesWatch); }
@@ -132,9 +134,14 @@ void PlaceARFrameworkObject::OnSurfaceSizeChanged(const AREvents::SurfaceSizeCha
   bool wasEnough = surfaceSize_ >= rules_.areaBefore;
   surfaceSize_ += event.size;
   if (wasEnough) return;
-  bool isEnough = surfaceSize_ >= rules_.areaBefore;
-  ShowProgress(isEnough ? 1 : surfaceSize_ / rules_.areaBefore * 0.9f);
-  if (isEnough) WatchForAnchors(true);
+  ShowScannedArea();
+  if (surfaceSize_ >= rules_.areaBefore) WatchForAnchors(true);
+}
+
+// Where the user chooses the place, the surface in the middle of the picture counts instead.
+void PlaceARFrameworkObject::ShowScannedArea() {
+  if (rules_.byTouch) return;
+  ShowProgress(surfaceSize_ >= rules_.areaBefore ? 1 : surfaceSize_ / rules_.areaBefore * 0.9f);
 }
 
 }  // namespace Mokura::Viewer

@@ -49,6 +49,7 @@ class PlaceARFrameworkObject final : public Component {
   void UpdatePlacementPose();
   void UpdatePlacementIndicator();
   void ShowProgress(float progress);
+  void ShowScannedArea();
   void PlaceObjectOnMarker(const TrackedImage& image);
   void Place(const ARPose& pose);
   void WatchForAnchors(bool doesWatch);

@@ -30,7 +30,9 @@ void ARHUDController::OnFirstFrame() {
 void ARHUDController::ShowButtons() {
   bool isPlaced = arManager_->isARModeActive && arManager_->IsARResettable;
   ResetPositionButton->Owner().SetActive(isPlaced);
-  showTipsToggle->Owner().SetActive(isPlaced);
+  // On the app's own picture the project takes only taps: there is nothing to learn.
+  const auto& control = arManager_->arControl;
+  showTipsToggle->Owner().SetActive(isPlaced && control && control->allowPan);
   Owner().GetOrAddComponent<LayoutElement>().ignoreLayout = !isPlaced;  // no gap in the column
 }
 
