@@ -153,13 +153,11 @@ std::string SampleFile(const std::string& id) {
 
 // The user's own copy of the file that was opened and left again; empty when there is none.
 std::string FindCopy(const std::string& file, const std::string& name) {
-  const Locations& where = Locations::Instance();
-  for (auto& path : Files::List(where.SaveData() + "DBrooms")) {
-    std::string id = std::filesystem::path(path).stem();
-    auto found = StoredProject(id).Record();
+  for (const StoredProject& project : StoredProject::All().ValueOr({})) {
+    auto found = project.Record();
     if (!found || (*found)->Name != name || (*found)->HostID != GameStatic::UserID) continue;
     if ((*found)->UpdatedTime != (*found)->CreatedTime) continue;  // it was saved
-    if (IsSameProject(file, *where.ProjectFile(id))) return id;
+    if (IsSameProject(file, *Locations::Instance().ProjectFile(project.Id()))) return project.Id();
   }
   return "";
 }
@@ -262,8 +260,7 @@ void ProjectOpener::AskWhichToKeep(const std::string& path, PMOKDataPtr project,
 // --- Samples
 
 void ProjectOpener::SeparateChangedSamples() {
-  const Locations& where = Locations::Instance();
-  if (Files::List(where.SaveData() + "DBrooms").empty()) return;
+  if (StoredProject::All().ValueOr({}).empty()) return;
   for (auto& path : Samples()) {
     auto sample = ReadFile(path);
     if (!sample || !(*sample)->metadata) continue;
@@ -273,7 +270,7 @@ void ProjectOpener::SeparateChangedSamples() {
     if (!record || (*record)->UpdatedTime.empty() || !project.HasFile()) continue;
     // Links that were given away go on leading to it.
     auto isHere = [](const std::string& id) { return StoredProject(id).HasFile(); };
-    auto publication = Site::Publications(where.Home() + "/Site", isHere).Find(project.Id());
+    auto publication = Site::Publications(Locations::Instance().Home() + "/Site", isHere).Find(project.Id());
     auto moved = project.MoveTo(publication ? publication->id : NewGuid());
     if (!moved) Logger::Error(moved.Error());
   }

@@ -45,10 +45,8 @@ std::vector<DeviceProject> DeviceProjects::Samples() const { return SamplesIn("s
 
 std::vector<DeviceProject> DeviceProjects::OnDevice() const {
   std::vector<DeviceProject> projects;
-  for (const std::string& record : Files::List(where_.SaveData() + "DBrooms")) {
-    if (auto project = FindOnDevice(std::filesystem::path(record).stem())) {
-      projects.push_back(std::move(*project));
-    }
+  for (const StoredProject& stored : StoredProject::All(where_).ValueOr({})) {
+    if (auto project = FindOnDevice(stored.Id())) projects.push_back(std::move(*project));
   }
   return projects;
 }

@@ -1,12 +1,12 @@
 // What the app tells the home page.
 #include "backend/Backend.h"
+#include "backend/projects/StoredProject.h"
 #include "backend/upload/ProjectUploader.h"
 #include "core/state/ContentConfiguration.h"
 #include "core/state/Settings.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
 #include "engine/scene/App.h"
-#include "engine/storage/Files.h"
 #include "web/WebInterface.h"
 
 namespace Mokura::Web {
@@ -57,15 +57,10 @@ void WebInterface::HidePWAMainLoader() { EvaluateJavaScript("window.stopMainLoad
 
 Routine WebInterface::GetListOfflineProjectData() {
   co_await Seconds(0.3);
-  constexpr std::string_view ending = ".mokura";
-  std::string folder = Backend::Instance().saveDataPath + "DBrooms/";
-  if (!Files::Exists(folder)) co_return;
+  auto projects = StoredProject::All();
+  if (!projects) co_return Logger::Error(projects.Error());  // the page shows what it knows
   std::string ids;
-  for (const std::string& file : Files::List(folder)) {
-    if (!file.ends_with(ending)) continue;
-    if (!ids.empty()) ids += ",";
-    ids += file.substr(folder.size(), file.size() - folder.size() - ending.size());
-  }
+  for (const StoredProject& project : *projects) ids += (ids.empty() ? "" : ",") + project.Id();
   co_await RunScript(webView, PokeScript("my-button", ids), {},
                      [](const WebScriptResult& result) { Report("my-button", result); });
 }

@@ -3,8 +3,6 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "engine/storage/Files.h"
 #include "support/BrokenOff.h"
 #include "support/TemporaryHome.h"
@@ -47,13 +45,13 @@ class StoredProjectTest : public testing::Test {
   // What a user finds on the home page: "garden: old". A project that isn't whole says so.
   std::vector<std::string> Found() const {
     std::vector<std::string> found;
-    for (auto& path : Files::List(Where().SaveData() + "DBrooms")) {
-      std::string id = std::filesystem::path(path).stem();
-      if (!At(id).HasFile()) continue;
-      auto project = At(id).Read();
-      bool hasPicture = Files::ReadText(*Where().ProjectPicture(id, "photo")).ValueOr("") == "a photo";
-      bool isWhole = project && hasPicture && At(id).Record();
-      found.push_back(id + ": " +
+    for (const StoredProject& stored : StoredProject::All(Where()).Take()) {
+      if (!stored.HasFile()) continue;
+      auto project = stored.Read();
+      bool hasPicture =
+          Files::ReadText(*Where().ProjectPicture(stored.Id(), "photo")).ValueOr("") == "a photo";
+      bool isWhole = project && hasPicture && stored.Record();
+      found.push_back(stored.Id() + ": " +
                       (isWhole ? (*project)->sceneSettings->sceneInfos[0]->sceneAlias : "broken"));
     }
     return found;
@@ -129,6 +127,23 @@ TEST_F(StoredProjectTest, IsWrittenOnlyOverTheVersionThatItsWriterKnows) {
   ASSERT_TRUE(At("published").Delete());
   EXPECT_EQ(*At("published").Write(Contents("published", "mine"), theirs), "") << "it was deleted";
   EXPECT_EQ(At("../garden").Write(Contents("garden", "mine"), "").Ok(), false);
+}
+
+TEST_F(StoredProjectTest, IsFoundByItsEarlierIds) {
+  BeginAnew();
+  auto find = [&](const std::string& id) { return StoredProject::Find(id, Where()).Id(); };
+  ASSERT_TRUE(At("garden").MoveTo("second") && At("second").MoveTo("third"));
+  EXPECT_EQ(find("garden"), "third");
+
+  ASSERT_TRUE(At("garden").Write(Contents("garden", "another"), ""));
+  EXPECT_EQ(find("garden"), "garden");
+  ASSERT_TRUE(At("garden").Delete());
+  EXPECT_EQ(find("garden"), "garden");
+
+  ASSERT_TRUE(At("third").Delete());
+  EXPECT_EQ(find("second"), "third") << "the servers may know it";
+  ASSERT_TRUE(Files::Write(*Where().ProjectFolder("third") + "/moved", R"({"id": "second"})"));
+  EXPECT_EQ(find("second"), "second") << "there is no end";
 }
 
 }  // namespace

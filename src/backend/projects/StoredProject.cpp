@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <set>
 
 #include "core/project/ReadProjectFile.h"
 #include "engine/base/Logger.h"
@@ -30,6 +31,23 @@ Result<Bytes> Encode(PmokLoader::PMOKData& project, PmokLoader::MetaData metadat
 }
 
 }  // namespace
+
+// --- Which there are
+
+StoredProject StoredProject::Find(const std::string& id, const Locations& where) {
+  return StoredProject(StoredProject(id, where).WhereMoved().value_or(id), where);
+}
+
+Result<std::vector<StoredProject>> StoredProject::All(const Locations& where) {
+  std::string folder = where.SaveData() + "DBrooms";
+  if (!Files::Exists(folder)) return Failure{"there is no folder " + folder};
+  std::vector<StoredProject> all;
+  for (const std::string& path : Files::List(folder)) {
+    std::filesystem::path record = path;
+    if (record.extension() == ".mokura") all.emplace_back(record.stem(), where);
+  }
+  return all;
+}
 
 // --- Reading
 
@@ -62,10 +80,15 @@ std::string StoredProject::Version() const {
 }
 
 std::optional<std::string> StoredProject::WhereMoved() const {
-  if (HasFile()) return std::nullopt;
-  auto text = Files::ReadText(NoteOfMove());
-  auto note = text ? FromJson<MoveNote>(*text) : text.AsFailure();
-  return note ? std::optional(note->id) : std::nullopt;
+  std::set<std::string> passed;  // notes may lead in a circle
+  StoredProject place = *this;
+  while (!place.HasFile() && !place.Folder().empty() && passed.insert(place.id_).second) {
+    auto text = Files::ReadText(place.NoteOfMove());
+    auto note = text ? FromJson<MoveNote>(*text) : text.AsFailure();
+    if (!note) break;
+    place.id_ = note->id;
+  }
+  return place.id_ == id_ ? std::nullopt : std::optional(place.id_);
 }
 
 // --- Writing

@@ -17,6 +17,11 @@ class StoredProject {
   explicit StoredProject(std::string id) : StoredProject(std::move(id), Locations::Instance()) {}
   StoredProject(std::string id, Locations where) : id_(std::move(id)), where_(std::move(where)) {}
 
+  // To which `id` leads: it may be from before the project was moved, or from a page of another window.
+  static StoredProject Find(const std::string& id, const Locations& where = Locations::Instance());
+  // All that have a record here, by their ids. Some have no file: they were only heard of.
+  static Result<std::vector<StoredProject>> All(const Locations& where = Locations::Instance());
+
   const std::string& Id() const { return id_; }
   bool HasFile() const { return !Version().empty(); }
   Result<RoomDBPtr> Record() const;

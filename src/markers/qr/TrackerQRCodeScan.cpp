@@ -125,7 +125,7 @@ void TrackerQRCodeScan::BringProject(SceneObject& marker, const std::string& nam
     return TellFailure(marker, place.Error());
   }
   // The code may be older than the publishing, which has given the project another id.
-  std::string projectId = StoredProject(namedId).WhereMoved().value_or(namedId);
+  std::string projectId = StoredProject::Find(namedId).Id();
   if (projectId == lastqrprojectID && marker.Name() == lastMarkerQRID) return;
   lastqrprojectID = projectId;
   lastMarkerQRID = marker.Name();
