@@ -14,6 +14,7 @@
 #include "engine/host/WindowHost.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Storage.h"
+#include "engine/web/WebEngine.h"
 #include "project/ViewerOptions.h"
 #include "site/SiteProcess.h"
 
@@ -60,8 +61,8 @@ int main(int count, char** words) {
     project = *read;
   }
 
-  App app;
   Site::SiteProcess site;
+  App app;
   if (Settings::Text("server").empty()) {
     auto address = site.Start(app.Service<Storage>().Root());
     if (!address) Logger::Error("The home page can't be shown: " + address.Error());
@@ -73,6 +74,7 @@ int main(int count, char** words) {
   options.beginsWithPage = arguments->kind == Arguments::Kind::Home;
   auto host = WindowHost::Open(app, options);
   if (!host) return Fail(cannotOpen, host.Error());
+  app.Service<WebEngine>().BeforeLoading = [&site] { site.TryAgain(); };
   ComposeApp(app);
   SetStart(app, *arguments, project);
   app.LoadScene(AppScenes::Start);

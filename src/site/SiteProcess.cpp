@@ -16,6 +16,8 @@ namespace Mokura::Site {
 namespace {
 
 constexpr int usualPort = 8420;  // whenever it is free, so that links to projects last: see site.js
+constexpr int mostQuickEnds = 5;
+constexpr std::chrono::seconds quickEnd(10), pauseBetween(1), longPause(30);  // since it was launched
 
 struct Pipe {
   std::array<int, 2> ends{-1, -1};  // reading, writing
@@ -30,13 +32,16 @@ struct Pipe {
   }
 };
 
+void SetReuse(int socket, int isAllowed) {
+  setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &isAllowed, sizeof isAllowed);
+}
+
 sockaddr* AsAddress(sockaddr_in& place) { return reinterpret_cast<sockaddr*>(&place); }
 
 // 0: any free port. Returns -1 when it is taken.
 int ListenAt(int port) {
-  int listener = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
-  // Connections of the last start may linger.
-  setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  int listener = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+  SetReuse(listener, true);  // connections of the last start may linger
   sockaddr_in place{};
   place.sin_family = AF_INET;
   place.sin_port = htons(uint16_t(port));
@@ -54,43 +59,76 @@ int PortOf(int listener) {
   return ntohs(place.sin_port);
 }
 
+// One that was asked for by its number: the system takes back those that it has chosen as soon as nobody
+// listens.
+int ListenAnywhere() {
+  int listener = -1;
+  for (int tries = 0; tries < 5 && listener < 0; ++tries) {
+    int chosen = ListenAt(0), port = PortOf(chosen);
+    close(chosen);
+    listener = ListenAt(port);
+  }
+  return listener;
+}
+
 }  // namespace
 
-Result<void> SiteProcess::Launch() {
-  Pipe lifeline;
-  if (!lifeline.isOpen) return Failure{std::string("no pipe: ") + std::strerror(errno)};
+SiteProcess::SiteProcess() : SiteProcess(MOKURA_SITE_PROGRAM) {}
+
+void SiteProcess::Launch() {
   launched_ = std::chrono::steady_clock::now();
+  Pipe lifeline;
+  if (!lifeline.isOpen) return Logger::Error(std::string("no pipe: ") + std::strerror(errno));
   posix_spawn_file_actions_t actions;
   posix_spawn_file_actions_init(&actions);
   posix_spawn_file_actions_adddup2(&actions, lifeline.ends[0], STDIN_FILENO);
   posix_spawn_file_actions_adddup2(&actions, listener_, listenerInSite);
-  std::string program = MOKURA_SITE_PROGRAM;
-  char* arguments[] = {program.data(), home_.data(), nullptr};
-  int failure = posix_spawn(&process_, program.c_str(), &actions, nullptr, arguments, environ);
+  char* arguments[] = {program_.data(), home_.data(), nullptr};
+  int failure = posix_spawn(&process_, program_.c_str(), &actions, nullptr, arguments, environ);
   posix_spawn_file_actions_destroy(&actions);
-  if (failure != 0) {
+  if (failure == 0) {
+    lifeline_ = std::exchange(lifeline.ends[1], -1);
+  } else {
     process_ = -1;
-    return Failure{program + ": " + std::strerror(failure)};
+    Logger::Error(program_ + ": " + std::strerror(failure));
   }
-  lifeline_ = std::exchange(lifeline.ends[1], -1);
-  return {};
 }
 
 Result<std::string> SiteProcess::Start(const std::string& home) {
   home_ = home;
   listener_ = ListenAt(usualPort);
-  if (listener_ < 0) listener_ = ListenAt(0);
+  if (listener_ < 0) listener_ = ListenAnywhere();
   if (listener_ < 0) return Failure{std::string("no port: ") + std::strerror(errno)};
-  if (auto launched = Launch(); !launched) return launched.AsFailure();
+  Launch();
   return "http://127.0.0.1:" + std::to_string(PortOf(listener_));
 }
 
 void SiteProcess::KeepRunning() {
-  if (listener_ < 0 || std::chrono::steady_clock::now() - launched_ < std::chrono::seconds(1)) return;
+  auto age = std::chrono::steady_clock::now() - launched_;
+  if (listener_ < 0 || age < pauseBetween) return;
+  if (quickEnds_ == mostQuickEnds) {  // a page that is open asks without the app
+    if (age > longPause) TryAgain();
+    return;
+  }
   if (process_ > 0 && waitpid(process_, nullptr, WNOHANG) == 0) return;
-  Logger::Warning("The site has ended. It is started again.");
+  process_ = -1;
   if (lifeline_ >= 0) close(std::exchange(lifeline_, -1));
-  if (auto launched = Launch(); !launched) Logger::Error(launched.Error());
+  quickEnds_ = age < quickEnd ? quickEnds_ + 1 : 0;
+  if (quickEnds_ < mostQuickEnds) {
+    Logger::Warning("The site has ended. It is started again.");
+    return Launch();
+  }
+  Logger::Error("The site can't start.");
+  SetReuse(listener_, false);  // nobody else gets the port
+  shutdown(listener_, SHUT_RDWR);
+}
+
+void SiteProcess::TryAgain() {
+  if (quickEnds_ < mostQuickEnds) return;
+  quickEnds_ = 0;
+  SetReuse(listener_, true);
+  listen(listener_, SOMAXCONN);
+  Launch();
 }
 
 SiteProcess::~SiteProcess() {

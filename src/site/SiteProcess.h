@@ -9,10 +9,11 @@ namespace Mokura::Site {
 
 // The web application in a process of its own, so that the app's frames don't wait for it. It ends with this
 // object, and also when the app crashes. Its port belongs to the app: whoever got it while no site is there
-// could give the app orders.
+// could give the app orders. While the site can't start, the port is kept, but nobody is answered there.
 class SiteProcess {
  public:
-  SiteProcess() = default;
+  SiteProcess();
+  explicit SiteProcess(std::string program) : program_(std::move(program)) {}
   ~SiteProcess();
   SiteProcess(const SiteProcess&) = delete;
 
@@ -21,14 +22,18 @@ class SiteProcess {
   // `home`: the folder of the app's files. Returns the address, such as "http://127.0.0.1:40123". The site
   // goes on starting; who asks it meanwhile waits for the answer.
   Result<std::string> Start(const std::string& home);
-  // Starts it again when it has ended. To be called all the time: that costs nothing.
+  // Starts it again when it has ended, with a long pause after many quick ends. To be called all the time:
+  // that costs nothing.
   void KeepRunning();
+  // For when somebody asks for it again; nothing while it runs.
+  void TryAgain();
 
  private:
-  Result<void> Launch();
+  void Launch();  // a failure counts as an end
 
-  std::string home_;
+  std::string program_, home_;
   std::chrono::steady_clock::time_point launched_;
+  int quickEnds_ = 0;  // one after the other
   int process_ = -1;
   int listener_ = -1;
   int lifeline_ = -1;  // the site ends when this is closed

@@ -114,11 +114,10 @@ void WebInterfaceSceneController::ShowWebInterface() {
   After(fadeSeconds, [this] { HideAppInfo(); });  // the page fades in over it
 }
 
+// The panel stays until there is a page: the site may need some seconds, or fail again.
 void WebInterfaceSceneController::ReloadButton() {
-  ErrorPanel->SetActive(false);
-  WebInterface& shell = WebInterface::Instance();
-  shell.ForceShow();
-  shell.Reload();
+  WidgetProxy::Root().ShowSpinner(0, 0, "Trying again", false);
+  WebInterface::Instance().Reload();
 }
 
 void WebInterfaceSceneController::Reload() {

@@ -464,6 +464,28 @@ TEST(SiteProcess, IsStartedAgainAndNobodyElseGetsItsPort) {
   EXPECT_TRUE(isThere);
 }
 
+TEST(SiteProcess, ThatCannotStartLeavesNobodyWaitingUntilItIsTriedAgain) {
+  TemporaryHome home;
+  SiteProcess first("/bin/false"), second("/bin/false");  // at least one has a port that the system chose
+  std::string addresses[] = {Begin(first, home.Path()), Begin(second, home.Path())};
+  auto isAnswered = [](const std::string& address) {
+    int socket = OpenAt(address, connect);
+    return socket >= 0 && close(socket) == 0;
+  };
+  for (int i = 0; i < 3000 && (isAnswered(addresses[0]) || isAnswered(addresses[1])); ++i) {
+    first.KeepRunning();
+    second.KeepRunning();
+    usleep(10'000);
+  }
+  for (const std::string& address : addresses) {
+    EXPECT_FALSE(isAnswered(address));
+    EXPECT_LT(OpenAt(address, bind), 0) << "nobody else gets the port";
+  }
+  first.TryAgain();
+  second.TryAgain();
+  EXPECT_TRUE(isAnswered(addresses[0]) && isAnswered(addresses[1]));
+}
+
 TEST(SiteProcess, EndsWithTheAppAlsoWhenThatCrashes) {
   TemporaryHome home;
   std::string address;

@@ -29,6 +29,9 @@ class WebEngine {
   // Pages that may give the app orders. No others are loaded into their frames.
   std::function<bool(const std::string& address)> IsOwnPage;
 
+  // Called whenever the app asks for a page, also when it tries again.
+  std::function<void()> BeforeLoading;
+
   // Pages lie over the app's picture. While this holds, as for a popup, they are hidden.
   std::function<bool()> HasSomethingAbove;
 

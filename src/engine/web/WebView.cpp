@@ -73,8 +73,13 @@ void WebView::Report(std::function<void(WebView&)> report) {
   });
 }
 
-void WebView::Load(const std::string& address) { Page().Load(address); }
-void WebView::Reload() { Page().Reload(); }
+WebPage& WebView::PageToLoad() {
+  if (auto& prepare = GetApp().Service<WebEngine>().BeforeLoading) prepare();
+  return Page();
+}
+
+void WebView::Load(const std::string& address) { PageToLoad().Load(address); }
+void WebView::Reload() { PageToLoad().Reload(); }
 void WebView::Stop() { Page().Stop(); }
 bool WebView::CanGoBack() { return Page().CanGoBack(); }
 void WebView::GoBack() { Page().GoBack(); }
