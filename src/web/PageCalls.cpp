@@ -104,7 +104,9 @@ Routine WebInterface::IESendSplitData(std::string data, std::string projectID, R
                        [&](const WebScriptResult& result) { isSent = result.IsSuccess(); });
   }
   if (isSent && OnSuccess) OnSuccess();
-  if (!isSent && OnError) OnError("javascript send split data error");
+  if (isSent) co_return;
+  Reload();  // for the next try: it may have crashed while it wasn't seen
+  if (OnError) OnError("javascript send split data error");
 }
 
 // --- Saving the user's files

@@ -55,7 +55,7 @@ TEST_F(PageCalls, PicturesArriveWholeAndOneAfterTheOther) {
   }
 }
 
-TEST_F(PageCalls, ALostPieceEndsThePicture) {
+TEST_F(PageCalls, ALostPieceEndsThePictureAndTheNextTryFindsAFreshPage) {
   Evaluate(
       "let written = 0; document.getElementById('sendSplitData').onclick = () => {"
       "if (++written == 2) throw new Error('lost'); }");
@@ -64,7 +64,10 @@ TEST_F(PageCalls, ALostPieceEndsThePicture) {
   Run(2);
   EXPECT_EQ(outcome.text, "javascript send split data error");
   EXPECT_EQ(outcome.calls, 1);
-  EXPECT_EQ(Evaluate("written"), "2");
+  Outcome again;
+  shell().SendSplitData(Bytes(50000), "a", again.Finished(), again.Failed());
+  Run(2);
+  EXPECT_EQ(again.text, "finished");
 }
 
 TEST_F(PageCalls, HomeIsWhereBackEnds) {

@@ -204,6 +204,7 @@ void WebKitPage::Place(Rect area, float opacity) {
   gtk_widget_set_opacity(widget, opacity);
   gtk_widget_set_visible(widget, opacity > 0);
   if (wasHidden) gtk_widget_grab_focus(widget);  // its keys work at once, also "back"
+  if (isLost_) OnCrash();
   if (opacity == 0 && hadFocus) gtk_widget_grab_focus(gtk_overlay_get_child(overlay_));
 }
 
@@ -228,7 +229,7 @@ void WebKitPage::TakePicture(std::function<void(Picture)> done) {
 
 void WebKitPage::OnLoad(WebKitLoadEvent event) {
   if (event == WEBKIT_LOAD_STARTED) {
-    isStopped_ = false;
+    isStopped_ = isLost_ = false;
     isShowingFailure_ = std::exchange(isFailureNext_, false);
     if (!isShowingFailure_) failedAddress_.clear();
     requestedAddress_ = Address();
@@ -256,8 +257,11 @@ bool WebKitPage::OnFailure(const char* address, const GError* error) {
   return true;
 }
 
-// Once it may have been the moment's lack of memory.
+// Once it may have been the moment's lack of memory. A page that nobody sees or waits for comes back when it
+// is to be seen: where its process can't start, the browser ends the app, and there may be unsaved work.
 void WebKitPage::OnCrash() {
+  isLost_ = opacity_ == 0 && !webkit_web_view_is_loading(view_);
+  if (isLost_) return Logger::Warning("A page has crashed that isn't seen.");
   failedAddress_ = Address();
   isRevived_ = !isRevived_;
   if (isRevived_) {

@@ -58,6 +58,7 @@ class WebKitPage : public WebPage {
   float opacity_ = 0;
   bool hasCallouts_ = true;
   bool isRevived_ = false;    // after a crash
+  bool isLost_ = false;       // by a crash, and not revived yet
   std::string shownAddress_;  // `Address` is already that of the next page while it loads
   GtkEventController* keys_ = nullptr;
   // Of the present load. After a failure we load a page of our own that tells about it: that is no news.
