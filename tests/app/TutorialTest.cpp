@@ -8,6 +8,7 @@
 #include "engine/device/WindowClosing.h"
 #include "project/RichProject.h"
 #include "tutorials/OnboardingManager.h"
+#include "tutorials/editor_story/SimpleBuildOnboardStory.h"
 
 namespace Mokura {
 
@@ -140,6 +141,11 @@ TEST_P(LeavingTheTutorial, InAnyStepTheCrossGivesTheEditorBackAndShowsWhereToBeg
     Press("OK");
     EXPECT_EQ(Describe(), before);
   }
+  auto& tutorials = *app.FindComponent<Tutorials::OnboardingManager>();
+  tutorials.StartStory(std::make_unique<Tutorials::SimpleBuildOnboardStory>());
+  tutorials.EndStory();  // its pictures are still on their way
+  app.Run(1);
+  EXPECT_EQ(Describe(), before);
 }
 
 TEST_P(LeavingTheTutorial, WhoLeavesTheEditorInTheMiddleFindsTheProjectAsItWas) {

@@ -58,18 +58,24 @@ void Enlarge(SceneObject& laptop) {
 
 void SimpleBuildOnboardStory::Init(OnboardingManager& manager) {
   manager_ = manager;
-  using Story = SimpleBuildOnboardStory;
-  for (auto [file, icon] : {std::pair("pan_icon.png", &Story::panIcon_),
-                            {"tap_icon.png", &Story::tapIcon_},
-                            {"pinch_icon.png", &Story::pinchIcon_},
-                            {"lift_icon.png", &Story::liftIcon_}}) {
-    manager_->StartRoutine(IELoadImage(LocalFile(file), icon));
-  }
+  loading_ = manager_->StartRoutine(LoadIcons());
 }
 
-Routine SimpleBuildOnboardStory::IELoadImage(std::string file, SpritePtr SimpleBuildOnboardStory::*icon) {
-  Result<Picture> picture = co_await InBackground([file] { return ReadPicture(file); });
-  if (picture) this->*icon = MakeSprite(std::make_shared<Texture>(std::move(*picture), file));
+Routine SimpleBuildOnboardStory::LoadIcons() {
+  using Story = SimpleBuildOnboardStory;
+  struct Icon {
+    const char* file;
+    SpritePtr Story::*place;
+  };
+  static constexpr Icon icons[] = {{"pan_icon.png", &Story::panIcon_},
+                                   {"tap_icon.png", &Story::tapIcon_},
+                                   {"pinch_icon.png", &Story::pinchIcon_},
+                                   {"lift_icon.png", &Story::liftIcon_}};
+  for (const Icon& icon : icons) {
+    std::string file = LocalFile(icon.file);
+    Result<Picture> picture = co_await InBackground([file] { return ReadPicture(file); });
+    if (picture) this->*icon.place = MakeSprite(std::make_shared<Texture>(std::move(*picture), file));
+  }
 }
 
 void SimpleBuildOnboardStory::PassData(std::string_view key, Component& value) {
@@ -480,6 +486,7 @@ void SimpleBuildOnboardStory::Settle(Tween glide) {
 // --- The way back
 
 void SimpleBuildOnboardStory::Destroy() {
+  loading_.Stop();
   TutorialCard::Hide();
   marks_.Clear();
   Raise(MenuEvents::UnhideMenu{});

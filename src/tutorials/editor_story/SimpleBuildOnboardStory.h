@@ -85,7 +85,7 @@ class SimpleBuildOnboardStory final : public IStory {
   // The selection counts its changes from there on.
   void Settle(Tween glide);
 
-  Routine IELoadImage(std::string file, SpritePtr SimpleBuildOnboardStory::*icon);
+  Routine LoadIcons();
 
   Ref<Component> manager_;
   Ref<ProjectManager> projectManager_;
@@ -101,6 +101,7 @@ class SimpleBuildOnboardStory final : public IStory {
   Ref<SceneObject> laptop_;
   TutorialMarks marks_;
   SpritePtr panIcon_, tapIcon_, pinchIcon_, liftIcon_;
+  RoutineHandle loading_;  // of these
 
   struct Former {  // how the user had the editor
     Vec3 cameraPosition{0}, cameraRotation{0};

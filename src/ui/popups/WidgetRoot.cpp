@@ -183,7 +183,9 @@ void WidgetRoot::ShowPopupOnboard(float posX, float posY, const std::string& mes
 }
 
 void WidgetRoot::HidePopupOnboard() {
-  if (popupOnboard) popupOnboard->Hide();
+  if (!popupOnboard) return;
+  popupOnboard->SetCloseAction({});  // whoever has shown it may be gone
+  popupOnboard->Hide();
 }
 
 GestureTutor& WidgetRoot::ShowGestureTutor(const std::vector<GestureTutor::GestureMark>& marks) {
