@@ -15,6 +15,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Widgets.h"
 #include "project/MokInterface.h"
+#include "ui/menus/BackKey.h"
 #include "web/WebCore.h"
 
 namespace Mokura::Web {
@@ -53,6 +54,7 @@ void BuildDeeplinkPrompt(SceneObject& root) {
   Button& goOn = AddButton(panel, " ", ButtonLook::Danger);
   Button& cancel = AddButton(panel, " ", ButtonLook::Quiet);
   prompt.buttonPanel = {goOn, cancel};
+  root.AddComponent<ClosedByBackKey>().wayOut = cancel;
   prompt.Notif = {message, *goOn.Owner().GetComponentInChildren<Label>(),
                   *cancel.Owner().GetComponentInChildren<Label>()};
 }

@@ -97,7 +97,18 @@ TEST_F(ForDevelopers, TheCanvasStaysAndLeadsToTheTools) {
   EXPECT_EQ(app->ActiveScene().Name(), "LocalEndpoint");
   EXPECT_FALSE(canvas->sheet->IsShow());
   press("Settings");
-  EXPECT_TRUE(WidgetProxy::Root().StudioSettings->GetComponent<StudioSettings>()->container->IsActive());
+  SceneObject& settings = *WidgetProxy::Root().StudioSettings->GetComponent<StudioSettings>()->container;
+  EXPECT_TRUE(settings.IsActive());
+  auto goBack = [&] {
+    for (bool isDown : {true, false}) app->Service<Input>().PostKey({.key = "Escape"}, isDown);
+    app->Run(0.1);
+  };
+  goBack();
+  EXPECT_FALSE(settings.IsActive());
+  EXPECT_EQ(app->ActiveScene().Name(), "LocalEndpoint");
+  goBack();
+  EXPECT_EQ(app->ActiveScene().Name(), "WebInterface");
+  press("Addresses");
   press("App scenes");
   canvas->scenes->FindDescendant("WebInterface")->GetComponent<Button>()->Click();
   app->Run(0.1);

@@ -1,5 +1,6 @@
 #include "app/scenes/AppScenes.h"
 #include "loading/LoadingLook.h"
+#include "ui/menus/BackKey.h"
 #include "web/NativeBridgeScene.h"
 
 namespace Mokura {
@@ -12,6 +13,7 @@ void BuildHostAppScene(AppScene& scene) {
   bridge.textNativeData->color = CurrentTheme().quietText;
   bridge.closeButton = AddWayBack(safeArea);
   bridge.closeButton->OnClick.Add(bridge, "OnCloseButtonPressed");
+  canvas.Owner().AddComponent<BackKey>().OnBack.Add(bridge, "OnCloseButtonPressed");
 }
 
 }  // namespace Mokura

@@ -4,6 +4,7 @@
 #include "devtools/addresses/WebviewTestHost.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Widgets.h"
+#include "ui/menus/BackKey.h"
 #include "ui/screen/SafeAreaController.h"
 
 namespace Mokura::DevTools {
@@ -104,6 +105,8 @@ void BuildAddressScene(AppScene& scene) {
   AddLabel(safeArea, "Addresses", TextLook::Title).Frame().Pin(Anchor::TopLeft, {240, 44}, {60, -8});
   back.Frame().Pin(Anchor::TopLeft, Vec2(CurrentTheme().controlHeight), {8, -8});
   back.Clicked.Subscribe(back, [&back] { back.GetApp().LoadScene(AppScenes::Home); });
+  safeArea.AddComponent<BackKey>();
+  safeArea.AddComponent<ClosedByBackKey>().wayOut = back;
 }
 
 }  // namespace Mokura::DevTools

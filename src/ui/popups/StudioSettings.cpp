@@ -5,6 +5,7 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Widgets.h"
+#include "ui/menus/BackKey.h"
 #include "ui/popups/WidgetProxy.h"
 
 namespace Mokura {
@@ -46,6 +47,7 @@ void BuildStudioSettings(SceneObject& root) {
   HorizontalLayout& head = AddRow(panel);
   AddLabel(head, "Settings for developers", TextLook::Title).Frame().Grow();
   Button& close = AddIconButton(head, Icon::Close);
+  container.AddComponent<ClosedByBackKey>().wayOut = close;
   AddLabel(panel, "Users sign in with", TextLook::Small);
   Dropdown& services = AddDropdown(panel);
   Button& restart = AddButton(panel, "Restart", ButtonLook::Quiet, Icon::Refresh);
