@@ -67,18 +67,16 @@ void NativeBridgeScene::Scan(const std::string& config) {
   ResetPlayerPrefsSettings();
   if (config.empty()) {
     Logger::Info("the host app sent no configuration");
-  } else {
-    auto sent = ReadConfig(config);
-    if (!sent) return;
+  } else if (auto sent = ReadConfig(config)) {
     TakeUser(*sent);
     if (sent->contains("name")) GameStatic::deeplinkData = sent->at("name");
     if (sent->contains("uid")) {
       GameStatic::deeplinkUser = sent->at("uid");
       GameStatic::deeplinkId = "";
     }
-    if (!ReadArgument(*sent, "type", GameStatic::depplinkType)) return;
+    ReadArgument(*sent, "type", GameStatic::depplinkType);
   }
-  MokInterface::OpenScanner();
+  MokInterface::OpenScanner();  // also when some of it can't be read: there is nothing else to see here
 }
 
 void NativeBridgeScene::View(const std::string& config) {

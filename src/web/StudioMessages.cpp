@@ -72,7 +72,7 @@ struct StudioMessages {
     Raise(StartLoadingEvent{LoadingTypeAnim::LiftBox});
     shell.ResetPlayerPrefsSettings();
     int type = 0;
-    if (!ReadArgument(sent, "type", type)) return;
+    ReadArgument(sent, "type", type);  // the loading screen waits for the scanner in any case
     if (!sent.at("user").empty()) {
       PageRequests::TakeScanLink(sent, type);
       shell.OpenScanScene();

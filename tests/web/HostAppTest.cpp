@@ -58,6 +58,8 @@ TEST_F(HostApp, GetsWhatItAsksForAndTheUserBack) {
       {"view", R"({"slamsetting": 2})", "NativeBridge    210"},
       {"view", "no JSON", "NativeBridge    210"},
       {"scan", "", "LoadingScene ARMarkerScan   000"},
+      {"scan", R"({"uuid": "ann", "type": "one"})", "LoadingScene ARMarkerScan  ann 000"},
+      {"scan", "no JSON", "LoadingScene ARMarkerScan   000"},
       {"Scan", "", "NativeBridge    000"},
   };
   for (auto& [action, config, result] : cases) {
