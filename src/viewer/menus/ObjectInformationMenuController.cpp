@@ -58,7 +58,7 @@ void ObjectInformationMenuController::OnFirstFrame() {
 
 void ObjectInformationMenuController::OnLateUpdate() {
   if (!sceneTexts_) return;
-  const SceneObject& form = hide_ ? *minimizeContent : *maximizeContent;
+  const SceneObject& form = minimizeContent->IsActiveSelf() ? *minimizeContent : *maximizeContent;
   mainContent->GetComponent<UIRect>()->Fill({0, 0, 0, MakeRoom(*mainContent, *form.GetComponent<UIRect>())});
   for (const Ref<Toggle>& toggle : {playModeToggle, Ref<Toggle>(objectInfoToggle)}) {
     if (toggle) toggle->Frame().SetAnchoredPosition({0, MakeRoom(toggle->Owner(), toggle->Frame())});
@@ -89,6 +89,7 @@ void ObjectInformationMenuController::Step(std::string (IInteractiveObject::*ste
   if (!nearestInteractiveObject_) return;
   informationText->text = ((*nearestInteractiveObject_).*step)();
   ShowIndex();
+  ShowForm();
 }
 
 void ObjectInformationMenuController::TriggerNextAction() {
@@ -115,13 +116,20 @@ void ObjectInformationMenuController::ShowIndex() {
 
 void ObjectInformationMenuController::SetMinimised(bool isMinimised) {
   hide_ = isMinimised;
+  ShowForm();
+}
+
+// Before the first step there is nothing to read.
+void ObjectInformationMenuController::ShowForm() {
+  bool hasText = !informationText->text.empty(), isMinimised = hide_ || !hasText;
   minimizeContent->SetActive(isMinimised);
   maximizeContent->SetActive(!isMinimised);
+  if (showButton) showButton->Owner().SetActive(hasText);
 }
 
 void ObjectInformationMenuController::OnOpen(bool) {
   SetContentActive(true);
-  SetMinimised(hide_);
+  ShowForm();
   objectInfoToggle->Owner().SetActive(false);
   if (nearestInteractiveObject_ && nearestInteractiveObject_->IsAutoStart())
     Step(&IInteractiveObject::NextStep);
@@ -142,9 +150,9 @@ void ObjectInformationMenuController::ChooseNearest() {
   SetContentActive(true);
   objectInfoToggle->Owner().SetActive(false);
   if (!isAny) return;
-  SetMinimised(hide_);
   informationText->text = "";
   ShowIndex();
+  ShowForm();
   if (nearestInteractiveObject_->IsAutoStart()) Step(&IInteractiveObject::NextStep);
 }
 

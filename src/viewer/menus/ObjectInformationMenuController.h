@@ -43,6 +43,7 @@ class ObjectInformationMenuController final : public MenuController, public IObj
   float MakeRoom(SceneObject& part, const UIRect& seen) const;
   void Step(std::string (IInteractiveObject::*step)());
   void SetMinimised(bool isMinimised);
+  void ShowForm();
   void ShowIndex();
   void ChooseNearest();
   void SetContentActive(bool isActive);
@@ -61,7 +62,7 @@ class ObjectInformationMenuController final : public MenuController, public IObj
 
   std::vector<Ref<IInteractiveObject>> interactiveObjects_;  // in the order in which they appeared
   Ref<IInteractiveObject> nearestInteractiveObject_;
-  bool hide_ = false;
+  bool hide_ = false;    // as the user has it
   bool canPlay_ = true;  // something in the project does
   Ref<SceneInfoPopup> sceneTexts_;
 };

@@ -68,23 +68,26 @@ TEST_F(ViewerMenus, InteractiveObjectsAreExplainedStepByStep) {
   auto& first = app.CreateObject("First").AddComponent<Machine>();
   Frame();
   EXPECT_FALSE(menu.playModeToggle->Owner().IsActive());
+  EXPECT_FALSE(menu.maximizeContent->IsActive()) << "there is nothing to read yet";
+  Tap(*menu.minNextButton);
   std::string seen;
   for (int i = 0; i < 4; ++i) {
-    Tap(*menu.nextButton);
     seen += menu.indexText->text + " ";
+    Frame();
+    Tap(*menu.nextButton);
   }
   EXPECT_EQ(seen, "1/3 2/3 3/3 1/3 ");
-  EXPECT_EQ(menu.informationText->text, "step 1");
+  EXPECT_EQ(menu.informationText->text, "step 2");
+  Tap(*menu.hideButton);
 
   first.isAutoStart = true;
   auto& second = app.CreateObject("Second").AddComponent<Machine>();
   EXPECT_EQ(menu.indexText->text, "0/3");
-  Tap(*menu.hideButton);
   Frame();
   Tap(*menu.minNextButton);
   EXPECT_EQ(second.index, 1);
   second.Owner().SetActive(false);
-  EXPECT_EQ(menu.indexText->text, "2/3") << "the first one goes on by itself";
+  EXPECT_EQ(menu.indexText->text, "3/3") << "the first one goes on by itself";
   EXPECT_TRUE(menu.minimizeContent->IsActive()) << "as the user left it";
   Destroy(first.Owner());
   Frame();
