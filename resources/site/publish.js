@@ -21,24 +21,32 @@ const audience = (value, name, text, picture, isChosen) => `<label class="choice
   <input type="radio" name="audience" value="${value}"${isChosen ? ' checked' : ''}>${icon(picture)}
   <span><b>${name}</b><br><span class="small quiet">${text}</span></span></label>`;
 
+// What was made with nobody signed in belongs to all accounts.
+function audiences() {
+  const owner = project.owner || account?.name;
+  const few = account ? ['Only me', 'It stays among your projects', 'lock'] :
+    owner ? [`Only ${safe(owner)}`, 'It stays among its owner\'s projects', 'lock'] :
+    ['Whoever uses Mokura here', 'All accounts may also change it', 'users'];
+  const all = owner ? 'All accounts of this computer' : 'Also other users of this computer';
+  return audience('me', ...few, project.isPrivate) + audience('all', 'Everybody here', all, 'users', !project.isPrivate);
+}
+
 function show() {
   find('page').innerHTML = `<form class="row" style="align-items: stretch"><span id="preview">${projectPicture(project)}</span>
       <span class="grow"><h3 style="margin-bottom: 6px">Name</h3>
       <input type="text" id="name" required aria-label="Name" value="${safe(project.name)}">
       <p class="small quiet" id="author" style="margin-top: 6px; overflow-wrap: anywhere">${safe(author)}</p>
       <button type="button" id="picture" style="margin-top: 8px">${icon('picture')}New picture</button></span></form>
-    <div><h3 style="margin-bottom: 8px">Who may see it?</h3><div class="choices">
-      ${audience('me', 'Only me', 'It stays among your projects', 'lock', project.isPrivate)}
-      ${audience('all', 'Everybody here', 'All accounts of this computer', 'users', !project.isPrivate)}</div></div>
-    <div class="row"><button class="main grow" id="publish">${project.isPublished ? 'Publish again' : 'Publish'}</button>
+    <div id="audience"><h3 style="margin-bottom: 8px">Who may see it?</h3><div class="choices">${audiences()}</div></div>
+    <div class="row" id="send"><button class="main grow" id="publish">${project.isPublished ? 'Publish again' : 'Publish'}</button>
       ${project.isPublished ? '<button id="home">To my projects</button>' : ''}</div>
-    ${project.isPublished ? `<div class="row"><span class="grow"><h3>It is published</h3>
+    ${project.isPublished ? `<div class="row result"><span class="grow"><h3>It is published</h3>
       <p class="small quiet cut" id="link">${safe(linkTo(project.id))}</p></span>
-      <button id="copy">${icon('link')}Copy link</button></div>
-      <div class="row" style="flex-wrap: wrap"><img id="marker" src="${markerPicture()}" alt="">
-      <span class="grow" style="min-width: 200px"><h3>Its marker</h3>
-      <p class="small quiet">${safe(markerText())}</p></span>
-      <button id="renew">Renew</button>${offered.qr ? `<button id="qr">${icon('qr')}QR marker</button>` : ''}</div>` : ''}`;
+      <button id="copy">${icon('link')}Copy link</button>
+      ${offered.qr ? `<button id="qr">${icon('qr')}QR marker</button>` : ''}</div>
+      <div class="row result"><img id="marker" src="${markerPicture()}" alt="">
+      <span class="grow"><h3>Its marker</h3><p class="small quiet">${safe(markerText())}</p></span>
+      <button id="download">${icon('download')}Download</button><button id="renew">Renew</button></div>` : ''}`;
   limitText(find('name'));
   find('picture').onclick = () => tell('customthumbnail');
   document.querySelector('form').onsubmit = event => { event.preventDefault(); publish(); };
@@ -46,19 +54,26 @@ function show() {
   if (!project.isPublished) return;
   find('copy').onclick = () => copyLink(project.id);
   find('renew').onclick = renewMarker;
+  find('download').onclick = downloadMarker;
   find('home').onclick = () => tell('goto', {url: ''});
   if (offered.qr) find('qr').onclick = () => tell('generate_qr');
 }
 
 // The scanner knows the markers of whoever is signed in, and of others when they are chosen there.
 function markerText() {
-  const owner = project.owner || account?.name;
-  if (!owner || project.isPrivate && !account) return 'Sign in, and its picture is a marker, too.';
-  if (project.isPrivate) return 'You see the project when you scan this picture. Others don\'t.';
-  return `Whoever chooses ${owner}'s markers in the scanner sees the project on this picture.`;
+  if (!account && (!project.owner || project.isPrivate)) return 'Sign in, and its picture is a marker, too.';
+  const who = !project.owner ? 'Whoever is signed in' : project.isPrivate ? 'Only you' : `Whoever chooses ${project.owner}'s markers there`;
+  return `Scan it on this computer, and the project stands on it. ${who} can do that.`;
 }
 
-const markerPicture = () => `/picture/marker/${encodeURIComponent(project.id)}?${Date.now()}`;
+const markerAddress = () => `/picture/marker/${encodeURIComponent(project.id)}`;
+const markerPicture = () => `${markerAddress()}?${Date.now()}`;
+
+// The last part of the address is the file's name.
+function downloadMarker() {
+  const file = project.name.replace(/[^\p{L}\p{N} -]/gu, '_') + '-marker.jpg';
+  tell('downloadandshare', {path: `${location.origin}${markerAddress()}/${encodeURIComponent(file)}`});
+}
 
 async function renewMarker() {
   const text = 'The marker gets the project\'s present picture. Prints of the old one are not recognised any more.';
@@ -83,11 +98,11 @@ async function publish() {
   try {
     const {previousId, id: newId} = await ask('publish', {id: project.id, isPrivate, usingCapturedThumbnail: usesThumbnail});
     const result = isStored();
-    await tell('publishproject', {prevProjectId: previousId, newProjectId: newId, name, usingCapturedThumbnail: Number(usesThumbnail),
+    tell('publishproject', {prevProjectId: previousId, newProjectId: newId, name, usingCapturedThumbnail: Number(usesThumbnail),
       isPrivate: Number(isPrivate)});
     const failure = await result;
     if (failure) return notify(failure);
-    project = {...project, id: newId, name, isPrivate, isPublished: true};
+    project = {...project, id: newId, name, isPrivate, isPublished: true, owner: project.owner || account?.name};
     show();
     notify('Published.');
   } finally {

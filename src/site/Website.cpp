@@ -176,7 +176,8 @@ void Website::AddProjects(httplib::Server& server) {
   server.Post("/site/delete", [this](auto& request, auto& response) { Delete(request, response); });
   server.Post("/site/thumbnail/([^/]+)",
               [this](auto& request, auto& response) { TakeThumbnail(request, response); });
-  server.Get("/picture/(account|marker|project|sample|thumbnail)/([^/]+)",
+  // A name for the copy may follow.
+  server.Get("/picture/(account|marker|project|sample|thumbnail)/([^/]+)(/[^/]+)?",
              [this](auto& request, auto& response) { SendPicture(request, response); });
 
   // What the pages show as chosen; the app has its own record of them.

@@ -171,7 +171,7 @@ struct HomeMessages {
     Raise(StartLoadingEvent{LoadingTypeAnim::LiftBox});
     ViewerOptions::Reset();
     int type = 0;
-    if (!ReadArgument(sent, "type", type)) return;
+    ReadArgument(sent, "type", type);  // the loading screen waits for the scanner in any case
     if (!TextArgument(sent, "user").empty()) {
       PageRequests::TakeScanLink(sent, type);
       shell.OpenScanScene();
@@ -216,9 +216,6 @@ struct HomeMessages {
     if (id.empty() || name.empty()) return;
     Backend::Instance().UpdateLocalProjectName(
         id, name, {}, [](const std::string& failure) { WidgetProxy::Root().ShowNotice(failure); });
-  }
-  static void DownloadAndShare(Shell&, Sent sent) {
-    if (sent.contains("path")) Backend::Instance().DownloadAndShare(WithSeparator(sent.at("path")));
   }
   static void DownloadComponent(Shell&, Sent sent) {
     if (sent.contains("path")) Backend::Instance().DownloadCustomComponent(sent.at("path"));
@@ -321,7 +318,7 @@ const MessageTable<WebInterface>& HomeMessages::Table() {
       {"deletelocalproject", DeleteProject},
       {"renamelocalproject", RenameProject},
       {"synccachelocaldata", [](Shell& shell, Sent) { shell.ShowSyncProgress(); }},
-      {"downloadandshare", DownloadAndShare},
+      {"downloadandshare", [](Shell&, Sent sent) { PageRequests::DownloadAndShare(sent); }},
       {"downloadcustomcomponent", DownloadComponent},
       {"generate_qr", GenerateMarker},
 

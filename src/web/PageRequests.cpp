@@ -1,5 +1,6 @@
 #include "web/PageRequests.h"
 
+#include "backend/Backend.h"
 #include "core/events/EventManager.h"
 #include "core/events/GraphicSettingEvents.h"
 #include "core/state/AppScenes.h"
@@ -61,6 +62,10 @@ void PageRequests::TakeScanLink(const TextArguments& sent, int type) {
   GameStatic::depplinkType = type;
   GameStatic::deeplinkId = "";
   GameStatic::deeplinkUser = TextArgument(sent, "user");
+}
+
+void PageRequests::DownloadAndShare(const TextArguments& sent) {
+  if (sent.contains("path")) Backend::Instance().DownloadAndShare(WithSeparator(sent.at("path")));
 }
 
 void PageRequests::OpenEndpoints() {

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/utilities/TextArguments.h"
 
-// What the pages of both homes ask for in the same way.
+// What several pages ask for in the same way.
 namespace Mokura::Web::PageRequests {
 
 void OpenOutside(const std::string& address);  // in the user's browser or mail program
@@ -11,6 +11,7 @@ std::string WebAddress(const std::string& sent);
 bool IsMarkerPage(const std::string& address);
 std::string WithArgument(const std::string& address, const std::string& argument);
 
+void DownloadAndShare(const TextArguments& sent);  // the file at the address "path"
 void AdjustQuality(const TextArguments& sent);
 // Pages below "<home>/enterprise" offer the markers of one customer, who ends the address.
 bool TakeEnterprise(std::string address, const std::string& home);

@@ -14,6 +14,7 @@
 #include "engine/net/Http.h"
 #include "engine/scene/App.h"
 #include "ui/menus/MenuIds.h"
+#include "web/PageRequests.h"
 #include "web/WebInterface.h"
 
 namespace Mokura::Web {
@@ -233,6 +234,7 @@ struct PublishMessages {
       {"goto", GoTo},
       {"closepublishmenu", CloseMenu},
       {"generate_qr", [](auto&, Sent) { Raise(ShareEvents::GenerateQREvent()); }},
+      {"downloadandshare", [](auto&, Sent sent) { PageRequests::DownloadAndShare(sent); }},
       {"customthumbnail", Tell<ShareEvents::AddOrRemoveThumbnailEvent, true>},
       {"deletethumbnail", Tell<ShareEvents::AddOrRemoveThumbnailEvent, false>},
       {"exportprojectimage", Tell<ShareEvents::CaptureOrRecordEvent, true>},

@@ -300,6 +300,7 @@ TEST_F(WebsiteTest, PublishedProjectsAreMarkersOfTheirOwners) {
   ASSERT_TRUE(picture.starts_with(server.At("/"))) << picture;
   std::string printed = Get(picture.substr(server.At("").size()));
   EXPECT_TRUE(DecodePicture(AsBytes(printed)));
+  EXPECT_EQ(Get(picture.substr(server.At("").size()) + "/My%20garden.jpg"), printed) << "to be kept";
   Bytes red = EncodePng(Picture(64, 64, Color::Red));
   EXPECT_NE(Post("/site/thumbnail/captureda", std::string(red.begin(), red.end())), "refused");
   Choose(mira);
