@@ -1,4 +1,4 @@
-import {account, ask, avatar, copyLink, find, icon, offered, onReturn, onValue, openMenu, projectPicture, question,
+import {account, ask, avatar, copyLink, find, icon, meetUser, offered, onReturn, onValue, openMenu, projectPicture, question,
   readAccount, safe, tell, tellUser} from '/assets/site.js';
 import {showHere} from '/assets/here.js';
 
@@ -12,11 +12,13 @@ function timeSince(seconds) {
   return new Date(seconds * 1000).toLocaleDateString('en', {day: 'numeric', month: 'short', year: 'numeric'});
 }
 
+const moreAbout = project =>
+  `<button class="round more" data-more="${safe(project.id)}" aria-label="More about ${safe(project.name)}">${icon('more')}</button>`;
+
 const card = (project, note) => `<article class="card">
   <button class="open" data-view="${safe(project.id)}">${projectPicture(project)}
     <span class="text"><span class="name">${safe(project.name)}</span><span class="small quiet cut">${safe(note)}</span></span></button>
-  <button class="round more" data-more="${safe(project.id)}" aria-label="More about ${safe(project.name)}">${icon('more')}</button>
-</article>`;
+  ${moreAbout(project)}</article>`;
 
 const sampleCard = sample => `<article class="hero">
   <div class="stage" data-view="${safe(sample.id)}">${projectPicture(sample)}</div>
@@ -24,7 +26,8 @@ const sampleCard = sample => `<article class="hero">
     <p class="quiet">Walk through it, tap what you find, and change it as you like.</p>
     <div class="row"><button class="main" data-view="${safe(sample.id)}">${icon('play')}Open</button>
     <button data-edit="${safe(sample.id)}">${icon('edit')}Edit</button>
-    ${offered.ar ? `<button data-here="${safe(sample.id)}">${icon('picture')}See it here</button>` : ''}</div></div>
+    ${offered.ar ? `<button data-ar="${safe(sample.id)}">${icon('cube')}View in AR</button>` : ''}
+    ${moreAbout(sample)}</div></div>
 </article>`;
 
 // `ids`: what the app has on this device. Without them, as long as it hasn't answered, all that the site knows.
@@ -72,7 +75,10 @@ const view = (projectId, mode = '3d') => {
   const customlogo = projects.get(projectId)?.logo;
   tell('view', {projectId, mode, ...customlogo && {customlogo}});
 };
-const edit = projectId => tell('edit', projectId ? {projectId} : {});
+
+// What is made belongs to the present account.
+const make = (message, args) => meetUser(showAccount).catch(() => {}).then(() => tell(message, args));
+const edit = projectId => make('edit', projectId ? {projectId} : {});
 
 async function rename(project) {
   const name = await question({title: 'Rename project', value: project.name, confirm: 'Rename'});
@@ -95,18 +101,18 @@ const menuOf = project => [
   project.isMine && {name: 'Edit', picture: 'edit', action: () => edit(project.id)},
   isOwn(project) && {name: 'Rename', picture: 'rename', action: () => rename(project)},
   offered.ar && {name: 'View in AR', picture: 'cube', action: () => view(project.id, 'ar')},
-  offered.ar && {name: 'See it here', picture: 'picture', action: () => showHere(project)},
+  offered.ar && {name: 'Its picture in the room', picture: 'picture', action: () => showHere(project)},
   offered.qr && {name: 'QR marker', picture: 'qr', action: () => makeMarker(project)},
   project.isPublished && {name: 'Copy link', picture: 'link', action: () => copyLink(project.id)},
   isOwn(project) && {name: 'Delete', picture: 'delete', isDanger: true, action: () => remove(project)},
 ];
 
 document.querySelector('main').addEventListener('click', ({target}) => {
-  const place = target.closest('[data-view], [data-edit], [data-here], [data-more], [data-play], [data-page]');
+  const place = target.closest('[data-view], [data-edit], [data-ar], [data-more], [data-play], [data-page]');
   if (!place) return;
   if ('view' in place.dataset) view(place.dataset.view);
   if ('edit' in place.dataset) edit(place.dataset.edit);
-  if ('here' in place.dataset) showHere(projects.get(place.dataset.here));
+  if ('ar' in place.dataset) view(place.dataset.ar, 'ar');
   if ('play' in place.dataset) tell('play', {scene: place.dataset.play});
   if ('page' in place.dataset) location.href = place.dataset.page;
   if ('more' in place.dataset) openMenu(place, menuOf(projects.get(place.dataset.more)));
@@ -132,13 +138,13 @@ onValue('my-button', ids => showProjects(ids.split(',')));
 onValue('local-project', () => showProjects());
 onValue('refresh-profile', () => showAccount().then(tellUser));
 onReturn(refresh);
-onReturn(showAccount);
+onReturn(() => meetUser(showAccount));
 
 find('settings').innerHTML = icon('settings');
 find('scan').innerHTML = icon('qr');
 find('scan').hidden = !offered.scanner;
 find('scan').onclick = () => tell('scan');
-find('file').onclick = () => tell('openfile');
+find('file').onclick = () => make('openfile');
 
 await Promise.all([showAccount(), showProjects()]);
 tell('homepageloaded');

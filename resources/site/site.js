@@ -16,6 +16,7 @@ const icons = {
   edit: '<path d="M4.5 19.5 5.5 15.2 15.8 4.9 19.1 8.2 8.8 18.5ZM13.3 7.4 16.6 10.7"/>',
   rename: '<path d="M5 7.5V5H19V7.5M12 5V19M9 19H15"/>',
   delete: '<path d="M4.5 7H19.5M9.5 7V4.5H14.5V7M6.5 7 7.3 19.5H16.7L17.5 7M10.3 10.8 10.5 16M13.7 10.8 13.5 16"/>',
+  download: '<path d="M12 4V15M7 10.5 12 15.5 17 10.5M5 19.5H19"/>',
   link: '<path d="M10 14 14 10M11 7.5 13.5 5C17 1.8 22.2 7 19 10.5L16.5 13M13 16.5 10.5 19C7 22.2 1.8 17 5 13.5L7.5 11"/>',
   settings: '<circle cx="15" cy="7" r="2.5"/><circle cx="9" cy="17" r="2.5"/><path d="M4 7H12.5M17.5 7H20M4 17H6.5M11.5 17H20"/>',
   user: '<circle cx="12" cy="8.5" r="3.8"/><path d="M4.5 20C5 16 8 14.8 12 14.8S19 16 19.5 20"/>',
@@ -32,16 +33,12 @@ export const find = id => document.getElementById(id);
 
 // --- To the app
 
-let messages = Promise.resolve();
-
-// One after the other: a navigation takes the place of one that has just begun.
+// From a frame: a navigation of the page itself would end the one that has just begun, such as to the next page.
 export function tell(name, args = {}) {
   const query = Object.entries(args).map(([key, value]) => `${key}=${encodeURIComponent(value)}`).join('&');
-  messages = messages.then(() => {
-    location.href = `mokura://${name}${query && '?' + query}`;
-    return new Promise(done => setTimeout(done, 60));
-  });
-  return messages;
+  const frame = Object.assign(document.createElement('iframe'), {hidden: true, src: `mokura://${name}${query && '?' + query}`});
+  document.body.append(frame);
+  frame.remove();
 }
 
 // --- To the site
@@ -70,6 +67,13 @@ export async function readAccount() {
 
 export const tellUser = () =>
   tell('pwauid', account ? {uid: account.id, name: account.name, pic: account.picture} : {uid: ''});
+
+// `show` reads the account: another window may have chosen another one.
+export async function meetUser(show) {
+  const before = account?.id;
+  await show();
+  if (account?.id !== before) tellUser();
+}
 
 // --- From the app: hidden elements that it writes and clicks, or clicks and reads
 
@@ -114,11 +118,13 @@ Object.assign(window, {
   stopProgressLoader: () => document.querySelector('.progress')?.remove(),
 });
 
-// The user comes back to this page: from a screen, as the app says, or from a page that followed it.
+// The user comes back to this page: from a screen, as the app says, from a page that followed it or another window.
 const returns = [];
 export const onReturn = action => returns.push(action);
-Object.defineProperty(window, 'isFocus', {set: isFocus => { if (isFocus) returns.forEach(action => action()); }});
-addEventListener('pageshow', ({persisted}) => { if (persisted) returns.forEach(action => action()); });
+const comeBack = () => returns.forEach(action => action());
+Object.defineProperty(window, 'isFocus', {set: isFocus => { if (isFocus) comeBack(); }});
+addEventListener('pageshow', ({persisted}) => { if (persisted) comeBack(); });
+addEventListener('focus', comeBack);
 
 // --- Above the page
 

@@ -1,10 +1,17 @@
 // The app as a user has it: in a window, with the web application of this computer, by mouse and keys.
 #include <gtest/gtest.h>
+#include <signal.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
 
 #include "app/AppDriver.h"
 #include "backend/Locations.h"
+#include "backend/projects/CurrentProject.h"
 #include "core/project/ComponentMetaData.h"
 #include "core/project/PlacedObject.h"
+#include "core/state/GameStatic.h"
 #include "engine/ar/SimulatedRoom.h"
 #include "engine/device/Screen.h"
 #include "engine/storage/Files.h"
@@ -95,6 +102,17 @@ class AtHome : public testing::Test, public AppDriver {
     ASSERT_EQ(std::sscanf(place.c_str(), "%f %f", &point.x, &point.y), 2) << place;
     Rect area = PageArea();
     ClickAt({area.x + point.x, app.Service<Screen>().Size().y - area.y - area.height + point.y});
+  }
+  // The browser's for the page; 0 when there is none.
+  static int PageProcess() {
+    for (auto& process : std::filesystem::directory_iterator("/proc")) {
+      std::ifstream file(process.path() / "stat");
+      std::string name, state;
+      int id = 0, parent = 0, group = 0;
+      file >> id >> name >> state >> parent >> group;
+      if (name == "(WebKitWebProces)" && group == getpgrp()) return id;
+    }
+    return 0;
   }
 
  private:
@@ -193,8 +211,41 @@ TEST_F(AtHome, WhatCantBeOpenedLeadsBackToThePage) {
   EXPECT_TRUE(RunUntil([&] { return FindControl("Menu"); }));
 }
 
+TEST_F(AtHome, WhatIsMadeBelongsToWhoeverWasChosenLastAlsoInAnotherWindow) {
+  ClickOn("[data-play=LandingPage]");
+  Click("Skip");
+  Click("Sign in");
+  ClickOn("#add");
+  Run("xdotool type Ann && xdotool key Return");
+  ASSERT_TRUE(Shows("document.getElementById('leave')"));
+  ClickOn("#back");
+  ASSERT_TRUE(Shows("document.querySelector('.new')"));
+  EXPECT_TRUE(RunUntil([&] { return !GameStatic::UserID.empty(); }));
+  std::string ann = GameStatic::UserID;
+  Ask("(async () => { const post = (address, body) => fetch('/site/' + address, {method: 'POST', "
+      "body: JSON.stringify(body)}); const {id} = await (await post('account', {name: 'Ben'})).json(); "
+      "post('current-account', {id}); })(), ''");
+  ClickOn(".new");
+  Click("Use this name");
+  EXPECT_FALSE(CurrentProject().HostID.empty());
+  EXPECT_NE(CurrentProject().HostID, ann);
+}
+
+TEST_F(AtHome, APageThatCrashesUnseenIsThereAgainWhenTheUserComesBack) {
+  ClickOn("[data-play=LandingPage]");
+  Click("Skip");
+  int page = PageProcess();
+  ASSERT_GT(page, 0);
+  kill(page, SIGKILL);
+  Wait(2);
+  EXPECT_EQ(PageProcess(), 0) << "a browser that can't start ends the app, with all unsaved work";
+  Click("Look around");
+  EXPECT_TRUE(Shows("document.querySelector('.new')"));
+}
+
 TEST_F(AtHome, AProjectsPictureStandsInTheRoomAndKeepsItsPlace) {
-  ClickOn("[data-here]");
+  ClickOn("#sample .more");
+  ClickOn(".menu button:nth-child(3)");
   ASSERT_TRUE(RunUntil([&] { return app.FindComponent<Web::PlaceARFramework>(); }));
   auto& room = *app.Service<ARSession>().Room();
   room.MoveCamera({0, 1.5f, 0}, {0, 0, 1.5f});

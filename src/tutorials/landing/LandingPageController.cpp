@@ -3,6 +3,7 @@
 #include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "engine/scene/App.h"
+#include "web/WebCore.h"
 #include "web/WebInterface.h"
 
 namespace Mokura::Tutorials {
@@ -96,8 +97,7 @@ void LandingPageController::ShowDot() {
 // Where no app scene is for that, it is a page of home's.
 void LandingPageController::SignIn() {
   const char* const scene = "LoginScene";
-  if (!GetApp().HasScene(scene))
-    Web::WebInterface::Instance().EvaluateJavaScript("location.href = '/account'");
+  if (!GetApp().HasScene(scene)) Web::WebInterface::Instance().LoadUrl(Web::MainAddress() + "/account");
   ChangeScene(scene, false);
 }
 
