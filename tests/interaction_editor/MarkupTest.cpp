@@ -12,15 +12,13 @@ using Change = InteractionAction::Change;
 // As the tap-by-uid function of a module.
 std::string Write(const std::string& module, std::vector<InteractionTrigger> triggers,
                   std::string text = "") {
-  IMConfig::SetTriggersModuleName(module);
-  for (auto& parser : IMConfig::TriggerParsers()) parser->ParseTriggersToFunction(text, triggers);
+  for (auto& parser : IMConfig::TriggerParsers()) parser->ParseTriggersToFunction(text, module, triggers);
   return text;
 }
 
 std::vector<InteractionTrigger> Read(const std::string& module, const std::string& text) {
-  IMConfig::SetTriggersModuleName(module);
   std::vector<InteractionTrigger> triggers;
-  for (auto& parser : IMConfig::TriggerParsers()) parser->ToTriggers(text, triggers);
+  for (auto& parser : IMConfig::TriggerParsers()) parser->ToTriggers(text, module, triggers);
   return triggers;
 }
 

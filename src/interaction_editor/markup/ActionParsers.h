@@ -71,10 +71,7 @@ namespace ActionParser {
 
 // From a line of Lua; null when it isn't the call of an action.
 std::optional<InteractionAction> ToAction(const std::string& line);
-// From a marked block. `variable` holds the tapped object.
-InteractionTrigger ToTrigger(const std::string& text, const std::string& variable);
-// The marked blocks of triggers. `variable` holds the tapped object; empty: the triggers don't ask for one.
-std::string ToString(const std::string& variable, const std::vector<InteractionTrigger>& triggers);
+std::string ToString(const InteractionAction& action);  // without a newline; "" for a kind that has no parser
 
 }  // namespace ActionParser
 

@@ -49,10 +49,6 @@ const BaseActionParser* IMConfig::FindActionParser(ActionType type) {
   return Find(&BaseActionParser::GetActionType, type);
 }
 
-void IMConfig::SetTriggersModuleName(const std::string& moduleName) {
-  for (auto& parser : TriggerParsers()) parser->SetModuleName(moduleName);
-}
-
 bool IMConfig::TriggerHasInput(TriggerType type) {
   return type == TriggerType::OnTap || type == TriggerType::OnTapUID;
 }

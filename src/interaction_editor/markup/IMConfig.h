@@ -19,8 +19,7 @@ class IMConfig {
   static const BaseActionParser* FindActionParser(const std::string& methodName);
   static const BaseActionParser* FindActionParser(ActionType type);
 
-  static void SetTriggersModuleName(const std::string& moduleName);  // of all trigger parsers
-  static bool TriggerHasInput(TriggerType type);                     // whether it asks for an object
+  static bool TriggerHasInput(TriggerType type);  // whether it asks for an object
 
   static std::unique_ptr<BaseActionView> GetActionView(ActionType type);  // null for None
 };

@@ -50,17 +50,17 @@ void InteractionVisualParser::Rewrite(ScriptFile& script, std::string text) {
 void InteractionVisualParser::ParseScriptToTriggers(const ScriptFile& sourceScript) {
   AddModel(sourceScript.fileId);
   const std::string& text = sourceScript.script;
-  IMConfig::SetTriggersModuleName(SceneModuleParser::FindTable(text, sourceScript.fileId));
+  const std::string table = SceneModuleParser::FindTable(text, sourceScript.fileId);
   auto& triggers = FindModel(sourceScript.fileId)->Triggers;
-  for (auto& parser : IMConfig::TriggerParsers()) parser->ToTriggers(text, triggers);
+  for (auto& parser : IMConfig::TriggerParsers()) parser->ToTriggers(text, table, triggers);
 }
 
-void InteractionVisualParser::ParseTriggersToScript(const std::string& moduleName, ScriptFile& targetScript) {
+void InteractionVisualParser::ParseTriggersToScript(const std::string& table, ScriptFile& targetScript) {
   const ScriptModel* model = FindModel(targetScript.fileId);
   if (!model) return Logger::Error("Can't find ScriptModel with id " + targetScript.fileId);
-  IMConfig::SetTriggersModuleName(moduleName);
   std::string text = targetScript.script;
-  for (auto& parser : IMConfig::TriggerParsers()) parser->ParseTriggersToFunction(text, model->Triggers);
+  for (auto& parser : IMConfig::TriggerParsers())
+    parser->ParseTriggersToFunction(text, table, model->Triggers);
   Rewrite(targetScript, std::move(text));
 }
 
@@ -77,10 +77,10 @@ void InteractionVisualParser::ParseTriggersToModule(ScriptFile& targetScript, bo
 void InteractionVisualParser::RenameScene(const std::string& from, const std::string& to) {
   for (auto& script : dataManager_->GetProjectScene()->Scripts) {
     std::string text = script->script;
-    IMConfig::SetTriggersModuleName(SceneModuleParser::FindTable(text, script->fileId));
+    const std::string table = SceneModuleParser::FindTable(text, script->fileId);
     for (auto& parser : IMConfig::TriggerParsers()) {
       std::vector<InteractionTrigger> triggers;
-      parser->ToTriggers(text, triggers);
+      parser->ToTriggers(text, table, triggers);
       for (InteractionTrigger& trigger : triggers) {
         for (InteractionAction& action : trigger.Actions) {
           const bool isMeant = action.Action == ActionType::SwitchScene &&
@@ -88,7 +88,7 @@ void InteractionVisualParser::RenameScene(const std::string& from, const std::st
           if (isMeant) action.AddParameter("sceneName", to);
         }
       }
-      parser->ParseTriggersToFunction(text, triggers);
+      parser->ParseTriggersToFunction(text, table, triggers);
     }
     Rewrite(*script, std::move(text));
   }

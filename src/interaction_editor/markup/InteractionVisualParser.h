@@ -29,7 +29,7 @@ class InteractionVisualParser final : public Component {
 
   // --- Text. Reading adds to the triggers known of that file: Clear() them first.
   void ParseScriptToTriggers(const ScriptFile& sourceScript);
-  void ParseTriggersToScript(const std::string& moduleName, ScriptFile& targetScript);
+  void ParseTriggersToScript(const std::string& table, ScriptFile& targetScript);
   // The same with the lines around the module, which it gets if it lacks them. Without other triggers than it
   // has, the script stays as it is.
   void ParseTriggersToModule(ScriptFile& targetScript, bool isGlobal, const std::string& targetSceneId);

@@ -59,7 +59,6 @@ void Create(std::string& text, const ScriptFiles& stitchedFiles) {
   static const Regex library = LuaText::Pattern(R"re((?m)^(?!\s*--).*\brequire\s*\(?\s*["']Mokura["'])re");
   UpdateModules(text, ModuleNames(stitchedFiles));
   if (!library.Matches(text)) text.insert(0, "require \"Mokura\"\n");
-  IMConfig::SetTriggersModuleName("");
   for (auto& parser : IMConfig::TriggerParsers()) parser->MakeMainFunction(text);
 }
 

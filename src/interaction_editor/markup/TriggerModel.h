@@ -7,7 +7,7 @@
 #include "engine/tween/Ease.h"
 
 // What users give to their objects without writing Lua: triggers, and the actions that they run. Scripts hold
-// them as marked blocks (TriggerParser); these records are how the editor works on them.
+// them as marked blocks (MarkedBlock.h shows one); these records are how the editor works on them.
 namespace Mokura::InteractionEditor {
 
 // Scripts have functions only for OnTap (by the object's name), OnStart and OnTapUID.

@@ -3,16 +3,17 @@
 #include <algorithm>
 #include <iterator>
 
-#include "interaction_editor/markup/ActionParsers.h"
 #include "interaction_editor/markup/LuaText.h"
 
 namespace Mokura::InteractionEditor {
 
-// --- Pieces of text
+namespace {
 
-std::string TriggerParser::WrapGeneratedScript(const std::string& content) const {
-  return "--@<:" + name_ + ":>\n" + content + "--@</:" + name_ + ":>";
+std::string FieldOf(const std::string& table, const std::string& name) {
+  return table.empty() ? name : table + "." + name;
 }
+
+}  // namespace
 
 std::string TriggerParser::GetMainScriptDefaultContent(const std::string& parameter) const {
   if (parameter_.empty()) return "Stitcher.Trigger(\"" + name_ + "\")\n";
@@ -22,10 +23,10 @@ std::string TriggerParser::GetMainScriptDefaultContent(const std::string& parame
 // --- Finding
 
 std::optional<TriggerParser::Function> TriggerParser::FindFunction(const std::string& script,
-                                                                   const LuaCode& code) const {
+                                                                   const LuaCode& code,
+                                                                   const std::string& table) const {
   const std::string name = LuaText::Literally(name_);
-  const std::string path =
-      (moduleName_.empty() ? "(?:_G\\.)?" : LuaText::Literally(GetModulePrefix())) + name;
+  const std::string path = (table.empty() ? "(?:_G\\.)?" : "") + LuaText::Literally(FieldOf(table, name_));
   const Regex definition = LuaText::Pattern("\\bfunction\\s+" + path + R"(\s*\(([^)]*)\)|\b)" + path +
                                             R"(\s*=\s*function\s*\(([^)]*)\))");
   const Regex value =
@@ -37,23 +38,11 @@ std::optional<TriggerParser::Function> TriggerParser::FindFunction(const std::st
     Function function{.bodyBegin = match.End(), .bodyEnd = code.EndOfBlock(match.End())};
     if (auto parameter = firstName.Find(match.groups[1] + match.groups[2]))
       function.parameter = parameter->Text();
-    FindBlock(script, code, function);
-    if (function.hasBlock || FindMainCall(script, code, function)) return function;
+    function.block = MarkedBlock::Find(script, code, name_, function.bodyBegin, function.bodyEnd);
+    if (function.block.IsMarked() || FindMainCall(script, code, function)) return function;
     if (code.Depth(match.position) == 0) found = function;
   }
   return value.FindAll(code.Bare()).size() == 1 ? found : std::nullopt;
-}
-
-void TriggerParser::FindBlock(const std::string& script, const LuaCode& code, Function& function) const {
-  const std::string opening = "--@<:" + name_ + ":>\n", closing = "--@</:" + name_ + ":>";
-  function.markBegin = code.FindMark(opening, script, function.bodyBegin);
-  if (function.markBegin >= function.bodyEnd) return;
-  function.hasBlock = true;
-  function.contentBegin = function.markBegin + opening.size();
-  function.contentEnd = code.FindMark(closing, script, function.contentBegin);
-  function.markEnd = function.contentEnd + closing.size();
-  // Somebody has deleted the closing mark.
-  if (function.contentEnd >= function.bodyEnd) function.contentEnd = function.markEnd = function.bodyEnd;
 }
 
 std::optional<RegexMatch> TriggerParser::FindMainCall(const std::string& script, const LuaCode& code,
@@ -73,118 +62,90 @@ std::optional<RegexMatch> TriggerParser::FindMainCall(const std::string& script,
 // there. Alone in its function it goes.
 void TriggerParser::WriteBlock(std::string& script, const Function& function,
                                const std::string& content) const {
-  const size_t begin = function.hasBlock ? function.markBegin : function.bodyBegin;
-  size_t end = function.hasBlock ? function.markEnd : begin;
-  const std::string others = script.substr(function.bodyBegin, begin - function.bodyBegin) +
-                             script.substr(end, function.bodyEnd - end);
+  const MarkedBlock::Place& place = function.block;
+  const std::string others = script.substr(function.bodyBegin, place.begin - function.bodyBegin) +
+                             script.substr(place.end, function.bodyEnd - place.end);
+  size_t end = place.end;
   std::string block;
   if (!content.empty() || !LuaText::IsBlank(others)) {
-    block = (function.hasBlock ? "" : "\n") + WrapGeneratedScript(content);
-    const bool isClosed = function.markEnd > function.contentEnd;
-    if (!isClosed && script[end] != '\n') block += '\n';  // the mark is a comment up to the end of its line
+    block = (place.IsMarked() ? "" : "\n") + MarkedBlock::Wrap(name_, content);
+    // The closing mark is a comment up to the end of its line.
+    if (!place.IsClosed() && script[end] != '\n') block += '\n';
   } else if (script[end] == '\n') {
     ++end;
   }
-  script.replace(begin, end - begin, block);
+  script.replace(place.begin, end - place.begin, block);
 }
 
 void TriggerParser::AddParameter(std::string& script, const Function& function) const {
   if (function.parameter.empty()) script.insert(function.bodyBegin - 1, parameter_);
 }
 
-// What else has that name goes on being called: by its own, so that neither waits for the other.
-void TriggerParser::AddFunction(std::string& script, const std::string& content, const char* after) const {
+// For a script without such a function, or with one that can't be told for sure, as in `M.OnTap = tapped`.
+// What had the name before goes on being called, as a coroutine, so that neither waits for the other:
+//   local ownOnTap = M.OnTap
+//   function M.OnTap(objectName)
+//   if ownOnTap then Coroutine.start(ownOnTap, {objectName}) end
+//   --@<:OnTap:> ...
+void TriggerParser::AddFunction(std::string& script, const std::string& table, const std::string& content,
+                                const char* after) const {
   const LuaCode code(script);
   const std::vector<RegexMatch> mentions =
       LuaText::Pattern("\\b" + LuaText::Literally(name_) + "\\b").FindAll(script);
   const bool mayHaveValue = std::ranges::any_of(
       mentions, [&](auto& match) { return code.Bare()[match.position] != LuaCode::comment; });
-  std::string name = GetModulePrefix() + name_, before, call;
+  std::string name = FieldOf(table, name_), before, call;
   if (mayHaveValue) {
-    if (moduleName_.empty()) name = "_G." + name;
+    if (table.empty()) name = "_G." + name;
     before = "local own" + name_ + " = " + name + "\n";
     call = "if own" + name_ + " then Coroutine.start(own" + name_ + ", {" + parameter_ + "}) end\n";
   }
   LuaCode::AddBeforeReturn(script, before + "function " + name + "(" + parameter_ + ")\n" + call +
-                                       WrapGeneratedScript(content) + "\nend\n" + after);
+                                       MarkedBlock::Wrap(name_, content) + "\nend\n" + after);
 }
 
-void TriggerParser::ParseTriggersToFunction(std::string& script,
+void TriggerParser::ParseTriggersToFunction(std::string& script, const std::string& table,
                                             const std::vector<InteractionTrigger>& triggers) const {
-  const std::optional<Function> function = FindFunction(script, LuaCode(script));
+  const std::optional<Function> function = FindFunction(script, LuaCode(script), table);
   const std::string parameter = function ? ParameterOf(*function) : parameter_;
-  auto write = [&](std::vector<InteractionTrigger> selected) {
-    std::erase_if(selected, [&](auto& trigger) { return trigger.Trigger != type_; });
-    return ActionParser::ToString(parameter, selected);
-  };
-  const std::string content = write(triggers);
-  const bool hasBlock = function && function->hasBlock;
+  std::vector<InteractionTrigger> selected;
+  std::ranges::copy_if(triggers, std::back_inserter(selected),
+                       [&](auto& trigger) { return trigger.Trigger == type_; });
+  const std::string content = MarkedBlock::Write(selected, parameter);
+  const bool hasBlock = function && function->block.IsMarked();
   if (!hasBlock && content.empty()) return;
-  if (!function) return AddFunction(script, content, "");
-  if (!hasBlock || content != write(ReadBlock(script, *function))) WriteBlock(script, *function, content);
+  if (!function) return AddFunction(script, table, content, "");
+  if (!hasBlock || content != MarkedBlock::Write(ReadBlock(script, *function), parameter))
+    WriteBlock(script, *function, content);
   AddParameter(script, *function);
 }
 
 // Wherever the call stands already, it stays.
 void TriggerParser::MakeMainFunction(std::string& script) const {
   const LuaCode code(script);
-  const std::optional<Function> function = FindFunction(script, code);
-  if (!function) return AddFunction(script, GetMainScriptDefaultContent(parameter_), "\n");
+  const std::optional<Function> function = FindFunction(script, code, "");
+  if (!function) return AddFunction(script, "", GetMainScriptDefaultContent(parameter_), "\n");
   const std::string& parameter = ParameterOf(*function);
   if (auto call = FindMainCall(script, code, *function)) {
     const std::string& object = call->groups[1];
     if (object == parameter_) script.replace(call->End() - object.size(), object.size(), parameter);
   } else {
-    WriteBlock(script, *function,
-               GetMainScriptDefaultContent(parameter) +
-                   script.substr(function->contentBegin, function->contentEnd - function->contentBegin));
+    WriteBlock(script, *function, GetMainScriptDefaultContent(parameter) + function->block.Content(script));
   }
   AddParameter(script, *function);
 }
 
 // --- Reading
 
-void TriggerParser::ToTriggers(const std::string& script, std::vector<InteractionTrigger>& triggers) const {
-  auto function = FindFunction(script, LuaCode(script));
-  if (function && function->hasBlock)
-    std::ranges::move(ReadBlock(script, *function), std::back_inserter(triggers));
-}
-
 std::vector<InteractionTrigger> TriggerParser::ReadBlock(const std::string& script,
                                                          const Function& function) const {
-  static const Regex block =
-      LuaText::Pattern(R"([ \t]*(--@:<<:)(?:(?!--@:<<:).)*?--@:<</:[^\n]*\n?)", RegexMode::DotAll);
-  static const Regex endOfBranches = LuaText::Pattern("^end\\b[ \\t]*\n?");
-  const std::string content =
-      script.substr(function.contentBegin, function.contentEnd - function.contentBegin);
-  const LuaCode code(content);
-  std::vector<InteractionTrigger> triggers;
-  size_t triggerBegin = 0, last = 0;
-  auto keepBetween = [&](size_t end) {
-    std::string text = content.substr(last, end - last);
-    if (!triggers.empty() && !triggers.back().TriggeringSceneId.empty()) {
-      // Up to the next branch, or to the end of the last one, lines run only in the scene of the trigger
-      // above.
-      const size_t length = code.EndOfBlock(last) - last;
-      if (const std::string below = text.substr(0, length); !LuaText::IsBlank(below)) {
-        triggers.back().Written = content.substr(triggerBegin, last - triggerBegin) +
-                                  below.substr(0, below.find_last_not_of(" \t") + 1);
-      }
-      text = endOfBranches.Replace(text.erase(0, length), "");
-    }
-    if (!LuaText::IsBlank(text)) triggers.push_back({.Trigger = type_, .Written = text});
-  };
-  for (const RegexMatch& match : block.FindAll(content)) {
-    const size_t mark = match.position + match.Text().find('-');
-    if (code.FindMark(match.groups[1], content, mark) != mark) continue;  // commented out
-    keepBetween(match.position);
-    triggerBegin = match.position;
-    last = match.End();
-    triggers.push_back(ActionParser::ToTrigger(match.Text(), ParameterOf(function)));
-    triggers.back().Trigger = type_;
-  }
-  keepBetween(content.size());
-  return triggers;
+  return MarkedBlock::Read(function.block.Content(script), type_, ParameterOf(function));
+}
+
+void TriggerParser::ToTriggers(const std::string& script, const std::string& table,
+                               std::vector<InteractionTrigger>& triggers) const {
+  if (auto function = FindFunction(script, LuaCode(script), table))
+    std::ranges::move(ReadBlock(script, *function), std::back_inserter(triggers));
 }
 
 }  // namespace Mokura::InteractionEditor

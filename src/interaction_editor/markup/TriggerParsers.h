@@ -4,30 +4,25 @@
 #include <vector>
 
 #include "engine/data/Regex.h"
-#include "interaction_editor/markup/LuaCode.h"
-#include "interaction_editor/markup/TriggerModel.h"
+#include "interaction_editor/markup/MarkedBlock.h"
 
 namespace Mokura::InteractionEditor {
 
-// A kind of trigger is a function in scripts: a field of the module that the script makes, or a global one in
-// the main script. Within it one marked block belongs to the editor, and everything else to the user:
-//   function __S_u_1.OnTapUID(objectUID)
-//   --@<:OnTapUID:>
-//   ...
-//   --@</:OnTapUID:>
-//   end
-// The parsers are shared; whoever uses them says first whose functions are meant.
+// A kind of trigger is a function in scripts: a field of the table that the script returns, or a global one
+// in the main script. In it the editor has its marked block (MarkedBlock.h). `table` is the table's name; ""
+// for global functions.
 class TriggerParser {
  public:
   virtual ~TriggerParser() = default;
   const std::string& GetTriggerName() const { return name_; }  // of the function
   TriggerType GetTriggerType() const { return type_; }
-  void SetModuleName(const std::string& moduleName) { moduleName_ = moduleName; }  // "" for global ones
 
   // Puts those of the triggers that are of this kind into the script's block, in place of what it held.
-  void ParseTriggersToFunction(std::string& script, const std::vector<InteractionTrigger>& triggers) const;
+  void ParseTriggersToFunction(std::string& script, const std::string& table,
+                               const std::vector<InteractionTrigger>& triggers) const;
   // Adds those of the script's block.
-  void ToTriggers(const std::string& script, std::vector<InteractionTrigger>& triggers) const;
+  void ToTriggers(const std::string& script, const std::string& table,
+                  std::vector<InteractionTrigger>& triggers) const;
   // For the main script: a function whose block hands the call on to the modules.
   void MakeMainFunction(std::string& script) const;
 
@@ -36,34 +31,32 @@ class TriggerParser {
       : type_(type), name_(std::move(name)), parameter_(std::move(parameter)) {}
 
  private:
-  // The place in a script that defines the function, and the block in it.
+  // The place in a script that defines the function.
   struct Function {
     size_t bodyBegin = 0, bodyEnd = 0;
     std::string parameter;  // the first one's name
-    bool hasBlock = false;
-    size_t markBegin = 0, contentBegin = 0, contentEnd = 0, markEnd = 0;
+    MarkedBlock::Place block{};
   };
 
-  std::string GetModulePrefix() const { return moduleName_.empty() ? "" : moduleName_ + "."; }
   std::string GetMainScriptDefaultContent(const std::string& parameter) const;
-  std::string WrapGeneratedScript(const std::string& content) const;
   // None also when the name gets more than one value, so that this one may not be the one that counts.
-  std::optional<Function> FindFunction(const std::string& script, const LuaCode& code) const;
-  void FindBlock(const std::string& script, const LuaCode& code, Function& function) const;
+  std::optional<Function> FindFunction(const std::string& script, const LuaCode& code,
+                                       const std::string& table) const;
   // The call that hands taps or the start on to the modules, with the object as its group.
   std::optional<RegexMatch> FindMainCall(const std::string& script, const LuaCode& code,
                                          const Function& function) const;
   std::vector<InteractionTrigger> ReadBlock(const std::string& script, const Function& function) const;
   void WriteBlock(std::string& script, const Function& function, const std::string& content) const;
   void AddParameter(std::string& script, const Function& function) const;  // if it lacks it
-  void AddFunction(std::string& script, const std::string& content, const char* after) const;
+  // One more, which takes the name and calls what else may have had it.
+  void AddFunction(std::string& script, const std::string& table, const std::string& content,
+                   const char* after) const;
   const std::string& ParameterOf(const Function& function) const {
     return parameter_.empty() || function.parameter.empty() ? parameter_ : function.parameter;
   }
 
   TriggerType type_;
   std::string name_, parameter_;  // the parameter holds the object; "" for a kind without one
-  std::string moduleName_;
 };
 
 struct TapTriggerParser final : TriggerParser {
