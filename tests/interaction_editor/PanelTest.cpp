@@ -185,6 +185,13 @@ TEST_F(InteractionPanel, KeepsTheRowInSightThatTheUserWorksOn) {
     list.ScrollTo(row.deleteButton->Frame());
     row.deleteButton->Click();
     EXPECT_TRUE(isSeen(next.Frame()));
+
+    auto& trigger = *Triggers()[0];
+    list.SetVerticalPosition(1);
+    list.ScrollTo(trigger.addActionButton->Frame());
+    trigger.addActionButton->Click();
+    EXPECT_TRUE(isSeen(trigger.closeAddActionButton->Frame()));
+    trigger.closeAddActionButton->Click();
   }
 }
 

@@ -40,7 +40,6 @@ void ActionButton::SetCollapsed(bool isCollapsed) {
 }
 
 void ActionButton::ShowInList() {
-  constexpr float neighbourhood = 40;  // that is seen, too
   auto* list = Owner().GetComponentInParent<ScrollView>();
   if (!list) return;
   list->ScrollTo(Frame(), neighbourhood);

@@ -11,6 +11,7 @@ namespace Mokura::InteractionEditor::Widgets {
 class ActionButton final : public UIComponent {
  public:
   static constexpr float foldedHeight = 35;
+  static constexpr float neighbourhood = 40;  // that is seen, too, of what is brought into sight
 
   PerLife<std::unique_ptr<BaseActionView>> ActionView;  // none for ActionType::None
   Wired<Button> deleteButton{"deleteButton"}, doneButton{"doneButton"}, editButton{"editButton"};

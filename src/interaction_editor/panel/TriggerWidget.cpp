@@ -4,6 +4,7 @@
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/text/RichText.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Theme.h"
 #include "interaction_editor/actions/DropdownLabelHelper.h"
 #include "interaction_editor/markup/IMConfig.h"
@@ -35,7 +36,11 @@ void TriggerWidget::OnComponentCreated() {
   });
   contextButton->Clicked.Subscribe(*this, [this] { ShowContextMenu(); });
   deleteButton->Clicked.Subscribe(*this, [this] { DeleteButton(); });
-  addActionButton->Clicked.Subscribe(*this, [this] { ShowActionTypes(true); });
+  addActionButton->Clicked.Subscribe(*this, [this] {
+    ShowActionTypes(true);
+    if (auto* list = Owner().GetComponentInParent<ScrollView>())
+      list->ScrollTo(*addActionsContainer, ActionButton::neighbourhood);
+  });
   closeAddActionButton->Clicked.Subscribe(*this, [this] { ShowActionTypes(false); });
   ShowActionTypes(false);
 }
