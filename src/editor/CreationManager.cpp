@@ -13,6 +13,7 @@
 #include "editor/BuildEvents.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/Picking.h"
 #include "engine/scene/App.h"
 #include "ui/menus/MenuIds.h"
 
@@ -135,6 +136,12 @@ void CreationManager::ChangeState(CreationState state) {
   sceneDataManager_->isPreviewing = state == CreationState::Preview;
 }
 
+// Objects of the library come with an event of their own, once one is chosen.
+void CreationManager::OnCreationType(const BuildModeEvents::ChangeCreationTypeEvent& event) {
+  creationType_ = event.Type;
+  if (event.Type != CreationType::Object) DeselectAllObject();
+}
+
 void CreationManager::OnLibraryObject(const BuildModeEvents::ObjectLibrarySelectedEvent& event) {
   DeselectAllObject();
   Raise(CreationStateEvent{CreationState::Create});
@@ -233,13 +240,23 @@ void CreationManager::TapAnchor(SceneObject& anchor) {
   SelectAnchorObject(next);
 }
 
+// On the ground; a note also on the thing that it tells of.
+std::optional<Vec3> CreationManager::FindPlace(const Ray& ray) const {
+  constexpr uint32_t things = Layer::Mask(Layer::Default);
+  auto thing = creationType_ == CreationType::Annotation ? PickRenderer(ray, things) : std::nullopt;
+  if (thing && GetHitObject(*thing, things)) return thing->point;
+  auto ground =
+      GetApp().Service<PhysicsWorld>().Cast(ray, PhysicsWorld::Unlimited, {.layers = CreationLayer});
+  if (!ground) return std::nullopt;
+  return Snap ? SnapToGrid(ground->point) : ground->point;
+}
+
 void CreationManager::TapGround(const Ray& ray) {
-  auto hit = GetApp().Service<PhysicsWorld>().Cast(ray, PhysicsWorld::Unlimited, {.layers = CreationLayer});
-  if (!hit) return;
-  Vec3 point = Snap ? SnapToGrid(hit->point) : hit->point;
+  auto place = FindPlace(ray);
+  if (!place) return;
   bool isDesktop =
       creationConfig_ && creationConfig_->CurrentCreationMode == CreationConfig::CreationMode::Desktop;
-  isDesktop ? CreationDesktop(creationType_, point) : CreationMobile(creationType_, point);
+  isDesktop ? CreationDesktop(creationType_, *place) : CreationMobile(creationType_, *place);
   Raise(BuildModeEvents::RecordActivityEvent());
   OnPlaced.Raise();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -128,6 +129,7 @@ class CreationManager final : public Component, public IEditorHub {
   void TapObject(const Ray& ray);
   void TapAnchor(SceneObject& anchor);
   void TapGround(const Ray& ray);
+  std::optional<Vec3> FindPlace(const Ray& ray) const;
   void TapAnnotation(const Ray& ray);
   void TapInPreview(const Ray& ray);
   SceneObject* FindObject(Vec2 point) const;
@@ -145,7 +147,8 @@ class CreationManager final : public Component, public IEditorHub {
   // --- Placing and copying
   static Vec3 SnapToGrid(Vec3 position);
   ImportSettings SettingsFor(Vec3 position, const std::string& name) const;
-  // Texts, pictures and videos begin with the quarter turn that shows the camera most of them.
+  // Texts, pictures and videos face the front, from where a project opens. Where the user would hardly see
+  // them so, they are turned to the camera, in few steps.
   ImportSettings SettingsForFlat(Vec3 position, const std::string& name) const;
   void RecordCreation(SceneObject& object);
   SceneObject& MakeCopy(SceneObject& source);
@@ -157,7 +160,7 @@ class CreationManager final : public Component, public IEditorHub {
   // --- Events
   void OnState(const BuildModeEvents::CreationStateEvent& event) { ChangeState(event.CreationState); }
   void OnCameraMoved(const CameraEvents::CameraMovedEvent& event) { isCameraMoving_ = event.IsMoved; }
-  void OnCreationType(const BuildModeEvents::ChangeCreationTypeEvent& event) { creationType_ = event.Type; }
+  void OnCreationType(const BuildModeEvents::ChangeCreationTypeEvent& event);
   void OnColor(const BuildModeEvents::ColorSwatchSelectedEvent& event);
   void OnLibraryObject(const BuildModeEvents::ObjectLibrarySelectedEvent& event);
   void OnViewCamera(const CameraEvents::ChangeViewCameraEvent& event) { activeCamera_ = event.Camera; }

@@ -59,15 +59,14 @@ CreationManager::ImportSettings CreationManager::SettingsFor(Vec3 position, cons
 
 CreationManager::ImportSettings CreationManager::SettingsForFlat(Vec3 position,
                                                                  const std::string& name) const {
-  constexpr float bias = 0.1f;  // metres: near a diagonal all are seen equally well
+  constexpr float farthestAside = 48, step = 22.5f;  // degrees
   ImportSettings settings = SettingsFor(position, name);
   if (!activeCamera_) return settings;
-  Vec3 toCamera = activeCamera_->Owner().Position() - position;
-  if (std::abs(toCamera.x) > std::abs(toCamera.z) + bias) {
-    settings.Turn = toCamera.x > 0 ? 90 : 270;
-  } else if (toCamera.z < 0) {
-    settings.Turn = 180;
-  }
+  const SceneObject& world = *creationHolder;  // in AR it may be turned
+  Vec3 toCamera = world.ToLocal(activeCamera_->Owner().Position()) - world.ToLocal(position);
+  float aside = ToDegrees(std::atan2(toCamera.x, toCamera.z));
+  float steps = std::ceil(std::max(0.0f, std::abs(aside) - farthestAside) / step);
+  settings.Turn = std::copysign(steps * step, aside);
   return settings;
 }
 

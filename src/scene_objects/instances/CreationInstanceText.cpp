@@ -60,7 +60,8 @@ void CreationInstanceText::WriteShared(SharedFields<WorldTextData> fields) {
 }
 
 void CreationInstanceText::WriteState(WorldTextData& record) {
-  if (ColorOf(record) != Text().SelectedColor) record.color = HtmlRgb(Text().SelectedColor);
+  if (record.color.empty() || ColorOf(record) != Text().SelectedColor)
+    record.color = HtmlRgb(Text().SelectedColor);
   record.extrude = Text().GetDepth();
 }
 

@@ -70,9 +70,9 @@ TEST_F(Placing, AnObjectStandsWhereTheGroundIsTapped) {
   EXPECT_THROW(manager->CreationMobile(CreationType(5), {}), std::out_of_range);
 }
 
-TEST_F(Placing, FlatThingsBeginWithTheQuarterTurnThatFacesTheCamera) {
+TEST_F(Placing, FlatThingsFaceTheFrontAsLongAsTheCameraSeesThemSo) {
   const std::pair<Vec3, float> cases[] = {
-      {{0, 0, 0}, 0}, {{4, 0, -4}, 0}, {{-4, 0, 4}, 90}, {{12, 0, 7}, 270}, {{9, 0, 14}, 180}};
+      {{0, 0, 0}, 0}, {{4, 0, -4}, 0}, {{-4, 0, 4}, 45}, {{12, 0, 7}, 315}, {{9, 0, 14}, 225}};
   for (auto [place, turn] : cases) {
     for (CreationType type : {CreationType::Text, CreationType::Image, CreationType::Video}) {
       SceneObject& made = Make(type, place);
@@ -80,6 +80,24 @@ TEST_F(Placing, FlatThingsBeginWithTheQuarterTurnThatFacesTheCamera) {
           << place.x << " " << int(type);
       EXPECT_NEAR(BoundsOf(made).min.y, 0, 0.01f);
     }
+  }
+}
+
+TEST_F(Placing, TheRecordOfANewTextSaysThatItIsWhite) {
+  auto record = RecordOf(Make(CreationType::Text, {0, 0, 0}));
+  EXPECT_EQ(std::dynamic_pointer_cast<WorldTextData>(record)->color, "FFFFFF");
+}
+
+TEST_F(Placing, ANoteStandsOnTheThingThatWasTappedAndNothingElseIsSelected) {
+  SceneObject& cube = Place({0, 0, 0});
+  manager->SelectAnchorObject(cube);
+  for (Vec3 tapped : {Vec3(0.2f, 1, 0.2f), Vec3(3, 0, 0)}) {
+    Raise(BuildModeEvents::ChangeCreationTypeEvent{CreationType::Annotation});
+    EXPECT_FALSE(manager->AnchorObject());
+    Raise(BuildModeEvents::CreationStateEvent{CreationState::Create});
+    manager->TapExecuted(PointOf(tapped));
+    Vec3 place = app.FindComponent<AnnotationManager>()->SelectedPoint->Owner().Position();
+    EXPECT_NEAR(glm::distance(place, tapped), 0, 0.01f);
   }
 }
 
