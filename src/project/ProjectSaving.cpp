@@ -6,10 +6,8 @@
 #include "backend/projects/ProjectPictures.h"
 #include "backend/projects/StoredProject.h"
 #include "core/project/FilesBeingRead.h"
-#include "core/utilities/Photographer.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
-#include "engine/render/Graphics.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
@@ -180,12 +178,10 @@ namespace {
 // Home shows the project as its maker saw it last. Empty where nothing draws, and in a scene without anything
 // in it: then the picture from before says more.
 Picture TakeLastView(const SceneProjectDataManager& model) {
-  App& app = model.GetApp();
-  if (!model.captureCamera || !app.Service<Graphics>().Device()) return {};
   auto project = model.GetProjectScene();
   auto scene = project ? project->CurrentScene() : nullptr;
   if (scene && SceneProjectDataManager::IsEmpty(*scene)) return {};
-  return app.Service<Photographer>().Draw(*model.captureCamera, 480, 360, Layer::AllButTools);
+  return model.Photograph(480, 360);
 }
 
 }  // namespace

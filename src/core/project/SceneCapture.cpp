@@ -1,18 +1,86 @@
-// How SceneProjectDataManager takes the thumbnails of scenes.
+// How SceneProjectDataManager takes pictures of scenes.
 #include <algorithm>
 
+#include "core/project/PlacedObject.h"
 #include "core/project/SceneProjectDataManager.h"
 #include "core/utilities/Photographer.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/Renderer.h"
 
 namespace Mokura {
 
-// What the camera sees, as a square; empty where nothing draws.
+namespace {
+
+// Where things are in the camera's picture, from (0, 0) to (1, 1). Only their boxes are known: a thing may
+// reach into all corners of its box, and reaches the middles of its sides for certain.
+struct SeenThings {
+  Bounds atMost, atLeast;
+};
+
+void Add(SeenThings& things, const Camera& camera, const Bounds& box) {
+  int pointsBehind = 0;
+  auto see = [&](Vec3 isMax) {
+    Vec3 seen = camera.WorldToViewport(glm::mix(box.min, box.max, isMax));
+    if (seen.z <= 0) ++pointsBehind;
+    return Vec3(glm::clamp(Vec2(seen), Vec2(0), Vec2(1)), 0);
+  };
+  Bounds corners;
+  for (int corner = 0; corner < 8; ++corner) corners.Add(see({corner & 1, corner >> 1 & 1, corner >> 2}));
+  if (pointsBehind == 8) return;
+  if (pointsBehind > 0) corners = {{0, 0, 0}, {1, 1, 0}};  // the camera is in the midst of it
+  Vec3 size = corners.Size();
+  if (size.x == 0 || size.y == 0) return;  // it is beside the picture
+  things.atMost.Add(corners);
+  if (corners.min.x == 0 || corners.max.x == 1) return;  // the user doesn't see it whole either
+  for (int axis = 0; axis < 3; ++axis) {
+    for (float end : {0.0f, 1.0f}) {
+      Vec3 isMax(0.5f);
+      isMax[axis] = end;
+      things.atLeast.Add(see(isMax));
+    }
+  }
+}
+
+SeenThings FindThings(const Camera& camera) {
+  SeenThings things;
+  for (auto& placed : PlacedObjects::All()) {
+    if (!placed || placed->GetSceneObject().Tag() == "hidden") continue;
+    for (auto* part : placed->GetSceneObject().GetComponentsInChildren<Renderer>()) {
+      Add(things, camera, part->WorldBounds());
+    }
+  }
+  return things;
+}
+
+// The lens that shows these things, and as much around them as a picture of that form needs.
+Matrix4 LensFor(const Camera& camera, const SeenThings& things, float aspect) {
+  constexpr float margin = 1.25f, leastMargin = 1.1f;
+  constexpr float closest = 1 / 8.0f;  // of the height that the camera sees
+  const Vec2 screen = camera.PixelArea().Size();
+  const float wider = screen.x / screen.y / aspect;
+  auto heightOf = [&](const Bounds& part) { return std::max(part.Size().y, part.Size().x * wider); };
+  float height = std::clamp(heightOf(things.atMost) * margin, closest,
+                            std::max(1.0f, heightOf(things.atLeast) * leastMargin));
+  // It doesn't look beyond what the camera sees.
+  const Vec2 size(height / wider, height), reach = glm::max(Vec2(0), 1.0f - size);
+  const Vec2 middle = glm::clamp(Vec2(things.atMost.Center()) * 2.0f - 1.0f, -reach, reach);
+  return Compose(Vec3(-middle / size, 0), Identity, Vec3(1.0f / size, 1)) * camera.Projection();
+}
+
+}  // namespace
+
+Picture SceneProjectDataManager::Photograph(int width, int height) const {
+  if (!captureCamera || !GetApp().Service<Graphics>().Device()) return {};
+  SeenThings things = FindThings(*captureCamera);
+  std::optional<Matrix4> lens;
+  if (!things.atMost.IsEmpty()) lens = LensFor(*captureCamera, things, float(width) / float(height));
+  return GetApp().Service<Photographer>().Draw(*captureCamera, width, height, Layer::AllButTools, lens);
+}
+
 Picture SceneProjectDataManager::CaptureArea() {
   constexpr int captureSize = 300;  // pixels; more than a thumbnail has, for smooth edges
   if (!captureCamera) captureCamera = Camera::Main();
-  if (!captureCamera || !GetApp().Service<Graphics>().Device()) return {};
-  return GetApp().Service<Photographer>().Draw(*captureCamera, captureSize, captureSize, Layer::AllButTools);
+  return Photograph(captureSize, captureSize);
 }
 
 void SceneProjectDataManager::CaptureSceneThumbnail(const std::string& sceneId) {

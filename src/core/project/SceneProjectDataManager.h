@@ -65,6 +65,7 @@ class SceneProjectDataManager : public Component {
   SceneInfoDataPtr GetSceneByFileId(const std::string& fileId) const;  // in the current project
   SceneList* GetSceneInfoDataList() const;                             // of the current project
   int GetSceneIndex(const SceneInfoDataPtr& scene) const;
+  static bool HasCamera(const SceneInfoData& scene);  // it says from where it is seen first
   bool HasSceneObjectWithId(const std::string& objectUid) const;
   const std::string& CurrentProjectID() const { return currentProjectID_; }
 
@@ -101,7 +102,10 @@ class SceneProjectDataManager : public Component {
   void DuplicateCreationsToScene(const std::string& originSceneFileId, const std::string& targetSceneFileId,
                                  bool recordActivity, const std::vector<SceneObject*>& creationObjects);
 
-  // --- Thumbnails; they arrive in a later frame
+  // --- Pictures
+  // What the user sees of the current scene, cut to the things in it. Empty where nothing draws.
+  Picture Photograph(int width, int height) const;
+  // Thumbnails arrive in a later frame.
   void CaptureSceneThumbnail(const std::string& sceneId);
   void CaptureCurrentSceneThumbnail();
   static bool IsEmpty(const SceneInfoData& scene);

@@ -16,13 +16,14 @@ Picture Opaque(Picture picture) {
 
 }  // namespace
 
-Picture Photographer::Draw(Camera& camera, int width, int height, uint32_t layers) {
+Picture Photographer::Draw(Camera& camera, int width, int height, uint32_t layers,
+                           std::optional<Matrix4> lens) {
   auto& graphics = app_.Service<Graphics>();
   auto target = std::make_shared<Texture>(width, height, "picture");
   if (graphics.Device()) {
     Meanwhile intoTarget(camera.target, TexturePtr(target));
     Meanwhile wholePicture(camera.viewport, Rect{0, 0, 1, 1});
-    Meanwhile ownProjection(camera.projection, std::optional<Matrix4>());
+    Meanwhile chosenLens(camera.projection, lens);
     Meanwhile chosenLayers(camera.cullingMask, camera.cullingMask & layers);
     Raise(PictureEvents::PictureBeginEvent{});
     camera.Render();

@@ -13,8 +13,9 @@ class Photographer {
   explicit Photographer(App& app) : app_(app) {}
   Photographer(const Photographer&) = delete;
 
-  // What the camera sees now.
-  Picture Draw(Camera& camera, int width, int height, uint32_t layers = Layer::All);
+  // What the camera sees now, through that lens in place of its own.
+  Picture Draw(Camera& camera, int width, int height, uint32_t layers = Layer::All,
+               std::optional<Matrix4> lens = {});
 
   // For routines that hide controls from a picture: one after the other. The turn ends with what this
   // returns.

@@ -61,8 +61,10 @@ struct Placed : Component, PlacedObject {
 struct PlainPictures : DrawingDevice {
   Color color = Color::Red;
   size_t drawn = 0;  // in the last thumbnail
+  ViewPoint from;    // of the last picture
   void Draw(const View& view) override {
     if (view.target) drawn = view.items.size();
+    from = view.from;
   }
   void DrawOnScreen(const std::vector<const OverlayList*>&, int, int) override {}
   Picture Read(Texture*, int, int, int width, int height) override { return {width, height, color}; }
@@ -363,6 +365,41 @@ TEST_F(SceneModel, ShowsWhatWasMadeInANewSceneUntilItIsSaved) {
   EXPECT_NE(second, first);
   model->KeepPictures();
   EXPECT_EQ(pictureAfter(Color::Red), second);
+}
+
+TEST_F(SceneModel, PicturesAreCutToWhatIsInTheScene) {
+  auto device = std::make_unique<PlainPictures>();
+  const ViewPoint& from = device->from;
+  app.Service<Graphics>().UseDevice(std::move(device));
+  auto& camera = CreateObject("camera").AddComponent<Camera>();
+  model->captureCamera = camera;
+  const float usualZoom = camera.GetViewPoint().zoom;
+  SceneObject& thing = PlaceImage("a", Scene(0));
+  thing.AddComponent<MeshRenderer>().mesh = Shapes::Cube();
+  SceneObject& other = PlaceImage("b", Scene(0));
+  other.AddComponent<MeshRenderer>().mesh = Shapes::Cube();
+
+  struct Case {
+    const char* title;
+    Vec3 size;
+    float distance;
+    Vec3 other;
+    float nearer;
+  };
+  const Case cases[] = {{"tiny", Vec3(0.1f), 40, {0, 0, -5}, 8},
+                        {"small", Vec3(4), 20, {0, 0, -5}, 4.16f},
+                        {"with something beside the picture", Vec3(4), 20, {90, 0, 20}, 4.16f},
+                        {"with something in its corner", Vec3(4), 20, {-14, -9, 20}, 1.3f},
+                        {"wider than such a picture", {32, 1, 1}, 20, {0, 0, -5}, 0.87f},
+                        {"around the camera", Vec3(90), 20, {0, 0, -5}, 1}};
+  for (const Case& sample : cases) {
+    thing.SetPosition({0, 2, sample.distance});
+    thing.SetLocalScale(sample.size);
+    other.SetPosition(sample.other);
+    EXPECT_FALSE(model->Photograph(400, 300).IsEmpty());
+    EXPECT_NEAR(from.zoom / usualZoom, sample.nearer, 0.05f) << sample.title;
+    EXPECT_TRUE(from.Sees(Bounds::FromCenter(thing.Position(), Vec3(0.1f)))) << sample.title;
+  }
 }
 
 }  // namespace Mokura
