@@ -9,6 +9,7 @@
 #include "core/state/GameStatic.h"
 #include "engine/ar/ARSession.h"
 #include "engine/ar/SimulatedRoom.h"
+#include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/storage/Files.h"
 #include "loading/LoadingProject.h"
@@ -40,6 +41,13 @@ class Tour : public OpenSmallProject {
 };
 
 }  // namespace
+
+TEST_F(Tour, BeginsNearTheFirstThingsWithThoseOfAllScenesInSight) {
+  app.Service<Screen>().Set(600, 640, 160);
+  const Camera& eye = *Camera::Main(app);
+  EXPECT_LT(eye.Owner().Position().z, 8.5f);
+  EXPECT_TRUE(eye.ShowsWhole({{-2.5f, 0, -0.5f}, {2.5f, 1, 0.5f}})) << "the chair is elsewhere in each";
+}
 
 TEST_F(Tour, LeadsThroughAllScenesAndHomeAndBackAgain) {
   Vec3 seat{-2, 0.5f, 0}, nextSeat{0, 0.5f, 0};

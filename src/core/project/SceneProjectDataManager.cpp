@@ -93,6 +93,10 @@ int SceneProjectDataManager::GetSceneIndex(const SceneInfoDataPtr& scene) const 
   return scenes ? IndexOf(*scenes, scene) : -1;
 }
 
+bool SceneProjectDataManager::HasCamera(const SceneInfoData& scene) {
+  return scene.SceneData && scene.SceneData->cameraPosition != Zero && scene.SceneData->cameraTarget != Zero;
+}
+
 bool SceneProjectDataManager::HasSceneObjectWithId(const std::string& objectUid) const {
   SceneList* scenes = GetSceneInfoDataList();
   return scenes && std::any_of(scenes->begin(), scenes->end(), [&](auto& scene) {

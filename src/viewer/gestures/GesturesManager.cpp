@@ -29,10 +29,11 @@ Vec3 UsualPlace(App& app) {
   return usualTarget + toCamera * std::max(1.0f, screen.y / screen.x);  // a narrow picture shows less
 }
 
-// Of the picture: between the buttons, the scenes and their texts.
-Rect FreePart(App& app) {
-  bool hasTextsBeside = !SceneInfoPopup::HasRoomForBoth() && !app.Service<Screen>().IsPortrait();
-  return hasTextsBeside ? Rect{0.02f, 0.28f, 0.48f, 0.6f} : Rect{0.04f, 0.24f, 0.92f, 0.68f};
+// On a phone that lies on its side.
+bool HasTextsBeside(App& app) {
+  if (SceneInfoPopup::HasRoomForBoth() || app.Service<Screen>().IsPortrait()) return false;
+  auto* texts = app.FindComponent<SceneInfoPopup>();
+  return texts && texts->ShownPart();
 }
 
 }  // namespace
@@ -128,10 +129,21 @@ void GesturesManager::OnCameraPlaced(const BuildModeEvents::SetCameraPositionAnd
   FitPicture();
 }
 
+// Beside texts things are seen from their front, too: only the picture moves aside.
+void GesturesManager::MakeRoom() {
+  const bool isAside = !isAtStoredPlace_ && HasTextsBeside(GetApp());
+  free_ = isAside ? Rect{0.02f, 0.28f, 0.48f, 0.6f} : Rect{0.04f, 0.24f, 0.92f, 0.68f};
+  cam->projection = std::nullopt;
+  if (!isAside) return;
+  cam->projection = glm::translate(Matrix4(1), Vec3(free_.Center().x * 2 - 1, 0, 0)) * cam->Projection();
+}
+
 void GesturesManager::FitPicture() {
   constexpr float usual = 60;  // degrees
+  MakeRoom();
   if (!isAtStoredPlace_) {
-    if (cam->Owner().Position() == wholePlace_) ShowWhole(whole_);  // the user hasn't moved it since
+    bool hasUserMoved = cam->Owner().Position() != wholePlace_;
+    if (!hasUserMoved) ShowWhole(whole_, ofAllScenes_);
     return;
   }
   // From a place that a scene has stored, a narrow picture would show less to the sides: its angle is wider.
@@ -140,18 +152,42 @@ void GesturesManager::FitPicture() {
   cam->fieldOfView = 2 * ToDegrees(std::atan(height));
 }
 
-void GesturesManager::ShowWhole(const Bounds& things) {
+void GesturesManager::ShowWhole(const Bounds& things, const Bounds& ofAllScenes) {
+  constexpr float nearest = 3.5f, step = 1.05f;
   if (isAtStoredPlace_ || things.IsEmpty()) return;
-  const Rect free = FreePart(GetApp());
-  SceneObject& camera = cam->Owner();
-  camera.SetPosition(UsualPlace(GetApp()));
-  float distance = glm::distance(camera.Position(), things.Center());
-  for (; !cam->ShowsWhole(things, free) && distance < zoomSize.y; distance *= 1.05f) {
-    Vec3 seenThere = cam->ViewportToWorld({free.Center(), distance});
-    camera.SetPosition(camera.Position() + things.Center() - seenThere);
-  }
+  MakeRoom();
   whole_ = things;
-  wholePlace_ = camera.Position();
+  ofAllScenes_ = ofAllScenes;
+  const Vec3 usualPlace = UsualPlace(GetApp());
+  const float usual = glm::distance(usualPlace, things.Center());
+  float distance = ofAllScenes.IsEmpty() ? usual : nearest;
+  while (distance < usual && !ShowNear(distance)) distance *= step;
+  if (distance >= usual) {
+    cam->Owner().SetPosition(usualPlace);
+    for (distance = usual; !cam->ShowsWhole(things, free_) && distance < zoomSize.y; distance *= step) {
+      LookAt(things.Center(), distance);
+    }
+  }
+  wholePlace_ = cam->Owner().Position();
+}
+
+// With some room around what is there first, and perhaps aside of it, towards what further scenes have.
+bool GesturesManager::ShowNear(float distance) {
+  constexpr float share = 0.7f;
+  const Vec2 size = free_.Size() * share, corner = free_.Center() - size / 2.0f;
+  for (float aside : {0.0f, 0.25f, 0.5f, 0.75f, 1.0f}) {
+    LookAt(glm::mix(whole_.Center(), ofAllScenes_.Center(), aside), distance);
+    if (cam->ShowsWhole(whole_, {corner.x, corner.y, size.x, size.y}) && cam->ShowsWhole(ofAllScenes_, free_))
+      return true;
+  }
+  return false;
+}
+
+// In the usual direction.
+void GesturesManager::LookAt(Vec3 place, float distance) {
+  SceneObject& camera = cam->Owner();
+  Vec3 seenThere = cam->ViewportToWorld({free_.Center(), distance});
+  camera.SetPosition(camera.Position() + place - seenThere);
 }
 
 Vec3 GesturesManager::FindPivot() const {

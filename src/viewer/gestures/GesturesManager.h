@@ -35,9 +35,10 @@ class GesturesManager final : public Component {
 
   void SetTapGesture();
   void restart();  // with a slower zoom
-  // Steps back until they are in the free part of the picture, also when the device is turned later. A scene
-  // that has its own place for the camera keeps it.
-  void ShowWhole(const Bounds& things);
+  // Goes near what is small, and steps back until the things are in the free part of the picture, also when
+  // the device is turned later. It goes only so near that further scenes are in sight, too; not at all where
+  // it isn't told of them. A scene that has its own place for the camera keeps it.
+  void ShowWhole(const Bounds& things, const Bounds& ofAllScenes = {});
 
   void OnFirstFrame() override;
   void OnComponentEnabled() override { StartRoutine(IEAnnounceCamera()); }
@@ -52,6 +53,9 @@ class GesturesManager final : public Component {
   void OnPlayModeTriggered(const BuildModeEvents::PlayModeEvent& event) { isPlaying_ = event.IsPlaying; }
   void OnCameraPlaced(const BuildModeEvents::SetCameraPositionAndTarget& event);
   void FitPicture();
+  void MakeRoom();
+  bool ShowNear(float distance);
+  void LookAt(Vec3 place, float distance);
 
   void TakeOver();
   bool HasTouches(size_t count, std::initializer_list<const char*> keysInstead) const;
@@ -61,8 +65,9 @@ class GesturesManager final : public Component {
   bool isCreationViewer_ = false;
   bool isPlaying_ = false;
   bool isAtStoredPlace_ = false;
-  Bounds whole_;        // what is shown whole
-  Vec3 wholePlace_{0};  // from there
+  Rect free_;                   // of the picture: between the buttons, the scenes and their texts
+  Bounds whole_, ofAllScenes_;  // what is shown whole: the things that are there first, and all
+  Vec3 wholePlace_{0};          // from there
 };
 
 // The camera of the 3D view with its gestures, looking at the front of the project.

@@ -13,6 +13,7 @@
 #include "core/utilities/Photographer.h"
 #include "engine/base/Logger.h"
 #include "engine/images/Picture.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Renderer.h"
@@ -21,6 +22,8 @@
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Storage.h"
 #include "project/ViewerProjectLoader.h"
+#include "scene_objects/annotations/Billboard.h"
+#include "scene_objects/instances/Placement.h"
 #include "ui/popups/WidgetProxy.h"
 #include "viewer/gestures/GesturesManager.h"
 #include "viewer/loader/OldProjects.h"
@@ -38,6 +41,27 @@ Bounds BoundsOfShown(const SceneObject& world) {
   for (auto* object : world.GetComponentsInChildren<CreationInstance>()) {
     if (!object->IsShown()) continue;
     for (auto* part : object->Owner().GetComponentsInChildren<Renderer>()) bounds.Add(part->WorldBounds());
+  }
+  return bounds;
+}
+
+// With each thing where its scenes have it: it may be elsewhere now, or hidden. Empty where a scene has its
+// own place for the camera.
+Bounds BoundsOfAllScenes(const SceneProjectDataManager::ProjectScene& project) {
+  Bounds bounds;
+  for (auto& scene : project.SceneInfoList) {
+    if (SceneProjectDataManager::HasCamera(*scene)) return {};
+    for (auto& record : scene->SceneData->GetAllInstantiables()) {
+      PlacedObject* placed = PlacedObjects::Find(project.ProjectId, record->uid);
+      auto* box = placed && !record->hidden ? placed->GetSceneObject().GetComponent<BoxCollider>() : nullptr;
+      if (!box) continue;
+      Placement place(*record);
+      auto* billboard = box->GetComponent<Billboard>();
+      if (billboard && billboard->IsAdjustingScale()) place.scale = box->Owner().LocalScale();
+      Matrix4 toWorld = box->Owner().Parent()->LocalToWorld() *
+                        Compose(place.position, FromEuler(place.rotation), place.scale);
+      bounds.Add(Bounds::FromCenter(box->center, box->size).Transformed(toWorld));
+    }
   }
   return bounds;
 }
@@ -191,7 +215,8 @@ void EditorManager::ShowFirstScene(const std::string& projectId) {
   if (auto first = model_->GetFirstScene(projectId)) model_->SetCurrentScene(first, true);
   if (interactionMachine_) interactionMachine_->StartProgram(projectId);
   auto* view = GetApp().FindComponent<GesturesManager>();  // rests in AR
-  if (view) view->ShowWhole(BoundsOfShown(*TheWorld));
+  auto project = model_->GetProjectScene(projectId);
+  if (view && project) view->ShowWhole(BoundsOfShown(*TheWorld), BoundsOfAllScenes(*project));
 }
 
 void EditorManager::ShowPreviewAsset() {

@@ -235,7 +235,7 @@ void SceneScrollRect::OnCurrentSceneChanged(const CurrentSceneSetEvent& event) {
   ShowSky(event.SceneInfoData);
   if (!event.SceneInfoData || !event.SceneInfoData->SceneInfo || !event.SceneInfoData->SceneData) return;
   GameSaveManagerPtr record = event.SceneInfoData->SceneData;
-  if (record->cameraPosition != Zero && record->cameraTarget != Zero) {
+  if (SceneProjectDataManager::HasCamera(*event.SceneInfoData)) {
     Raise(BuildModeEvents::SetCameraPositionAndTarget(record->cameraTarget, record->cameraPosition));
   }
   ObjectFaderValidator::Instance().AddToList({record, &record->object3DData},

@@ -107,12 +107,17 @@ TEST_F(ViewerSurroundings, ShowTheFrontOfAProjectFirst) {
   EXPECT_LT(landscape->sun[0]->Owner().ForwardDirection().z, 0) << "it is lit";
 }
 
-TEST_F(ViewerSurroundings, TheCameraStepsBackForWideProjectsOnlyAndWhenTheDeviceIsTurned) {
+TEST_F(ViewerSurroundings, TheCameraGoesNearSmallProjectsAndStepsBackForWideOnesAndWhenTheDeviceIsTurned) {
   auto& view = *camera->GetComponent<GesturesManager>();
   Vec3 usual = camera->Owner().Position();
-  view.ShowWhole({{-1, 0, -1}, {1, 2, 1}});
+  const Bounds small{{-1, 0, -1}, {1, 2, 1}}, wide{{2, 0, -1}, {14, 2, 1}};
+  view.ShowWhole(small);
   EXPECT_EQ(camera->Owner().Position(), usual);
-  Bounds wide{{2, 0, -1}, {14, 2, 1}};
+  view.ShowWhole(small, small);
+  EXPECT_LT(camera->Owner().Position().z, usual.z - 2);
+  EXPECT_TRUE(camera->ShowsWhole(small));
+  view.ShowWhole(small, wide);
+  EXPECT_EQ(camera->Owner().Position(), usual) << "a further scene has more";
   view.ShowWhole(wide);
   for (Vec2 size : {Vec2(1280, 800), Vec2(390, 844), Vec2(844, 390)}) {
     app.Service<Screen>().Set(int(size.x), int(size.y), 96);
