@@ -36,7 +36,7 @@ struct Fetcher::Job {
   std::map<int, Listener> listeners;
   int nextListener = 0;
   std::shared_ptr<void> thing;
-  std::string failure = "error get data";  // unless something arrived that can't be read
+  Failure failure{"error get data"};  // unless something arrived that can't be read
   bool arrived = false;
 
   bool IsOver() const { return thing || listeners.empty(); }
@@ -44,7 +44,7 @@ struct Fetcher::Job {
     if (answer) {
       thing = answer.Take();
     } else if (!arrived) {
-      failure = answer.Error();
+      failure = answer.AsFailure();
     }
     arrived = true;
   }
@@ -173,7 +173,7 @@ void Fetcher::Finish(Job& job) {
   std::erase_if(inUse_, [](auto& entry) { return entry.second.expired(); });
   jobs_.erase(job.key);
   if (job.thing) inUse_[job.key] = job.thing;
-  AnyAnswer answer = job.thing ? AnyAnswer(job.thing) : AnyAnswer(Failure{job.failure});
+  AnyAnswer answer = job.thing ? AnyAnswer(job.thing) : AnyAnswer(job.failure);
   while (!job.listeners.empty()) {  // one answer may end the wait for others
     AnyDone done = std::move(job.listeners.begin()->second.done);
     job.listeners.erase(job.listeners.begin());

@@ -87,10 +87,8 @@ Result<Account> Accounts::SetPicture(const std::string& id, ByteView picture) {
   auto account = Find(id);
   if (!account) return Failure{"There is no such account."};
   auto decoded = DecodePhoto(picture);
-  if (!decoded) {
-    bool isTooLarge = decoded.Error().starts_with(TooLarge);
-    return Failure{isTooLarge ? "This picture is too large." : "This is no picture."};
-  }
+  if (!decoded)
+    return Failure{decoded.Is(Cause::TooLarge) ? "This picture is too large." : "This is no picture."};
   int side = std::min(decoded->width, decoded->height);
   Picture square =
       Resized(Cropped(*decoded, (decoded->width - side) / 2, (decoded->height - side) / 2, side, side),

@@ -5,7 +5,6 @@
 #include "editor/CreationManager.h"
 #include "editor/contents/ContentMenus.h"
 #include "engine/device/FileDialogs.h"
-#include "engine/images/Photo.h"
 #include "engine/scene/App.h"
 
 namespace Mokura::Editor {
@@ -55,7 +54,7 @@ void ImageMenuController::ShowHint() {
   bool isOnWeb = !picture.GetImageURL().empty(), isMissing = isOnWeb && picture.IsPlaceholder;
   hint->text = isOnWeb || picture.GetImageHash().empty() ? "" : "The picture is from this device";
   if (isMissing) {
-    hint->text = picture.problem.starts_with(TooLarge)
+    hint->text = picture.problem.cause == Cause::TooLarge
                      ? "The picture at this address is too large: choose one with fewer pixels"
                      : "There is no PNG, JPEG or GIF picture at this address";
   }

@@ -6,9 +6,19 @@
 
 namespace Engine {
 
+// Failures that callers answer in a way of their own.
+enum class Cause {
+  Other,
+  Missing,
+  TooLarge,
+  HeldByOther,    // process or thread; it may succeed later
+  ChangedByOther  // since the caller has looked
+};
+
 // Why an expected failure happened, in words for the log or the user.
 struct Failure {
   std::string message;
+  Cause cause = Cause::Other;
 };
 
 // A value, or the reason why there is none: `return Failure{"not a zip archive"};`
@@ -16,12 +26,13 @@ template <class T>
 class [[nodiscard]] Result {
  public:
   Result(T value) : value_(std::move(value)) {}
-  Result(Failure failure) : error_(std::move(failure.message)) {}
+  Result(Failure failure) : failure_(std::move(failure)) {}
 
   explicit operator bool() const { return value_.has_value(); }
   bool Ok() const { return value_.has_value(); }
-  const std::string& Error() const { return error_; }
-  Failure AsFailure() const { return Failure{error_}; }
+  bool Is(Cause cause) const { return !value_ && failure_.cause == cause; }
+  const std::string& Error() const { return failure_.message; }
+  Failure AsFailure() const { return failure_; }
 
   T& operator*() {
     assert(value_);
@@ -47,22 +58,23 @@ class [[nodiscard]] Result {
 
  private:
   std::optional<T> value_;
-  std::string error_;
+  Failure failure_;
 };
 
 template <>
 class [[nodiscard]] Result<void> {
  public:
   Result() = default;
-  Result(Failure failure) : error_(std::move(failure.message)), failed_(true) {}
+  Result(Failure failure) : failure_(std::move(failure)), failed_(true) {}
 
   explicit operator bool() const { return !failed_; }
   bool Ok() const { return !failed_; }
-  const std::string& Error() const { return error_; }
-  Failure AsFailure() const { return Failure{error_}; }
+  bool Is(Cause cause) const { return failed_ && failure_.cause == cause; }
+  const std::string& Error() const { return failure_.message; }
+  Failure AsFailure() const { return failure_; }
 
  private:
-  std::string error_;
+  Failure failure_;
   bool failed_ = false;
 };
 

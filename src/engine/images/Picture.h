@@ -27,7 +27,8 @@ struct Picture {
 };
 
 // Reads PNG, JPEG and the first picture of a GIF, told apart by content; see also Photo.h. Fails for damaged
-// data and for more than `maxPixels`, before any memory is taken for them; JPEGs are made smaller instead.
+// data, and by Cause::TooLarge for more than `maxPixels`, before any memory is taken for them; JPEGs are made
+// smaller instead.
 Result<Picture> DecodePicture(ByteView file, int64_t maxPixels = 16384ll * 4096);
 Bytes EncodePng(const Picture& picture);  // the same pixels always give the same bytes
 Bytes EncodeJpeg(const Picture& picture, int quality = 75);

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <memory>
 
-#include "engine/images/Photo.h"
+#include "engine/images/Picture.h"
 
 namespace Engine {
 namespace {
@@ -16,7 +16,8 @@ constexpr std::string_view JpegStart = "\xff\xd8\xff", GifStart = "GIF8";
 Result<void> CheckSize(int64_t width, int64_t height, int64_t maxPixels) {
   if (width <= 0 || height <= 0) return Failure{"the picture has no size"};
   if (width > maxPixels / height) {
-    return Failure{std::string(TooLarge) + ": " + std::to_string(width) + " x " + std::to_string(height)};
+    return Failure{"the picture is too large: " + std::to_string(width) + " x " + std::to_string(height),
+                   Cause::TooLarge};
   }
   return {};
 }

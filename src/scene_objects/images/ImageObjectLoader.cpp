@@ -67,7 +67,7 @@ Result<Chosen> ReadChosen(const std::string& path, const Reader& readPicture, co
   if (!file) return fail("This file can't be read", file.Error());
   Result<TexturePtr> texture = readPicture(file.Take());
   if (!texture) {
-    return fail(texture.Error().starts_with(TooLarge)
+    return fail(texture.Is(Cause::TooLarge)
                     ? "This picture is too large: choose one with fewer pixels"
                     : "This file can't be shown: choose an undamaged PNG, JPEG or GIF picture",
                 texture.Error());
@@ -161,14 +161,14 @@ FetchSource ImageObjectLoader::SourceOf(const std::string& url) const {
 void ImageObjectLoader::Load(FetchSource source) {
   request_->End();
   source_ = source;
-  problem.clear();
+  problem = {};
   bool leadsSomewhere = !source.path.empty() || !source.addresses.empty();
   SetLoading(leadsSomewhere);
   if (!leadsSomewhere) return;
   auto done = [this](const Result<TexturePtr>& picture) {
     if (picture) return SetTexture(*picture);
-    problem = picture.Error();
-    Logger::Warning("no picture for " + Owner().Name() + ": " + problem);
+    problem = picture.AsFailure();
+    Logger::Warning("no picture for " + Owner().Name() + ": " + picture.Error());
     ResetImage();
   };
   *request_ = GetApp().Service<Fetcher>().Fetch(std::move(source), PictureReader(GetApp()), done);

@@ -17,7 +17,7 @@ class ImageObjectLoader : public Component {
   Ref<SceneObject> loader;                       // the mark that shows while a picture is on its way
 
   bool IsPlaceholder = false;
-  std::string problem;  // why there is no picture at the address, in words for the log
+  Failure problem;  // why there is no picture at the address
 
   // With `throwEvent` all images of the scene write themselves back.
   void SetImageURL(const std::string& imageURL, bool throwEvent);

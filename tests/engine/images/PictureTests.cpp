@@ -146,7 +146,7 @@ TEST(Picture, DamagedAndHostileFilesAreRefused) {
     EXPECT_FALSE(decoded) << name;
     EXPECT_FALSE(decoded.Error().empty()) << name;
   }
-  EXPECT_TRUE(DecodePicture(png, 64 * 63).Error().starts_with(TooLarge));
+  EXPECT_TRUE(DecodePicture(png, 64 * 63).Is(Cause::TooLarge));
   EXPECT_TRUE(DecodePicture(png, 64 * 64));
 }
 
