@@ -38,6 +38,8 @@ Result<void> Publications::Save(const Publication& publication) {
 Result<Publication> Publications::Publish(const std::string& id, bool isPrivate,
                                           const std::string& publisherId) {
   std::lock_guard guard(lock_);
+  auto files = Files::ReadFolder(files_.Root() + "/published");
+  if (!files && !files.Is(Cause::Missing)) return files.AsFailure();  // the project's own may be among them
   auto known = Find(id);
   if (!known) {
     for (Publication& other : All()) {

@@ -24,7 +24,8 @@ constexpr std::string_view TemporaryExtension = ".part";
 constexpr auto TemporaryLife = std::chrono::hours(1);
 
 Failure SystemFailure(const std::string& what, const std::string& path, int error) {
-  return Failure{"can't " + what + " " + path + ": " + std::strerror(error)};
+  return {"can't " + what + " " + path + ": " + std::strerror(error),
+          error == ENOENT ? Cause::Missing : Cause::Other};
 }
 
 Result<void> Check(const char* what, const std::string& path, const std::error_code& error) {
@@ -89,10 +90,10 @@ Result<void> Complete(const std::string& temporary, const std::string& path, Res
   return result;
 }
 
+// `error`: why the rest is missing.
 template <class Iterator>
-std::vector<std::string> Collect(const std::string& folder, bool withFolders) {
+std::vector<std::string> Collect(const std::string& folder, bool withFolders, std::error_code& error) {
   std::vector<std::string> paths;
-  std::error_code error;
   for (Iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
     std::error_code unknown;
     if (withFolders || entry->is_regular_file(unknown)) paths.push_back(entry->path().string());
@@ -104,8 +105,9 @@ std::vector<std::string> Collect(const std::string& folder, bool withFolders) {
 // Puts all that is in one folder into another, by Copy or Share.
 Result<void> ForEachIn(const std::string& from, const std::string& to,
                        Result<void> (*put)(const std::string&, const std::string&)) {
-  auto done = MakeFolder(to);
-  for (auto& path : List(from)) {
+  auto paths = ReadFolder(from);
+  auto done = paths ? MakeFolder(to) : paths.AsFailure();
+  for (auto& path : paths.ValueOr({})) {
     if (done) done = put(path, (fs::path(to) / fs::path(path).filename()).string());
   }
   return done;
@@ -182,10 +184,18 @@ Result<void> MakeFolder(const std::string& path) {
 }
 
 std::vector<std::string> List(const std::string& folder) {
-  return Collect<fs::directory_iterator>(folder, true);
+  std::error_code error;
+  return Collect<fs::directory_iterator>(folder, true, error);
 }
 std::vector<std::string> ListBelow(const std::string& folder) {
-  return Collect<fs::recursive_directory_iterator>(folder, false);
+  std::error_code error;
+  return Collect<fs::recursive_directory_iterator>(folder, false, error);
+}
+Result<std::vector<std::string>> ReadFolder(const std::string& folder) {
+  std::error_code error;
+  auto paths = Collect<fs::directory_iterator>(folder, true, error);
+  if (error) return SystemFailure("read", folder, error.value());
+  return paths;
 }
 
 std::string TemporaryFor(const std::string& path) {
@@ -214,9 +224,9 @@ void DeleteStaleTemporaries(const std::string& folder) {
     return name.starts_with('.') && name.ends_with(TemporaryExtension) &&
            name.find_first_not_of("0123456789-", 1) == name.size() - TemporaryExtension.size();
   };
-  for (auto& path : Collect<fs::recursive_directory_iterator>(folder, true)) {
+  std::error_code error;
+  for (auto& path : Collect<fs::recursive_directory_iterator>(folder, true, error)) {
     if (!isTemporary(fs::path(path).filename().string())) continue;
-    std::error_code error;
     auto lastWritten = fs::last_write_time(path, error);
     if (!error && lastWritten < fs::file_time_type::clock::now() - TemporaryLife) fs::remove_all(path, error);
   }

@@ -32,6 +32,8 @@ Result<void> MakeFolder(const std::string& path);
 // Full paths in alphabetical order; none for a missing folder.
 std::vector<std::string> List(const std::string& folder);       // files and folders directly in it
 std::vector<std::string> ListBelow(const std::string& folder);  // files, also those of its folders
+// As List, for those who must not miss any. A folder that can't be read to its end is a failure.
+Result<std::vector<std::string>> ReadFolder(const std::string& folder);
 
 // A new name in the same folder, for a file that takes the place of `path` when it is complete.
 std::string TemporaryFor(const std::string& path);

@@ -52,8 +52,10 @@ Result<std::string> InteractionCodeDumper::ImportFolder(const std::string& path)
   std::error_code error;
   auto project = projectDataManager_->GetProjectScene();
   if (!project || !fs::is_directory(path, error)) return std::string();
+  auto files = Files::ReadFolder(path);
+  if (!files) return files.AsFailure();
   Scripts scripts;
-  for (const std::string& file : Files::List(path)) {
+  for (const std::string& file : *files) {
     const std::string name = fs::path(file).filename();
     if (IsLeftover(name) || fs::is_directory(file, error)) continue;
     if (auto size = Files::Size(file); size && *size > longestScript) continue;

@@ -71,6 +71,7 @@ TEST(Files, FailuresSayWhatWentWrong) {
   ASSERT_TRUE(Files::Write(home.Path() + "/file", "x"));
   EXPECT_FALSE(Files::Write(home.Path() + "/file/below", "x"));
   EXPECT_FALSE(Files::Copy(home.Path() + "/none", home.Path() + "/copy"));
+  EXPECT_TRUE(Files::ReadFolder(home.Path() + "/none").Is(Cause::Missing));
   EXPECT_EQ(Files::ListBelow(home.Path()).size(), 1u);
   EXPECT_FALSE(Files::PutInPlace("/proc/self/none", home.Path() + "/file"));
   EXPECT_EQ(*Files::ReadText(home.Path() + "/file"), "x");
