@@ -44,7 +44,7 @@ PmokLoader::PMOKDataPtr ConvertClassicScene(std::string_view json, const std::st
 // For the next time; what was saved meanwhile stays.
 void Keep(StoredProject place, const std::string& knownVersion, const Result<Bytes>& file) {
   auto kept = file ? place.Write({.file = *file}, knownVersion) : file.AsFailure();
-  if (!kept) Logger::Error(kept.Error());
+  if (!kept) Logger::Warning(kept.Error());
 }
 
 }  // namespace

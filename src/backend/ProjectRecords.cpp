@@ -7,6 +7,7 @@
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
 #include "engine/scene/App.h"
+#include "engine/tasks/Background.h"
 
 namespace Mokura {
 
@@ -38,20 +39,35 @@ Result<RoomDBPtr> ReadServerRecord(std::string_view reply, const std::string& pr
   return record;
 }
 
+// At once. While another window is writing, in the background, so that this one doesn't stand still.
+template <class Change, class Done>
+Routine MakeChange(Change change, Done done) {
+  auto result = change();
+  if (result.Is(Cause::HeldByOther)) result = co_await InBackground(change);
+  done(result);
+}
+
+void LogFailure(const Result<void>& done) {
+  if (!done) Logger::Error(done.Error());
+}
+
 }  // namespace
 
 void Backend::GetOnlineDBrooms(const std::string& projectId, bool saveToLocal, OnRoom OnFinished,
                                OnText OnError, bool) {
   auto address = Locations::Instance().ProjectRecordAddress(projectId);
   if (!address) return Call(OnError, address.Error());
-  auto finish = [projectId, saveToLocal, OnFinished, OnError](HttpResponse& reply) {
+  auto finish = [this, projectId, saveToLocal, OnFinished, OnError](HttpResponse& reply) {
     auto record = ReadServerRecord(reply.Text(), projectId);
     if (!record) {
       Logger::Error("The record of project " + projectId + ": " + record.Error());
       return Call(OnError, record.Error());
     }
     if (saveToLocal) {
-      if (auto saved = StoredProject(projectId).WriteRecord(**record); !saved) Logger::Error(saved.Error());
+      auto write = [project = StoredProject(projectId), record = **record]() mutable {
+        return project.WriteRecord(record);
+      };
+      StartRoutine(MakeChange(write, LogFailure));
     }
     Logger::Info("Project " + (*record)->ID + " of " + (*record)->HostID);
     Call(OnFinished, *record);
@@ -100,37 +116,50 @@ void Backend::GetViewerConfigs(const std::string& projectId,
 
 void Backend::UpdateLocalProjectName(const std::string& projectID, const std::string& newProjectName,
                                      Done OnSuccess, OnText OnError) {
-  auto renamed = StoredProject(projectID).Rename(newProjectName);
-  if (!renamed) {
-    Logger::Error("the project keeps its name: " + renamed.Error());
-    return Call(OnError, "The new name can't be stored. Is there room on the disk?");
-  }
-  if (CurrentProject().ID == projectID)
-    ChangeCurrentProject([&](RoomDB& project) { project.Name = newProjectName; });
-  Call(OnSuccess);
+  auto project = StoredProject::Find(projectID);
+  auto rename = [project, newProjectName]() mutable { return project.Rename(newProjectName); };
+  auto finish = [id = project.Id(), newProjectName, OnSuccess, OnError](const Result<void>& renamed) {
+    if (!renamed) {
+      Logger::Error("the project keeps its name: " + renamed.Error());
+      return Call(OnError, "The new name can't be stored. " + ExplainUnwritten(renamed.AsFailure()));
+    }
+    if (CurrentProject().ID == id)
+      ChangeCurrentProject([&](RoomDB& current) { current.Name = newProjectName; });
+    Call(OnSuccess);
+  };
+  StartRoutine(MakeChange(rename, finish));
 }
 
 void Backend::RenameLocalDBroom(const std::string& projectID, const std::string& projectName) {
-  auto renamed = StoredProject(projectID).Rename(projectName);
-  Logger::Info("RenameLocalDBroom" + (renamed ? "" : ": " + renamed.Error()));
+  Logger::Info("RenameLocalDBroom");
+  UpdateLocalProjectName(projectID, projectName, {}, {});
 }
 
 void Backend::UpdateProjectID(const std::string& prevProjectID, const std::string& newProjectID,
                               int pmokVersion, Done OnFinished, OnText OnError) {
   Logger::Info("UpdateProjectID");
-  if (prevProjectID == newProjectID) return Call(OnFinished);
-  auto moved = StoredProject(prevProjectID).MoveTo(newProjectID, pmokVersion != 0);
-  if (!moved) {
-    Logger::Error("UpdateProjectID: " + moved.Error());
-    return Call(OnError, moved.Error());
+  auto project = StoredProject::Find(prevProjectID);
+  if (project.Id() == newProjectID) {  // another window may have done it
+    FollowCurrentProject();
+    return Call(OnFinished);
   }
-  if (GameDataModule) GameDataModule->SetCurrentRoom(*moved);
-  Call(OnFinished);
+  auto move = [project, newProjectID, pmokVersion]() mutable {
+    return project.MoveTo(newProjectID, pmokVersion != 0);
+  };
+  auto finish = [=, this, open = CurrentProject().ID](const Result<RoomDBPtr>& moved) {
+    if (!moved) {
+      Logger::Error("UpdateProjectID: " + moved.Error());
+      return Call(OnError, moved.Error());
+    }
+    if (GameDataModule && CurrentProject().ID == open) GameDataModule->SetCurrentRoom(*moved);
+    Call(OnFinished);
+  };
+  StartRoutine(MakeChange(move, finish));
 }
 
 void Backend::DeleteLocalProject(const std::string& ProjectID) {
-  auto deleted = StoredProject(ProjectID).Delete();
-  if (!deleted) Logger::Error("DeleteLocalProject: " + deleted.Error());
+  StartRoutine(
+      MakeChange([project = StoredProject(ProjectID)]() mutable { return project.Delete(); }, LogFailure));
 }
 
 }  // namespace Mokura

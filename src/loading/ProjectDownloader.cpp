@@ -50,8 +50,10 @@ Result<PmokLoader::PMOKDataPtr> ReadAndKeep(const Bytes& file, StoredProject pla
   auto project = PmokLoader::Read(file);
   if (!project) return Failure{ExplainUnreadable(project.Error())};
   auto kept = place.Write({.file = file}, knownVersion);
-  if (!kept) return Failure{"There is no place on this device for the project.\n" + kept.Error()};
-  return kept->empty() ? Result<PmokLoader::PMOKDataPtr>(nullptr) : project;
+  if (kept) return project;
+  if (kept.Is(Cause::ChangedByOther)) return Result<PmokLoader::PMOKDataPtr>(nullptr);
+  if (kept.Is(Cause::HeldByOther)) return kept.AsFailure();
+  return Failure{"There is no place on this device for the project.\n" + kept.Error()};
 }
 
 // The cloud functions can do that.
@@ -90,7 +92,7 @@ void ProjectDownloader::LoadProject(const std::string& id) {
   message_->End();
   GetApp().Service<Patience>().Renew();
   std::string wanted = id.empty() ? CurrentProject().ID : id;
-  if (!wanted.empty()) projectID = Locations::WithoutQuery(wanted);
+  if (!wanted.empty()) projectID = StoredProject::Find(Locations::WithoutQuery(wanted)).Id();
 
   if (!*initialized_) {
     initialized_ = true;

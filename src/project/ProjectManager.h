@@ -73,7 +73,7 @@ class ProjectManager : public Component {
   void TakeRecord(const RoomDB& stored);
   void AskWhichToKeep(const std::function<void()>& save);
   Routine IEAfterSaving(Done next);
-  // Returns the file's version; an empty one when another window has changed or deleted the project.
+  // Returns the file's version.
   Routine WriteToDevice(int pmokVersion, Result<std::string>* version);
   Routine IESaveGame(RoutineHandle previous, int pmokVersion, Done onComplete, std::string popupText);
 

@@ -22,8 +22,10 @@ using ProjectFile_V0::CompileGameSaveManager;
 
 namespace {
 
-constexpr const char* cannotWrite =
-    "Error Compress\nThe project can't be written. Is there room on the disk?";
+Failure CannotWrite(const Failure& reason) {
+  Logger::Error(reason.message);
+  return Failure{"Error Compress\nThe project can't be written. " + ExplainUnwritten(reason)};
+}
 
 void AddScene(PmokLoader::PMOKData& file, std::string fileId, GameSaveManagerPtr records) {
   file.sceneList.scenes.push_back(
@@ -120,9 +122,7 @@ Routine ProjectManager::RestorePictures(Result<void>* restored) {
       return Files::Write(path, EncodePng(picture));
     };
     Result<void> written = co_await InBackground(std::move(write));
-    if (written) continue;
-    Logger::Error(written.Error());
-    *restored = written;
+    if (!written) *restored = written;
   }
 }
 
@@ -211,11 +211,12 @@ Routine ProjectManager::WriteToDevice(int pmokVersion, Result<std::string>* vers
       return project.Write(contents, known);
     };
     *version = co_await InBackground(std::move(write));
-    if (!*version) {
-      Logger::Error(version->Error());
-      *version = Failure{cannotWrite};
+    if (*version) co_return;
+    if (!version->Is(Cause::ChangedByOther)) {
+      *version = CannotWrite(version->AsFailure());
+      co_return;
     }
-  } while (*version && (*version)->empty() && !IsChangedElsewhere());
+  } while (!IsChangedElsewhere());
 }
 
 Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done onComplete,
@@ -241,16 +242,16 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
   co_await NextFrame();
   Result<void> prepared;
   co_await PreparePictures(&prepared);
-  Result<std::string> version = prepared ? Result<std::string>("") : Failure{cannotWrite};
+  Result<std::string> version = prepared ? Result<std::string>("") : CannotWrite(prepared.AsFailure());
   if (prepared) co_await WriteToDevice(pmokVersion, &version);
   spinner.End();
+  if (version.Is(Cause::ChangedByOther)) co_return ask();
   if (!version) {
     Logger::Error("the project can't be saved: " + version.Error());
     if (popups) popups->HidePopup();
     if (popups) popups->ShowNotice(version.Error());
     co_return;
   }
-  if (version->empty()) co_return ask();
   knownVersion_ = *version;
   if (auto stored = StoredProject(RoomData().ID).Record()) TakeRecord(**stored);
   if (onComplete) onComplete();

@@ -2,6 +2,7 @@
 #include "backend/Answer.h"
 #include "backend/IFileSharing.h"
 #include "backend/Locations.h"
+#include "backend/projects/StoredProject.h"
 #include "backend/records/ListMarkerData.h"
 #include "engine/base/LocalTime.h"
 #include "engine/images/Picture.h"
@@ -175,14 +176,12 @@ TEST_F(BackendTest, ProjectMovesToItsNewId) {
     ASSERT_TRUE(PmokLoader::CreatePmok(1, project.data, OnDevice("Creations/old/old.pmok")));
     backend().UpdateProjectID("old", "old", version, end.Finished(), end.Failed());
     EXPECT_TRUE(Files::Exists(OnDevice("Creations/old/old.pmok")));
-    for (std::string taken : {"DBrooms/new.mokura", "Creations/new/new.pmok"}) {
-      ASSERT_TRUE(Files::Write(OnDevice(taken), "another project"));
-      backend().UpdateProjectID("old", "new", version, end.Finished(), end.Failed());
-      EXPECT_EQ(end.text, "there is another project with the id new");
-      EXPECT_EQ(Files::ReadText(OnDevice(taken)).Take(), "another project");
-      ASSERT_TRUE(Files::Delete(OnDevice(taken)));
-    }
-    ASSERT_TRUE(Files::Write(OnDevice("Creations/new/images/b.mokura"), "left over from a deletion"));
+    const std::string record = OnDevice("DBrooms/new.mokura"), file = OnDevice("Creations/new/new.pmok");
+    for (auto& part : {record, file}) ASSERT_TRUE(Files::Write(part, "another project"));
+    backend().UpdateProjectID("old", "new", version, end.Finished(), end.Failed());
+    EXPECT_EQ(end.text, "there is another project with the id new");
+    for (auto& part : {record, file}) EXPECT_EQ(*Files::ReadText(part), "another project");
+    ASSERT_TRUE(Files::Delete(version == 0 ? file : record));  // a part is left over from a move that ended
     backend().UpdateProjectID("old", "new", version, end.Finished(), end.Failed());
     EXPECT_EQ(end.text, "finished");
     EXPECT_EQ(backend().GameDataModule->CurrentRoom()->ID, "new");
@@ -195,9 +194,26 @@ TEST_F(BackendTest, ProjectMovesToItsNewId) {
     EXPECT_EQ((*moved)->metadata->projectId, version == 0 ? "old" : "new");
     if (version > 0)
       EXPECT_EQ((*moved)->metadata->hostId, "local-user") << "its pictures are found by their owner";
-    ASSERT_TRUE(Files::Delete(OnDevice("Creations/new")));
-    ASSERT_TRUE(Files::Delete(OnDevice("DBrooms/new.mokura")));
+    for (auto part : {"Creations/new", "DBrooms/new.mokura", "Creations/old"})
+      ASSERT_TRUE(Files::Delete(OnDevice(part)));
   }
+}
+
+TEST_F(BackendTest, AnotherWindowThatHangsHoldsUpNobodyForLong) {
+  RoomDB room("p");
+  ASSERT_TRUE(StoredProject("p").WriteRecord(room));
+  auto held = std::make_optional(FolderLock::Take(Locations::Instance().SaveData()));
+  auto refused = StoredProject("p").Rename("New");
+  ASSERT_TRUE(refused.Is(Cause::HeldByOther));
+  EXPECT_EQ(ExplainUnwritten(refused.AsFailure()), refused.Error());
+
+  Outcome end;
+  backend().UpdateLocalProjectName("p", "New", end.Finished(), end.Failed());
+  app->Run(0.1);
+  EXPECT_EQ(end.calls, 0) << "it waits in the background";
+  held.reset();
+  EXPECT_TRUE(RunUntil([&] { return end.text == "finished"; }));
+  EXPECT_EQ((*StoredProject("p").Record())->Name, "New");
 }
 
 TEST_F(BackendTest, ClassicProjectsComeFromThreeSources) {

@@ -69,10 +69,7 @@ TEST_F(StoredProjectTest, IsWholeWhereverAChangeEnds) {
     States ends;  // the last one is that of success
   } const rows[] = {
       {"save",
-       [&] {
-         auto written = At("garden").Write(Contents("garden", "new"), At("garden").Version());
-         return written && !written->empty();
-       },
+       [&] { return At("garden").Write(Contents("garden", "new"), At("garden").Version()).Ok(); },
        {{"garden: old"}, {"garden: new"}}},
       {"copy",
        [&] {
@@ -97,8 +94,9 @@ TEST_F(StoredProjectTest, IsWholeWhereverAChangeEnds) {
                      std::to_string(step));
         EXPECT_NE(std::ranges::find(row.ends, Found()), row.ends.end()) << testing::PrintToString(Found());
         if (how == Break::Refuse) EXPECT_EQ(end.hasSucceeded, Found() == row.ends.back());
-        if (end.isBroken) continue;
+        if (Found() != row.ends.back()) EXPECT_TRUE(row.change()) << "it is taken up again";
         EXPECT_EQ(Found(), row.ends.back());
+        if (end.isBroken) continue;
         EXPECT_GT(step, 2);
         break;
       }
@@ -111,7 +109,7 @@ TEST_F(StoredProjectTest, IsWrittenOnlyOverTheVersionThatItsWriterKnows) {
   std::string known = At("garden").Version();
   ASSERT_TRUE(At("garden").Rename("My garden"));  // by another window, which then saves
   std::string theirs = *At("garden").Write(Contents("garden", "theirs"), known);
-  EXPECT_EQ(*At("garden").Write(Contents("garden", "mine"), known), "");
+  EXPECT_TRUE(At("garden").Write(Contents("garden", "mine"), known).Is(Cause::ChangedByOther));
   EXPECT_EQ(Found(), std::vector<std::string>{"garden: theirs"});
   EXPECT_EQ((*At("garden").Record())->Name, "My garden");
 
@@ -125,7 +123,7 @@ TEST_F(StoredProjectTest, IsWrittenOnlyOverTheVersionThatItsWriterKnows) {
   EXPECT_EQ(At("garden").WhereMoved(), "published");
   EXPECT_EQ(At("published").Version(), theirs);
   ASSERT_TRUE(At("published").Delete());
-  EXPECT_EQ(*At("published").Write(Contents("published", "mine"), theirs), "") << "it was deleted";
+  EXPECT_FALSE(At("published").Write(Contents("published", "mine"), theirs)) << "it was deleted";
   EXPECT_EQ(At("../garden").Write(Contents("garden", "mine"), "").Ok(), false);
 }
 

@@ -2,6 +2,7 @@
 #include "backend/BackendFixture.h"
 #include "backend/Locations.h"
 #include "backend/Patience.h"
+#include "backend/projects/StoredProject.h"
 #include "core/events/EventManager.h"
 #include "engine/ui/Widgets.h"
 #include "loading/ProjectDownloader.h"
@@ -190,6 +191,19 @@ TEST_F(Opening, WhatWasChangedHereStays) {
   EXPECT_EQ(Open("welcome"), "opened welcome");
   EXPECT_EQ(Files::Read(OnDevice(projectFile)).Take(), mine);
   EXPECT_EQ(backend().GameDataModule->CurrentRoom()->Name, "Mine");
+}
+
+TEST_F(Opening, AnIdFromBeforeThePublishingLeadsToTheProject) {
+  ASSERT_EQ(Open("welcome"), "opened welcome");
+  RoomDB record = **StoredProject("welcome").Record();
+  record.Sync = false;
+  ASSERT_TRUE(StoredProject("welcome").WriteRecord(record));
+  ASSERT_TRUE(StoredProject("welcome").MoveTo("published"));
+  server.ForgetRequests();
+  EXPECT_EQ(Open("welcome"), "opened published");
+  EXPECT_EQ(backend().GameDataModule->CurrentRoom()->ID, "published");
+  EXPECT_TRUE(server.Requests().empty());
+  EXPECT_FALSE(Files::Exists(OnDevice(projectFile))) << "it stays one project";
 }
 
 // Ids come from web pages and QR codes, names from other people's projects.

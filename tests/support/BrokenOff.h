@@ -23,13 +23,13 @@ struct BrokenOff {
   bool hasSucceeded = false;  // as `work` says itself
 };
 
-// `step`: before which change of the disk, from 1 on.
+// `step`: before which change of the disk, or reading of a folder, from 1 on.
 inline BrokenOff BreakOff(Break how, int step, const std::function<bool()>& work) {
   constexpr long changes[] = {
-      SYS_openat, SYS_write,    SYS_renameat,        SYS_unlinkat, SYS_mkdirat,
-      SYS_linkat, SYS_sendfile, SYS_copy_file_range,
+      SYS_openat, SYS_write,    SYS_renameat,        SYS_unlinkat,   SYS_mkdirat,
+      SYS_linkat, SYS_sendfile, SYS_copy_file_range, SYS_getdents64,
 #ifdef __x86_64__  // the older forms
-      SYS_rename, SYS_unlink,   SYS_rmdir,           SYS_mkdir,    SYS_link,
+      SYS_rename, SYS_unlink,   SYS_rmdir,           SYS_mkdir,      SYS_link,
 #endif
   };
   pid_t child = fork();

@@ -39,11 +39,10 @@ StoredProject StoredProject::Find(const std::string& id, const Locations& where)
 }
 
 Result<std::vector<StoredProject>> StoredProject::All(const Locations& where) {
-  std::string folder = where.SaveData() + "DBrooms";
-  if (!Files::Exists(folder)) return Failure{"there is no folder " + folder};
+  auto paths = Files::ReadFolder(where.SaveData() + "DBrooms");
+  if (!paths) return paths.AsFailure();
   std::vector<StoredProject> all;
-  for (const std::string& path : Files::List(folder)) {
-    std::filesystem::path record = path;
+  for (const std::filesystem::path record : *paths) {
     if (record.extension() == ".mokura") all.emplace_back(record.stem(), where);
   }
   return all;
@@ -54,7 +53,7 @@ Result<std::vector<StoredProject>> StoredProject::All(const Locations& where) {
 Result<RoomDBPtr> StoredProject::Record() const {
   auto path = where_.ProjectRecord(id_);
   if (!path) return path.AsFailure();
-  if (!Files::Exists(*path)) return Failure{"data local not exist"};
+  if (!Files::Exists(*path)) return Failure{"data local not exist", Cause::Missing};
   auto text = Files::ReadText(*path);
   if (!text) return text.AsFailure();
   if (text->empty()) return Failure{"DBroom data is null"};
@@ -79,14 +78,19 @@ std::string StoredProject::Version() const {
   return isMissing ? "" : std::to_string(time.time_since_epoch().count());
 }
 
+std::optional<std::string> StoredProject::NotedPlace() const {
+  auto text = Folder().empty() ? Failure{"no place"} : Files::ReadText(NoteOfMove());
+  auto note = text ? FromJson<MoveNote>(*text) : text.AsFailure();
+  return note ? std::optional(note->id) : std::nullopt;
+}
+
 std::optional<std::string> StoredProject::WhereMoved() const {
   std::set<std::string> passed;  // notes may lead in a circle
   StoredProject place = *this;
-  while (!place.HasFile() && !place.Folder().empty() && passed.insert(place.id_).second) {
-    auto text = Files::ReadText(place.NoteOfMove());
-    auto note = text ? FromJson<MoveNote>(*text) : text.AsFailure();
-    if (!note) break;
-    place.id_ = note->id;
+  while (!place.HasFile() && passed.insert(place.id_).second) {
+    auto next = place.NotedPlace();
+    if (!next) break;
+    place.id_ = *next;
   }
   return place.id_ == id_ ? std::nullopt : std::optional(place.id_);
 }
@@ -96,7 +100,11 @@ std::optional<std::string> StoredProject::WhereMoved() const {
 // One for all projects: it is held for moments only.
 Result<FolderLock> StoredProject::Lock() const {
   if (auto file = where_.ProjectFile(id_); !file) return file.AsFailure();
-  return FolderLock::Take(where_.SaveData());
+  auto lock = FolderLock::Take(where_.SaveData());
+  if (!lock.Is(Cause::HeldByOther)) return lock;
+  return Failure{
+      "Another window is writing to your projects and doesn\u2019t finish. Close it, or try again.",
+      Cause::HeldByOther};
 }
 
 Result<void> StoredProject::PutRecord(const RoomDB& record) {
@@ -133,7 +141,8 @@ Result<void> StoredProject::Put(const Contents& contents) {
 Result<std::string> StoredProject::Write(const Contents& contents, const std::string& knownVersion) {
   auto lock = Lock();
   if (!lock) return lock.AsFailure();
-  if (Version() != knownVersion) return std::string();
+  if (Version() != knownVersion)
+    return Failure{"another window has written or deleted the project", Cause::ChangedByOther};
   Contents written = contents;
   auto known = Record();
   if (written.record && !written.record->Sync && known) written.record->Name = (*known)->Name;
@@ -185,8 +194,9 @@ Result<Bytes> StoredProject::FileFor(const RoomDB& record) const {
 // With all that lies in this project's, files that go by its id under the new one.
 Result<void> StoredProject::FillFolder(const std::string& folder, const std::string& newId,
                                        const Bytes& file) const {
-  Result<void> done = Files::MakeFolder(folder);
-  for (const std::string& path : Files::List(Folder())) {
+  auto paths = Files::ReadFolder(Folder());
+  auto done = paths ? Files::MakeFolder(folder) : paths.AsFailure();
+  for (const std::string& path : paths.ValueOr({})) {
     std::string name = std::filesystem::path(path).filename();
     bool isReplaced = path == File() && !file.empty();
     if (isReplaced || path == NoteOfMove() || !done) continue;
@@ -201,13 +211,26 @@ Result<void> StoredProject::FillFolder(const std::string& folder, const std::str
   return done;
 }
 
+// Not so what an app that ended in the middle has left there: a part of a project, or a copy of this one.
+bool StoredProject::IsAnother(const StoredProject& target) const {
+  bool isCopy = NotedPlace() == target.id_ && target.Version() == Version();
+  return target.HasFile() && Files::Exists(*where_.ProjectRecord(target.id_)) && !isCopy;
+}
+
+// The note holds as soon as this project has no file any more.
 Result<void> StoredProject::CopyTo(StoredProject& target, const RoomDB& record, const Bytes& file) const {
   std::string prepared = Files::TemporaryFor(target.Folder());
   auto done = FillFolder(prepared, target.id_, file);
-  if (done) done = Files::Delete(target.Folder());  // what a deleted project has left there
+  if (done) done = Files::Write(NoteOfMove(), ToJson(MoveNote{target.id_}));
+  if (done) done = Files::Delete(target.Folder());  // what was left there
   if (done) done = Files::Move(prepared, target.Folder());
-  if (!done) Clear(prepared);
-  return done ? target.PutRecord(record) : done;
+  if (!done) {
+    Clear(prepared);
+    return done;
+  }
+  done = target.PutRecord(record);
+  if (!done) Clear(target.Folder());
+  return done;
 }
 
 void StoredProject::MoveElsewhere(const StoredProject& target) const {
@@ -228,42 +251,38 @@ Result<RoomDBPtr> StoredProject::MoveTo(const std::string& newId, bool isRewritt
   if (!lock || !newRecord) return lock ? newRecord.AsFailure() : lock.AsFailure();
   auto record = Record();
   if (!record) return record;
-  if (target.HasFile() || Files::Exists(*newRecord))
-    return Failure{"there is another project with the id " + newId};
+  if (IsAnother(target)) return Failure{"there is another project with the id " + newId};
   (*record)->ID = newId;
   auto file = isRewritten ? FileFor(**record) : Bytes();
   if (!file) return file.AsFailure();
 
-  auto done = CopyTo(target, **record, *file);
-  if (done) done = Remove(isRewritten);
-  if (!done) {
-    Clear(target.Folder());
+  if (auto copied = CopyTo(target, **record, *file); !copied) return copied.AsFailure();
+  if (auto left = Files::Delete(File()); !left) {
     Clear(*newRecord);
-    return done.AsFailure();
+    Clear(target.Folder());
+    return left.AsFailure();
   }
+  for (const std::string& path : Files::List(Folder())) {
+    if (path != NoteOfMove()) Clear(path);
+  }
+  if (isRewritten) Clear(*where_.ProjectRecord(id_));
   MoveElsewhere(target);
-  if (auto noted = Files::Write(NoteOfMove(), ToJson(MoveNote{newId})); !noted)
-    Logger::Warning(noted.Error());
   return record;
-}
-
-Result<void> StoredProject::Remove(bool withRecord) {
-  std::string removed = Files::TemporaryFor(Folder());
-  bool hasFolder = Files::Exists(Folder());
-  auto done = hasFolder ? Files::Move(Folder(), removed) : Result<void>();
-  if (done && withRecord) {
-    done = Files::Delete(*where_.ProjectRecord(id_));
-    if (!done && hasFolder) (void)Files::Move(removed, Folder());
-  }
-  if (done) Clear(removed);
-  return done;
 }
 
 Result<void> StoredProject::Delete() {
   auto lock = Lock();
-  auto deleted = lock ? Remove(true) : lock.AsFailure();
-  if (deleted) std::ranges::for_each(Elsewhere(), Clear);
-  return deleted;
+  if (!lock) return lock.AsFailure();
+  std::string removed = Files::TemporaryFor(Folder());
+  bool hasFolder = Files::Exists(Folder());
+  if (auto moved = hasFolder ? Files::Move(Folder(), removed) : Result<void>(); !moved) return moved;
+  if (auto deleted = Files::Delete(*where_.ProjectRecord(id_)); !deleted) {
+    if (hasFolder) (void)Files::Move(removed, Folder());
+    return deleted;
+  }
+  Clear(removed);
+  std::ranges::for_each(Elsewhere(), Clear);
+  return {};
 }
 
 Result<void> StoredProject::SetFileAside() {
@@ -274,7 +293,14 @@ Result<void> StoredProject::SetFileAside() {
   for (int number = 2; Files::Exists(damaged); ++number)
     damaged = File() + ".damaged" + std::to_string(number);
   Logger::Error("the project file can't be read and is kept as " + damaged);
+  Clear(NoteOfMove());  // of a project that was here before
   return Files::Move(File(), damaged);
+}
+
+std::string ExplainUnwritten(const Failure& failure) {
+  if (failure.cause == Cause::HeldByOther) return failure.message;
+  return failure.cause == Cause::Missing ? "It isn\u2019t on this device any more."
+                                         : "Is there room on the disk?";
 }
 
 }  // namespace Mokura

@@ -35,9 +35,9 @@ class StoredProject {
     Bytes file;
     std::optional<Bytes> lastView;  // JPEG; empty: there is none any more
   };
-  // Over the version that the writer knows. Returns the new one, or an empty text when another window
-  // has written or deleted the project since: then it stays so. What is changed here keeps the name that it
-  // has on the device.
+  // Over the version that the writer knows; returns the new one. When another window has written or deleted
+  // the project since, it stays so: Cause::ChangedByOther. What is changed here keeps the name that it has on
+  // the device.
   Result<std::string> Write(const Contents& contents, const std::string& knownVersion);
   // One from the servers doesn't take the place of one that was changed here.
   Result<void> WriteRecord(const RoomDB& record);
@@ -60,6 +60,8 @@ class StoredProject {
   std::string File() const { return where_.ProjectFile(id_).ValueOr(""); }
   std::string Folder() const { return where_.ProjectFolder(id_).ValueOr(""); }
   std::string NoteOfMove() const { return Folder() + "/moved"; }
+  std::optional<std::string> NotedPlace() const;
+  bool IsAnother(const StoredProject& target) const;
   std::vector<std::string> Elsewhere() const;  // files and folders of its own that don't lie in its folder
   Result<FolderLock> Lock() const;
   Result<void> PutRecord(const RoomDB& record);
@@ -69,10 +71,12 @@ class StoredProject {
   Result<void> FillFolder(const std::string& folder, const std::string& newId, const Bytes& file) const;
   Result<void> CopyTo(StoredProject& target, const RoomDB& record, const Bytes& file) const;
   void MoveElsewhere(const StoredProject& target) const;
-  Result<void> Remove(bool withRecord);
 
   std::string id_;
   Locations where_;
 };
+
+// Why the device keeps what it has, for its user.
+std::string ExplainUnwritten(const Failure& failure);
 
 }  // namespace Mokura

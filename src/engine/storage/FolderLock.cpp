@@ -13,18 +13,20 @@
 
 namespace Engine {
 
-Result<FolderLock> FolderLock::Take(const std::string& folder, double seconds) {
+Result<FolderLock> FolderLock::Take(const std::string& folder) {
   using Clock = std::chrono::steady_clock;
+  using namespace std::chrono_literals;
+  bool isMainThread = gettid() == getpid();
   if (auto made = Files::MakeFolder(folder); !made) return made.AsFailure();
   int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
   if (handle < 0) return Failure{"can't open " + folder + ": " + std::strerror(errno)};
   std::shared_ptr<void> holder(nullptr, [handle](void*) { close(handle); });
-  auto end = Clock::now() + std::chrono::duration<double>(seconds);
+  auto end = Clock::now() + (isMainThread ? 500ms : 10s);
   while (flock(handle, LOCK_EX | LOCK_NB) != 0) {
     if (errno != EWOULDBLOCK && errno != EINTR)
       return Failure{"can't lock " + folder + ": " + std::strerror(errno)};
-    if (Clock::now() > end) return Failure{"another window is writing to " + folder};
-    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    if (Clock::now() > end) return Failure{"another window is writing to " + folder, Cause::HeldByOther};
+    std::this_thread::sleep_for(2ms);
   }
   return FolderLock(std::move(holder));
 }

@@ -10,8 +10,9 @@ namespace Engine {
 // ask. It ends with its holder, also when that crashes. Any thread.
 class FolderLock {
  public:
-  // Waits for the others, but not without end: one of them may hang.
-  static Result<FolderLock> Take(const std::string& folder, double seconds = 10);
+  // Waits for the others, but not without end: one of them may hang. On the main thread only for a moment,
+  // since nothing is drawn meanwhile.
+  static Result<FolderLock> Take(const std::string& folder);
 
  private:
   explicit FolderLock(std::shared_ptr<void> holder) : holder_(std::move(holder)) {}

@@ -33,8 +33,7 @@ auto StoreInBackground(const RoomDB& record, PmokLoader::PMOKDataPtr project) {
   return InBackground([record, project, place, known = place.Version()]() mutable -> Result<void> {
     auto file = PmokLoader::EncodePmok(project->pmokversion, *project);
     auto written = file ? place.Write({record, *file}, known) : file.AsFailure();
-    if (!written) return written.AsFailure();
-    return written->empty() ? Failure{"another window has changed it"} : Result<void>();
+    return written ? Result<void>() : written.AsFailure();
   });
 }
 
