@@ -1,6 +1,8 @@
 #include "app/ProjectOpener.h"
 
+#include <algorithm>
 #include <filesystem>
+#include <set>
 
 #include "backend/Backend.h"
 #include "backend/Locations.h"
@@ -58,7 +60,7 @@ void ProjectOpener::OpenFile(const std::string& path, PMOKDataPtr project) {
     room->ID = project->metadata->projectId;
     room->HostID = project->metadata->hostId;
   }
-  if (!Storage::IsPlainName(room->ID)) room->ID = room->Name;
+  room->ID = StoredProject::Find(Storage::IsPlainName(room->ID) ? room->ID : room->Name).Id();
   if (auto unpacked = ProjectPictures::Unpack(path, room->ID); !unpacked) Logger::Error(unpacked.Error());
   RequestProject();
   Backend::Instance().GameDataModule->SetCurrentRoom(room);
@@ -72,6 +74,12 @@ void ProjectOpener::ChooseFile() {
   });
 }
 
+namespace {
+
+std::string InQuotes(const std::string& name) { return "\u201c" + WithoutTags(name) + "\u201d"; }
+
+}  // namespace
+
 void ProjectOpener::AskWhatFor(const std::string& path) {
   auto project = ReadFile(path);
   if (!project) return WidgetProxy::Root().ShowNotice(project.Error());
@@ -84,8 +92,8 @@ void ProjectOpener::AskWhatFor(const std::string& path) {
     if (!opened) WidgetProxy::Root().ShowNotice(opened.Error());
   };
   WidgetProxy::Root().ShowPopup(
-      "Look at \u201c" + WithoutTags(std::filesystem::path(path).stem().string()) +
-          "\u201d, or add a copy of it to your projects and edit that?",
+      "Look at " + InQuotes(std::filesystem::path(path).stem()) +
+          ", or add a copy of it to your projects and edit that?",
       {PopupButton("Edit", edit), PopupButton("Look at it", look), PopupButton("Cancel")});
 }
 
@@ -110,12 +118,16 @@ RoomDB NewRecord(const std::string& id, const std::string& name, const std::stri
   return record;
 }
 
-// Its pictures go by the id that the file names. One without an id goes by what is in it.
+// The project here goes by the id that the file names, or has moved from there since. A file without an id
+// goes by what is in it.
 Result<std::string> IdOf(const std::string& path, const PmokLoader::PMOKData& project) {
-  if (project.metadata && Storage::IsPlainName(project.metadata->projectId))
-    return project.metadata->projectId;
-  auto file = Files::Read(path);
-  return file ? Result<std::string>(Md5Hex(*file)) : file.AsFailure();
+  std::string id = project.metadata ? project.metadata->projectId : "";
+  if (!Storage::IsPlainName(id)) {
+    auto file = Files::Read(path);
+    if (!file) return file.AsFailure();
+    id = Md5Hex(*file);
+  }
+  return StoredProject::Find(id).Id();
 }
 
 // Everything but the time of saving, and whose it is.
@@ -151,15 +163,26 @@ std::string SampleFile(const std::string& id) {
   return "";
 }
 
-// The user's own copy of the file that was opened and left again; empty when there is none.
+// The user's own copy of the file that wasn't changed since; empty when there is none.
 std::string FindCopy(const std::string& file, const std::string& name) {
   for (const StoredProject& project : StoredProject::All().ValueOr({})) {
     auto found = project.Record();
-    if (!found || (*found)->Name != name || (*found)->HostID != GameStatic::UserID) continue;
+    if (!found || !(*found)->Name.starts_with(name) || (*found)->HostID != GameStatic::UserID) continue;
     if ((*found)->UpdatedTime != (*found)->CreatedTime) continue;  // it was saved
     if (IsSameProject(file, *Locations::Instance().ProjectFile(project.Id()))) return project.Id();
   }
   return "";
+}
+
+// "Volcano 2", where there is a "Volcano".
+std::string FreeName(const std::string& name) {
+  std::set<std::string> taken;
+  for (const StoredProject& project : StoredProject::All().ValueOr({})) {
+    if (auto record = project.Record()) taken.insert((*record)->Name);
+  }
+  std::string free = name;
+  for (int number = 2; taken.contains(free); ++number) free = name + " " + std::to_string(number);
+  return free;
 }
 
 // The home page may have made room already.
@@ -193,7 +216,6 @@ void ProjectOpener::EditCopy(const std::string& path, PMOKDataPtr project, const
   RoomDB record = NewRecord(id, name, GameStatic::UserID.empty() ? maker : GameStatic::UserID);
   StoredProject place(id);
   if (auto known = place.Record(); known && place.HasFile()) {  // it is replaced
-    record.Name = (*known)->Name;
     record.HostID = (*known)->HostID;
     record.CreatedTime = (*known)->CreatedTime;
   }
@@ -204,6 +226,7 @@ void ProjectOpener::EditCopy(const std::string& path, PMOKDataPtr project, const
 Routine ProjectOpener::IEEditCopy(std::string path, PMOKDataPtr project, RoomDB record) {
   StoredProject place(record.ID);
   PmokLoader::MetaData from = project->metadata ? *project->metadata : PmokLoader::MetaData();
+  from.projectId = StoredProject::Find(from.projectId).Id();
   auto unpack = [path, id = record.ID, where = Locations::Instance()] {
     return ProjectPictures::Unpack(path, id, where);
   };
@@ -225,54 +248,77 @@ Result<void> ProjectOpener::EditFile(const std::string& path) {
   auto id = IdOf(path, **project);
   if (!id) return id.AsFailure();
   std::string name = std::filesystem::path(path).stem();
-  auto record = StoredProject(*id).Record();
-  if (!SampleFile(*id).empty() || (record && IsOfAnotherAccount(**record))) {
-    std::string copy = FindCopy(path, name);
-    copy.empty() ? EditCopy(path, *project, NewGuid(), name) : Edit(copy);
-    return {};
-  }
-  if (!StoredProject(*id).HasFile()) {
+  StoredProject known(*id);
+  auto record = known.Record();
+  bool isOthers = !SampleFile(*id).empty() || (record && IsOfAnotherAccount(**record));
+  if (!isOthers && !known.HasFile()) {
     EditCopy(path, *project, *id, name);
     return {};
   }
-  if (!IsSameProject(path, *Locations::Instance().ProjectFile(*id))) {
-    AskWhichToKeep(path, *project, *id, name);
-    return {};
+  if (!isOthers && IsSameProject(path, *Locations::Instance().ProjectFile(*id))) {
+    auto unpacked = ProjectPictures::Unpack(path, *id);  // the project here may lack some
+    if (unpacked) Edit(*id);
+    return unpacked;
   }
-  auto unpacked = ProjectPictures::Unpack(path, *id);  // the project here may lack some
-  if (unpacked) Edit(*id);
-  return unpacked;
+  if (std::string copy = FindCopy(path, name); !copy.empty()) {
+    Edit(copy);
+  } else if (isOthers) {
+    EditCopy(path, *project, NewGuid(), name);
+  } else {
+    AskWhichToKeep(path, *project, *id, name);
+  }
+  return {};
 }
 
+namespace {
+
+// Buttons have room for the beginning of a name. Where `other` begins alike, that is what differs.
+std::string OnButton(const std::string& name, const std::string& other) {
+  constexpr ptrdiff_t room = 16;
+  auto [differs, there] = std::ranges::mismatch(name, other);
+  if (differs - name.begin() < room || differs == name.end() || there == other.end()) return InQuotes(name);
+  size_t word = name.find_last_of(" _-", differs - name.begin());
+  return InQuotes(word == name.npos ? name : "\u2026" + name.substr(word));
+}
+
+}  // namespace
+
+// Both may be the work of different people who have begun with the same project.
 void ProjectOpener::AskWhichToKeep(const std::string& path, PMOKDataPtr project, const std::string& id,
                                    const std::string& name) {
   auto record = StoredProject(id).Record();
-  std::string known = record && !(*record)->Name.empty() ? (*record)->Name : name;
+  std::string mine = record && !(*record)->Name.empty() ? (*record)->Name : name, added = FreeName(name);
   auto edit = [=, this](const std::string& id, const std::string& name) {
     return [=, this] { EditCopy(path, project, id, name); };
   };
+  // "Add" is the first: a second click on "Edit" may meet it.
   WidgetProxy::Root().ShowPopup(
-      "\u201c" + WithoutTags(known) + "\u201d is among your projects already, and differs from this file.",
-      {PopupButton("Keep both", edit(NewGuid(), name)),  // first: a second click on "Edit" may meet it
-       PopupButton("Replace mine", edit(id, known)), PopupButton("Cancel")});
+      "Your project " + InQuotes(mine) + " and the file " + InQuotes(name) +
+          " were once the same, and differ now.",
+      {PopupButton("Add " + OnButton(added, mine), edit(NewGuid(), added)),
+       PopupButton("Replace " + OnButton(mine, added), edit(id, name)), PopupButton("Cancel")});
 }
 
 // --- Samples
 
 void ProjectOpener::SeparateChangedSamples() {
-  if (StoredProject::All().ValueOr({}).empty()) return;
   for (auto& path : Samples()) {
     auto sample = ReadFile(path);
     if (!sample || !(*sample)->metadata) continue;
     StoredProject project((*sample)->metadata->projectId);
     auto record = project.Record();
     // One that was only looked at has never been saved here.
-    if (!record || (*record)->UpdatedTime.empty() || !project.HasFile()) continue;
-    // Links that were given away go on leading to it.
-    auto isHere = [](const std::string& id) { return StoredProject(id).HasFile(); };
-    auto publication = Site::Publications(Locations::Instance().Home() + "/Site", isHere).Find(project.Id());
-    auto moved = project.MoveTo(publication ? publication->id : NewGuid());
-    if (!moved) Logger::Error(moved.Error());
+    if (record && !(*record)->UpdatedTime.empty() && project.HasFile()) {
+      // Links that were given away go on leading to it.
+      auto isHere = [](const std::string& id) { return StoredProject(id).HasFile(); };
+      auto publication =
+          Site::Publications(Locations::Instance().Home() + "/Site", isHere).Find(project.Id());
+      auto moved = project.MoveTo(publication ? publication->id : NewGuid());
+      if (!moved) Logger::Error(moved.Error());
+    }
+    // The sample's id leads to the sample again.
+    if (auto cleared = project.WhereMoved() ? project.Delete() : Result<void>(); !cleared)
+      Logger::Error(cleared.Error());
   }
 }
 

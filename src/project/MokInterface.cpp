@@ -42,8 +42,9 @@ void OpenWithRecord(const std::string& projectId, const MokInterface::Done& onFi
     if (onError) onError(message);
     ShowFailure(message);
   };
-  if (auto record = StoredProject(projectId).Record()) return open(*record);
-  Backend::Instance().GetOnlineDBrooms(projectId, true, open,
+  auto project = StoredProject::Find(projectId);
+  if (auto record = project.Record()) return open(*record);
+  Backend::Instance().GetOnlineDBrooms(project.Id(), true, open,
                                        [fail](auto&) { fail("Project does Not Exists"); });
 }
 

@@ -4,6 +4,7 @@
 #include "backend/Backend.h"
 #include "backend/Locations.h"
 #include "backend/projects/ProjectPictures.h"
+#include "backend/projects/StoredProject.h"
 #include "core/state/GameStatic.h"
 #include "engine/device/WindowClosing.h"
 #include "engine/storage/Files.h"
@@ -53,12 +54,17 @@ TEST_F(Editing, AFileThatDiffersFromTheProjectHereReplacesItOnlyOnRequest) {
   ASSERT_TRUE(PmokLoader::CreatePmok(1, *changed, file));
   ASSERT_TRUE(Files::Write(*where.ProjectPicture(id, "photo"), EncodePng(Picture(4, 4, Color::Red))));
   Bytes mine = *Files::Read(*where.ProjectFile(id));
-  std::string copy = edit("Keep both");
+  std::string copy = edit("Add \u201cMy project 2\u201d");
   EXPECT_NE(copy, id);
+  EXPECT_EQ(edit(""), copy) << "it was added already";
   EXPECT_TRUE(Files::Exists(*where.ProjectPicture(copy, "photo"))) << "plain files don't hold them";
   EXPECT_EQ(*Files::Read(*where.ProjectFile(id)), mine);
-  EXPECT_EQ(edit("Replace mine"), id);
+  ASSERT_TRUE(StoredProject(copy).Delete());
+  std::filesystem::rename(file, home.Path() + "/Ben.pmok");  // a class begins with one project
+  file = home.Path() + "/Ben.pmok";
+  EXPECT_EQ(edit("Replace \u201cMy project\u201d"), id);
   EXPECT_NE(*Files::Read(*where.ProjectFile(id)), mine);
+  EXPECT_EQ((*StoredProject(id).Record())->Name, "Ben");
 
   auto scene = std::make_shared<SceneInfoData>();
   scene->SceneData = changed->sceneList.scenes[0]->data;
@@ -67,6 +73,9 @@ TEST_F(Editing, AFileThatDiffersFromTheProjectHereReplacesItOnlyOnRequest) {
   ASSERT_TRUE(Files::Delete(*where.ProjectPicture(id, "photo")));
   EXPECT_EQ(edit(""), id);
   EXPECT_TRUE(Files::Exists(*where.ProjectPicture(id, "photo"))) << "the file brings what is missing";
+  ASSERT_TRUE(StoredProject(id).MoveTo("published"));
+  EXPECT_EQ(edit(""), "published") << "the file is from before";
+  id = "published";
 
   GameStatic::UserID = jonas;
   EXPECT_NE(edit(""), id) << "that one is Mira's";
@@ -104,6 +113,7 @@ TEST_F(Editing, ChangedSamplesBecomeProjectsLikeOthers) {
   for (auto& sample : samples) {
     std::string id = (*ProjectOpener::ReadFile(sample))->metadata->projectId;
     EXPECT_FALSE(Files::Exists(*where.ProjectFile(id)));
+    EXPECT_EQ(StoredProject::Find(id).Id(), id) << "it is the sample's";
   }
 }
 

@@ -97,6 +97,8 @@ void MarkerLoader::FetchProject() {
   if (finishedLoadingObject || isLoading_) return;  // another marker has the same project, and had its turn
   Vec3 place = AssetDataParent->LocalPosition();
   AssetDataParent->SetLocalPosition({farAside, place.y, place.z});
+  // Its marker may be older than the publishing, which has given the project another id.
+  _markerData->project_id = StoredProject::Find(_markerData->project_id).Id();
   GetComponent<ProjectDownloader>()->LoadProject(_markerData->project_id);
 }
 
