@@ -5,7 +5,7 @@ function Audio.download(name, address, onDownloaded)
   return Mokura_DownloadExternalAudio(name, address, onDownloaded)
 end
 
--- Kept on the device until the version changes. onProgress(name, downloaded, length)
+-- Kept on the device until the version changes. onProgress(name, downloaded, length), in bytes
 function Audio.downloadCached(name, address, version, onDownloaded, onProgress)
   return Mokura_DownloadCachedExternalAudio(_ProjectId, name, address, version, onDownloaded, onProgress)
 end

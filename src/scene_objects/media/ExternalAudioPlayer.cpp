@@ -44,7 +44,7 @@ void ExternalAudioPlayer::DownloadAudio(const std::string& projectId, const std:
 
 void ExternalAudioPlayer::DownloadAndPlayAudio(const std::string& nickname, const std::string& url,
                                                const std::string& projectId) {
-  auto isThisOne = [&url](auto& download) { return download->sound.url == url; };
+  auto isThisOne = [&url](auto& download) { return download->sound.url == url && download->play; };
   if (std::any_of(downloads_->begin(), downloads_->end(), isThisOne)) return;
   Start({.url = url, .nickname = nickname, .projectId = projectId}, true, PlaySettings(), {});
 }
@@ -104,8 +104,8 @@ void ExternalAudioPlayer::Start(AudioContext sound, bool isKept, std::optional<P
   };
   Fetcher::OnProgress progress;
   if (download->callbacks.onProgress) {
-    progress = [name = wanted.nickname, report = download->callbacks.onProgress](float received) {
-      report(name, received, 1);
+    progress = [name = wanted.nickname, report = download->callbacks.onProgress](const FetchProgress& now) {
+      report(name, float(now.received), float(now.total));
     };
   }
   download->request = GetApp().Service<Fetcher>().Fetch(std::move(source), read, done, progress);
@@ -168,6 +168,9 @@ void ExternalAudioPlayer::StopAudio(const std::string& nickname, AudioContextTyp
 }
 
 void ExternalAudioPlayer::StopAllAudio(bool excludeBgm) {
+  for (auto& download : *downloads_) {
+    if (!excludeBgm || download->sound.audioContextType != AudioContextType::BGM) download->play.reset();
+  }
   for (Sources* sources : {&audioSources, &bgmSources}) {
     if (excludeBgm && sources == &bgmSources) continue;
     for (auto& [name, source] : *sources) {

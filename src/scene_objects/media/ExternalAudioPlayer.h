@@ -43,7 +43,7 @@ class ExternalAudioPlayer : public Component, public IBackgroundMusic {
   struct Callbacks {
     std::function<void(const AudioContext&)> onDownloaded = {};
     std::function<void(const std::string&)> onError = {};
-    // How much of the length has arrived; the length is 1.
+    // In bytes. A length of 0: not known.
     std::function<void(const std::string& nickname, float downloaded, float length)> onProgress = {};
   };
 
@@ -53,7 +53,7 @@ class ExternalAudioPlayer : public Component, public IBackgroundMusic {
   // Keeps the sound on the device, with the project.
   void DownloadAudio(const std::string& projectId, const std::string& nickname, const std::string& url,
                      Callbacks callbacks);
-  // Nothing when the address is being downloaded already.
+  // Nothing when the address is being downloaded to be played already.
   void DownloadAndPlayAudio(const std::string& nickname, const std::string& url,
                             const std::string& projectId);
   void DownloadAndPlayAudioWithProp(const std::string& nickname, const std::string& url, PlaySettings how,
@@ -63,7 +63,7 @@ class ExternalAudioPlayer : public Component, public IBackgroundMusic {
                            int version, bool loop, float volume, bool autoPlay, Callbacks callbacks);
 
   void PlayAudio(const std::string& nickname, bool loop, float volume);  // volume in percent
-  // These two also stop what is still to come.
+  // These also stop what is still to come.
   void StopAudio(const std::string& nickname, AudioContextType type);
   void StopAllAudio(const std::string& projectId);
   void StopAllAudio(const char* projectId) { StopAllAudio(std::string(projectId)); }  // else it were a bool

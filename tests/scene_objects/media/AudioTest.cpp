@@ -88,12 +88,20 @@ TEST_F(Sounds, AreKeptByVersionWithTheirProject) {
   std::string song = MakeSound("song.wav"), songbird = MakeSound("songbird.wav");
   std::filesystem::create_directories(Web("b"));
   std::string namesake = MakeSound("b/song.wav");
+  const auto size = float(std::filesystem::file_size(Web("song.wav")));
+  int reports = 0;
   auto fetch = [&](const std::string& project, const std::string& url, int version) {
     std::string end;
     player.ClearAudio();
     player.DownloadCachedAudio(project, "x", url, version, false, 1, false,
                                {.onDownloaded = [&](auto& sound) { end = sound.nickname; },
-                                .onError = [&](auto& error) { end = error; }});
+                                .onError = [&](auto& error) { end = error; },
+                                .onProgress =
+                                    [&](auto&, float downloaded, float length) {
+                                      ++reports;
+                                      EXPECT_LE(downloaded, size);
+                                      EXPECT_TRUE(length == 0 || length == size) << length << " bytes";
+                                    }});
     RunUntil([&] { return !end.empty(); });
     return end;
   };
@@ -111,6 +119,7 @@ TEST_F(Sounds, AreKeptByVersionWithTheirProject) {
   EXPECT_EQ(fetch("../escape", song, 0), "x");
   EXPECT_TRUE(Kept("../escape").empty());
   EXPECT_EQ(fetch("p", server.At("/lost.wav"), 0), "error get data");
+  EXPECT_GT(reports, 0);
 }
 
 TEST_F(Sounds, PlayToTheirEndUnderTheirNames) {
@@ -145,8 +154,17 @@ TEST_F(Sounds, PlayToTheirEndUnderTheirNames) {
   player.StopAudio("slow", AudioContextType::BGM);
   player.DownloadAndPlayAudio("echo", MakeSound("echo.wav"), "p");
   player.StopAllAudio("p");
+  std::string bell = MakeSound("bell.wav");
+  player.DownloadAndPlayAudio("bell", bell, "p");
+  GoTo(2);
   EXPECT_FALSE(RunUntil([&] { return !Playing().empty(); }, 0.3))
       << "they were stopped before they had arrived";
+
+  player.ClearAudio();
+  player.DownloadAndPlayAudio("bell", bell, "p");
+  player.StopAllAudio(true);
+  player.DownloadAndPlayAudio("bell", bell, "p");
+  EXPECT_TRUE(RunUntil([&] { return Playing() == Names{"bell.wav"}; })) << "the next scene wants it, too";
 }
 
 }  // namespace Mokura
