@@ -44,6 +44,12 @@ TEST_F(Pages, AStrokeIsOneSwipeOrOneTapOrNothing) {
   EXPECT_EQ(seen, "TRLDU") << "what is exactly diagonal is none of them";
   detector->SetThresholdsInCentimetres(0.3f);  // 11 pixels here
   Stroke({4, 1});
+  Down({150, 150});
+  Down({250, 150}, 1);
+  Move({300, 150}, 1);
+  Up({150, 150});
+  Up({300, 150}, 1);
+  EXPECT_EQ(seen, "TRLDUT") << "two fingers that spread turn no page";
   detector->Deactivate();
   Stroke({0, 0});
   EXPECT_EQ(seen, "TRLDUT");

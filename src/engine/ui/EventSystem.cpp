@@ -87,6 +87,10 @@ void EventSystem::Follow(Touch& touch) {
   auto found = pointers_.find(touch.id);
   if (found == pointers_.end() || !found->second.isDown) return;
   Pointer& pointer = found->second;
+  // Who holds a list still while another finger moves it taps nothing there.
+  if (!pointer.event.isDragging && IsDragged(pointer.event.dragged.Get())) {
+    pointer.mayClick = pointer.mayLongPress = false;
+  }
   if (touch.position != pointer.event.position) Move(pointer, touch.position);
   if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) {
     Release(pointer, touch.phase == TouchPhase::Canceled);
@@ -102,12 +106,25 @@ bool EventSystem::IsSecondOfDoubleClick(Vec2 place, const SceneObject* receiver)
          (!receiver || receiver != lastClick_.receiver.Get());
 }
 
+bool EventSystem::IsDragged(const SceneObject* receiver) const {
+  return receiver && std::ranges::any_of(pointers_, [&](auto& entry) {
+           return entry.second.event.isDragging && entry.second.event.dragged == receiver;
+         });
+}
+
+bool EventSystem::IsPressed(const SceneObject* receiver) const {
+  return receiver &&
+         std::ranges::any_of(pointers_, [&](auto& entry) { return entry.second.pressReceiver == receiver; });
+}
+
 void EventSystem::Press(Pointer& pointer, Touch& touch) {
   PointerEvent& event = pointer.event;
   event.id = touch.id;
   event.position = event.pressPosition = touch.position;
   SceneObject* hit = FindAt(touch.position);
-  if (IsSecondOfDoubleClick(touch.position, hit ? FindReceiver<ClickHandler>(hit) : nullptr)) {
+  // What one finger presses is left alone by the others.
+  if (IsSecondOfDoubleClick(touch.position, FindReceiver<ClickHandler>(hit)) ||
+      IsPressed(FindReceiver<PressHandler>(hit))) {
     touch.isOnControl = true;
     return;
   }
@@ -140,12 +157,14 @@ void EventSystem::Move(Pointer& pointer, Vec2 position) {
   if (!event.isDragging && glm::distance(position, event.pressPosition) > DragStart()) {
     pointer.mayLongPress = false;
     if (!event.dragged) return;
-    event.isDragging = true;
     pointer.mayClick = false;
     if (pointer.pressReceiver != event.dragged) EndPress(pointer);
+    if (IsDragged(event.dragged.Get())) return;  // by another finger, which has it until it is lifted
+    event.isDragging = true;
     Tell(event.dragged, &DragHandler::HandleDragBegin, event);
   }
   if (event.isDragging) Tell(event.dragged, &DragHandler::HandleDrag, event);
+  event.delta = Vec2(0);  // whoever takes the drag over later
 }
 
 void EventSystem::Hold(Pointer& pointer) {
@@ -182,6 +201,7 @@ void EventSystem::HandDragTo(int id, SceneObject& receiver) {
   PointerEvent& event = found->second.event;
   if (event.dragged == &receiver) return;
   if (event.isDragging) Tell(event.dragged, &DragHandler::HandleDragEnd, event);
+  event.isDragging = event.isDragging && !IsDragged(&receiver);
   event.dragged = receiver;
   event.isHandedOver = true;
   if (event.isDragging) Tell(event.dragged, &DragHandler::HandleDragBegin, event);

@@ -48,6 +48,8 @@ class EventSystem {
   void Follow(Touch& touch);
   void Press(Pointer& pointer, Touch& touch);
   bool IsSecondOfDoubleClick(Vec2 place, const SceneObject* receiver) const;
+  bool IsDragged(const SceneObject* receiver) const;
+  bool IsPressed(const SceneObject* receiver) const;
   void Move(Pointer& pointer, Vec2 position);
   void Hold(Pointer& pointer);
   void Release(Pointer& pointer, bool isCanceled);

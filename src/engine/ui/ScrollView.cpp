@@ -117,7 +117,7 @@ void ScrollView::HandleDragBegin(PointerEvent& event) {
   if (outer) return event.HandDragTo(outer->Owner());
   *isDragging_ = true;
   StopMovement();
-  dragStart_ = Viewport().FromScreen(event.position);
+  dragStart_ = Viewport().FromScreen(event.position - event.delta);  // slow frames have moved far already
   contentStart_ = content->AnchoredPosition();
 }
 

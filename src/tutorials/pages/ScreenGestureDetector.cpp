@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/device/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/scene/App.h"
 
 namespace Mokura::Tutorials {
@@ -13,11 +14,17 @@ void ScreenGestureDetector::SetThresholdsInCentimetres(float length) {
 }
 
 void ScreenGestureDetector::HandlePointerDown(PointerEvent& event) {
-  if (isActive_) startPosition_ = event.position;
+  if (!isActive_) return;
+  startPosition_ = event.position;
+  isOneFinger_ = true;
+}
+
+void ScreenGestureDetector::OnUpdate() {
+  if (GetApp().Service<Input>().Touches().size() > 1) isOneFinger_ = false;
 }
 
 void ScreenGestureDetector::HandlePointerUp(PointerEvent& event) {
-  if (!isActive_) return;
+  if (!isActive_ || !isOneFinger_) return;
   Vec2 way = event.position - startPosition_;
   if (std::abs(way.x - way.y) > swipeThreshold) {
     using enum SwipeDirection;

@@ -24,9 +24,11 @@ class ScreenGestureDetector final : public UIComponent, public PressHandler, pub
   void HandlePointerDown(PointerEvent& event) override;
   void HandlePointerUp(PointerEvent& event) override;
   void HandleDrag(PointerEvent&) override {}  // nothing around it may take the press away
+  void OnUpdate() override;
 
  private:
   Vec2 startPosition_{0};
+  bool isOneFinger_ = false;  // two that spread turn no page
   bool isActive_ = false;
 };
 

@@ -55,8 +55,6 @@ void HierarchicalScroll::ChildScroll_OnValueChanged() {
   data_.HandDragTo(Owner());
 }
 
-void HierarchicalScroll::HandleDragPrepare(PointerEvent& event) { data_ = event; }
-
 void HierarchicalScroll::HandleDragBegin(PointerEvent& event) {
   data_ = event;
   snap_->Kill();

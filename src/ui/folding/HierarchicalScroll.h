@@ -24,7 +24,6 @@ class HierarchicalScroll final : public UIComponent, public DragHandler, public 
   // Switched off, it leaves the list as one that scrolls by itself.
   void OnComponentEnabled() override;
   void OnComponentDisabled() override;
-  void HandleDragPrepare(PointerEvent& event) override;
   void HandleDragBegin(PointerEvent& event) override;
   void HandleDrag(PointerEvent&) override {}
   void HandleDragEnd(PointerEvent& event) override;
@@ -39,7 +38,7 @@ class HierarchicalScroll final : public UIComponent, public DragHandler, public 
   float PositionOf(const ScrollView& view) const { return view.Position()[IsVertical() ? 1 : 0]; }
   void SetPositionOf(ScrollView& view, float position);
 
-  PointerEvent data_;  // of the last touch, to hand its drag over
+  PointerEvent data_;  // of the drag, to hand it over
   PerLife<Tween> snap_;
 };
 

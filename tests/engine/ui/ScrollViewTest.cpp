@@ -19,13 +19,52 @@ class ScrollViewTest : public TestScreen {
 TEST_F(ScrollViewTest, FollowsTheFingerAndGlidesToRest) {
   EXPECT_EQ(view->VerticalPosition(), 1);
   Drag({200, 100}, {0, 60});
-  EXPECT_NEAR(Scrolled(), 60 - 6, 0.5f);  // from where the drag began
+  EXPECT_NEAR(Scrolled(), 60, 0.5f);
   Up({200, 160});
   float released = Scrolled();
   app.Run(0.1);
   EXPECT_GT(Scrolled(), released + 5);
   app.Run(4);
   EXPECT_EQ(view->Velocity(), Vec2(0));
+}
+
+TEST_F(ScrollViewTest, FollowsAFingerThatIsQuickerThanTheFrames) {
+  auto& input = app.Service<Input>();
+  input.PostTouch(0, TouchPhase::Began, {200, 100});
+  input.PostTouch(0, TouchPhase::Moved, {200, 160});
+  input.PostTouch(0, TouchPhase::Ended, {200, 160});
+  for (int i = 0; i < 3; ++i) app.Step(0.2f);
+  EXPECT_GE(Scrolled(), 60);
+}
+
+TEST_F(ScrollViewTest, BelongsToOneFingerAtATime) {
+  Button& button = AddButton(*view->content, "OK");
+  button.Owner().SetSiblingIndex(1);
+  int clicks = 0;
+  button.Clicked.Subscribe(button, [&] { ++clicks; });
+  Frame();
+  Vec2 center = CenterOf(button);
+  Down({200, 200});
+  Down(center, 1);
+  for (int i = 1; i <= 5; ++i) {
+    Move(Vec2(200, 200 + 10 * i));
+    Move(center - Vec2(0, 10 * i), 1);
+    EXPECT_NEAR(Scrolled(), 10 * i, 0.5f);
+  }
+  Up({200, 250});
+  float scrolled = Scrolled();
+  Move(center - Vec2(0, 20), 1);
+  EXPECT_NEAR(Scrolled(), scrolled + 30, 5) << "then the other one may go on";
+  Up(center - Vec2(0, 20), 1);
+
+  app.Run(3);
+  view->SetVerticalPosition(1);
+  Frame();
+  Down(center, 1);
+  Drag({200, 200}, {0, 10});
+  Up({200, 210});
+  Up(center, 1);
+  EXPECT_EQ(clicks, 0) << "a finger that only holds on";
 }
 
 TEST_F(ScrollViewTest, OvershootsAndComesBackAsItsMovementSays) {

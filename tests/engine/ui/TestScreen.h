@@ -20,9 +20,9 @@ class TestScreen : public testing::Test {
   }
 
   void Frame() { app.Step(1.0f / 60); }
-  void Down(Vec2 point) { Post(TouchPhase::Began, point); }
-  void Move(Vec2 point) { Post(TouchPhase::Moved, point); }
-  void Up(Vec2 point) { Post(TouchPhase::Ended, point); }
+  void Down(Vec2 point, int finger = 0) { Post(TouchPhase::Began, point, finger); }
+  void Move(Vec2 point, int finger = 0) { Post(TouchPhase::Moved, point, finger); }
+  void Up(Vec2 point, int finger = 0) { Post(TouchPhase::Ended, point, finger); }
   void Tap(Vec2 point) {
     Down(point);
     Up(point);
@@ -52,8 +52,8 @@ class TestScreen : public testing::Test {
   Canvas* canvas;
 
  private:
-  void Post(TouchPhase phase, Vec2 point) {
-    app.Service<Input>().PostTouch(0, phase, point);
+  void Post(TouchPhase phase, Vec2 point, int finger) {
+    app.Service<Input>().PostTouch(finger, phase, point);
     Frame();
   }
   void Post(KeyPress press) {
