@@ -1,11 +1,10 @@
 #include "interactions/IMRaycaster.h"
 
-#include <cmath>
-
 #include "core/events/EventManager.h"
 #include "core/events/InteractionEvents.h"
 #include "engine/input/GestureHost.h"
 #include "engine/scene/App.h"
+#include "interactions/ObjectTap.h"
 #include "scene_objects/PlacedObjectAt.h"
 
 namespace Mokura::Interactions {
@@ -13,13 +12,8 @@ namespace Mokura::Interactions {
 void IMRaycaster::OnFirstFrame() {
   if (!targetCamera) targetCamera = Camera::Main(GetApp());
   Listen(*this, &IMRaycaster::OnViewCameraChanged);
-  auto tap = GetApp().Service<GestureHost>().Add<TapGesture>(*this);
-  tap->reportsBegan = true;
-  tap->longestPress = INFINITY;
-  tap->tolerance = PanGesture().threshold;  // what moves farther turns the view
-  tap->RunWithAll();
+  auto tap = GetApp().Service<GestureHost>().Add<ObjectTap>(*this);
   tap->Updated.Subscribe(*this, [this](GestureRecognizer& gesture) {
-    // What counts is the object that was under the finger at first: it may move away meanwhile.
     if (gesture.State() == GestureState::Began) pressed_ = FindObject(gesture.StartFocus());
     if (gesture.State() == GestureState::Ended) TapPressed();
   });

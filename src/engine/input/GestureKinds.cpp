@@ -21,7 +21,10 @@ void TapGesture::OnTouchesChanged() {
 }
 
 void TapGesture::OnHeld() {
-  if (Now() - pressedAt_ < longestPress && !HasMoved(tolerance)) return;
+  if (Now() - pressedAt_ >= longestPress || HasMoved(tolerance)) Miss();
+}
+
+void TapGesture::Miss() {
   taps_ = 0;
   Fail();
 }
@@ -29,16 +32,14 @@ void TapGesture::OnHeld() {
 void TapGesture::OnReleased() {
   releasedAt_ = Now();
   lastPlace_ = StartFocus();
-  bool isTap = !HasMoved(tolerance);
-  if (isTap && ++taps_ < numberOfTaps) return;
+  if (HasMoved(tolerance)) return Miss();
+  if (++taps_ < numberOfTaps) return;
   taps_ = 0;
-  isTap ? EndWhenOthersFailed() : Fail();
+  EndWhenOthersFailed();
 }
 
 void TapGesture::OnIdle() {
-  if (taps_ == 0 || Now() - releasedAt_ < longestPause) return;
-  taps_ = 0;
-  Fail();
+  if (taps_ > 0 && Now() - releasedAt_ >= longestPause) Miss();
 }
 
 void LongPressGesture::OnTouchesChanged() { pressedAt_ = Now(); }

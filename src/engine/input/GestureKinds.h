@@ -21,11 +21,14 @@ class TapGesture : public GestureRecognizer {
   void OnTouchesChanged() override;
   void OnHeld() override;
   void OnReleased() override;
+  void OnBrokenOff() override { Miss(); }
   void OnIdle() override;
   bool IsUndecided() const override { return taps_ > 0 || GestureRecognizer::IsUndecided(); }
   bool KeepsOthersOut() const override { return State() == GestureState::Ended; }
 
  private:
+  void Miss();
+
   int taps_ = 0;
   double pressedAt_ = 0, releasedAt_ = 0;
   Vec2 lastPlace_{0};
@@ -143,6 +146,7 @@ class SwipeGesture : public GestureRecognizer {
   void OnTouchesChanged() override;
   void OnHeld() override {}
   void OnReleased() override;
+  void OnBrokenOff() override { Fail(); }
 
  private:
   double startedAt_ = 0;

@@ -45,13 +45,7 @@ void GestureRecognizer::Update(const std::vector<Touch>& touches) {
     isTracking_ = false;
     std::erase_if(before, [this](Touch& touch) { return !Refresh(touch); });
     Follow(before);
-    if (!isSpent_) {
-      OnReleased();
-    } else if (IsRunning()) {
-      End();
-    } else {
-      Fail();
-    }
+    isSpent_ ? OnBrokenOff() : OnReleased();
   }
 }
 
@@ -91,7 +85,14 @@ void GestureRecognizer::Begin() {
     GestureRecognizer* other = host_->Find(id);
     if (other && other->IsRunning()) return;
   }
-  if (!IsKeptOut()) Report(GestureState::Began);
+  if (IsKeptOut()) return;
+  begunAt_ = Now();
+  Report(GestureState::Began);
+}
+
+bool GestureRecognizer::WasMistaken() const {
+  constexpr double hardly = 0.3;  // seconds
+  return isSpent_ && Now() - begunAt_ < hardly;
 }
 
 void GestureRecognizer::EndWhenOthersFailed() {

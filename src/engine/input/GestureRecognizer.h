@@ -33,6 +33,10 @@ class GestureRecognizer {
   Signal<GestureRecognizer&> Updated;
 
   GestureState State() const { return state_; }
+  bool IsRunning() const { return state_ == GestureState::Began || state_ == GestureState::Executing; }
+  // With its end: another finger came, or the system broke it off, when it had hardly begun. A hand that
+  // pinches quickly moves its first finger before the second one lands.
+  bool WasMistaken() const;
   const std::vector<Touch>& Touches() const { return touches_; }  // also before it begins and after it failed
   // The middle of the touches, in pixels.
   Vec2 Focus() const { return focus_; }
@@ -56,11 +60,11 @@ class GestureRecognizer {
   virtual void OnTouchesChanged() {}
   virtual void OnHeld() = 0;      // each frame with the right number of touches
   virtual void OnReleased() = 0;  // there are fewer of them now; the last ones are still in Touches()
+  virtual void OnBrokenOff() { OnReleased(); }  // there are too many, or the system took one away
   virtual void OnIdle() {}        // each frame before and after that
   virtual bool IsUndecided() const { return isTracking_ && !wasRecognized_; }
   virtual bool KeepsOthersOut() const { return IsRunning() || state_ == GestureState::Ended; }
 
-  bool IsRunning() const { return state_ == GestureState::Began || state_ == GestureState::Executing; }
   void Begin();  // does nothing while others keep it out
   void Continue() { Report(GestureState::Executing); }
   void End() { Report(GestureState::Ended); }
@@ -93,6 +97,7 @@ class GestureRecognizer {
   bool isTracking_ = false;     // has the right number of touches
   bool wasRecognized_ = false;  // since the first of the present touches began
   bool isSpent_ = false;        // waits until all touches are lifted
+  double begunAt_ = 0;
   bool runsWithAll_ = false;
   std::map<int, bool> pairs_;
   std::set<int> waitsFor_;

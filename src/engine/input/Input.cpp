@@ -19,6 +19,7 @@ constexpr int secondMouseTouch = 1001;
 constexpr float rightDragStart = 0.05f;
 constexpr float fingerOffset = 0.25f;
 
+bool IsNew(const Touch& touch) { return touch.phase == TouchPhase::Began; }
 bool IsOver(const Touch& touch) {
   return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
 }
@@ -95,11 +96,12 @@ void Input::BeginFrame() {
   posted_.insert(posted_.begin(), std::make_move_iterator(next), std::make_move_iterator(events.end()));
 }
 
+// No touch begins in the frame in which another one ends: it can be seen whether they were down together.
 bool Input::ApplyTouch(int id, TouchPhase phase, Vec2 position) {
   Touch* touch = FindTouch(id);
   if (!touch) {
     if (phase != TouchPhase::Began) return true;
-    if (!keyPresses_.empty()) return false;
+    if (!keyPresses_.empty() || std::ranges::any_of(touches_, IsOver)) return false;
     touches_.push_back({.id = id,
                         .phase = phase,
                         .position = position,
@@ -110,7 +112,9 @@ bool Input::ApplyTouch(int id, TouchPhase phase, Vec2 position) {
   if (IsOver(*touch)) return phase != TouchPhase::Began;
   if (touch->phase == TouchPhase::Began) return phase == TouchPhase::Began;
   bool isOver = phase == TouchPhase::Ended || phase == TouchPhase::Canceled;
-  if (isOver && (touch->phase == TouchPhase::Moved || !keyPresses_.empty())) return false;
+  if (isOver &&
+      (touch->phase == TouchPhase::Moved || !keyPresses_.empty() || std::ranges::any_of(touches_, IsNew)))
+    return false;
   touch->delta += position - touch->position;
   touch->position = position;
   if (isOver) {
@@ -155,7 +159,7 @@ bool Input::ApplyMouseButton(MouseButton button, bool isDown) {
 bool Input::PressMouseButton(MouseButton button) {
   if (released_[int(button)]) return false;
   if (touchButton_ || button == MouseButton::Middle) return true;
-  if (FindTouch(mouseTouch)) return false;  // the last one has just ended
+  if (std::ranges::any_of(touches_, IsOver)) return false;
   touchButton_ = button;
   press_ = mouse_;
   if (button == MouseButton::Right) return true;

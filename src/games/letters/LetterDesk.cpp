@@ -3,6 +3,7 @@
 #include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "engine/device/Screen.h"
+#include "engine/input/GestureHost.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/scene/App.h"
@@ -17,6 +18,10 @@ void LetterDesk::OnFirstFrame() {
   if (!SoundManager::Instance) CreateObject("SoundManager").AddComponent<SoundManager>();
   SoundManager::Instance->PlayBGM("workshop", 0.35f);
   SoundManager::Instance->SetMuteBGM(GetApp().Service<Preferences>().GetInt("BGM", 1) == 0);
+  auto tap = GetApp().Service<GestureHost>().Add<TapGesture>(*this);
+  tap->Updated.Subscribe(*this, [this](GestureRecognizer& gesture) {
+    if (gesture.State() == GestureState::Ended && !game->Owner().IsActive()) TapDesk(gesture.StartFocus());
+  });
 }
 
 void LetterDesk::OnComponentDestroyed() {
@@ -41,12 +46,12 @@ void LetterDesk::ChooseLetter(int index) {
 }
 
 void LetterDesk::OnUpdate() {
-  if (game->Owner().IsActive()) return FitPage();
-  for (const Touch& touch : GetApp().Service<Input>().Touches()) {
-    if (touch.phase != TouchPhase::Ended || touch.isOnControl) continue;
-    auto hit = GetApp().Service<PhysicsWorld>().Cast(eye->ScreenRay(touch.position));
-    if (hit && hit->collider->Owner().IsChildOf(*book)) return OpenBook();
-  }
+  if (game->Owner().IsActive()) FitPage();
+}
+
+void LetterDesk::TapDesk(Vec2 point) {
+  auto hit = GetApp().Service<PhysicsWorld>().Cast(eye->ScreenRay(point));
+  if (hit && hit->collider->Owner().IsChildOf(*book)) OpenBook();
 }
 
 void LetterDesk::Show(bool isOpen) {

@@ -29,6 +29,7 @@ class LetterDesk final : public Component {
   }
 
  private:
+  void TapDesk(Vec2 point);
   void FitPage();
 };
 

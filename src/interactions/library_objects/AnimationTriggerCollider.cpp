@@ -1,28 +1,27 @@
 #include "interactions/library_objects/AnimationTriggerCollider.h"
 
-#include <algorithm>
-
-#include "engine/input/Input.h"
+#include "engine/input/GestureHost.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/App.h"
+#include "interactions/ObjectTap.h"
 #include "interactions/library_objects/LiveReferences.h"
 #include "scene_objects/PlacedObjectAt.h"
 
 namespace Mokura::Interactions {
 
-void AnimationTriggerCollider::OnFirstFrame() { boolActive = boolAudio = parameterBool; }
-
-void AnimationTriggerCollider::OnUpdate() {
-  if (IsPressed()) Press();
+void AnimationTriggerCollider::OnFirstFrame() {
+  boolActive = boolAudio = parameterBool;
+  auto tap = GetApp().Service<GestureHost>().Add<ObjectTap>(*this);
+  tap->Updated.Subscribe(*this, [this](GestureRecognizer& gesture) {
+    if (!IsActiveAndEnabled()) return;
+    if (gesture.State() == GestureState::Began) isTouched_ = IsAt(gesture.StartFocus());
+    if (gesture.State() == GestureState::Ended && isTouched_) Press();
+  });
 }
 
-bool AnimationTriggerCollider::IsPressed() const {
-  const auto& touches = GetApp().Service<Input>().Touches();
-  return std::any_of(touches.begin(), touches.end(), [this](const Touch& touch) {
-    if (touch.phase != TouchPhase::Began || touch.isOnControl) return false;
-    Camera* camera = Camera::Main(GetApp());
-    return camera && PlacedObjectAt(camera->ScreenRay(touch.position), {TouchRule::Collider}) == &Owner();
-  });
+bool AnimationTriggerCollider::IsAt(Vec2 point) const {
+  Camera* camera = Camera::Main(GetApp());
+  return camera && PlacedObjectAt(camera->ScreenRay(point), {TouchRule::Collider}) == &Owner();
 }
 
 void AnimationTriggerCollider::Press() {

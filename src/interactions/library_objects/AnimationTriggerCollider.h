@@ -10,7 +10,7 @@
 
 namespace Mokura::Interactions {
 
-// Does one thing whenever the object's collider is pressed.
+// Does one thing whenever the object's collider is tapped.
 class AnimationTriggerCollider : public AnimatorsOwner {
  public:
   enum PressType : int {
@@ -52,11 +52,12 @@ class AnimationTriggerCollider : public AnimatorsOwner {
 
   static void DescribeOperations(OperationTable& table);
   void OnFirstFrame() override;
-  void OnUpdate() override;
 
  private:
-  bool IsPressed() const;
+  bool IsAt(Vec2 point) const;
   IObjectInformationMenu* FindInformationMenu();
+
+  bool isTouched_ = false;
 };
 
 }  // namespace Mokura::Interactions

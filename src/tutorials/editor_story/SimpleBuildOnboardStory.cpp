@@ -16,7 +16,6 @@
 #include "editor/transform/TransformTool.h"
 #include "engine/device/Screen.h"
 #include "engine/images/ReadPicture.h"
-#include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/tasks/Background.h"
@@ -279,15 +278,12 @@ Routine SimpleBuildOnboardStory::SelectLaptop() {
 
 // It lies there like a tent: who taps into its opening means it, too.
 bool SimpleBuildOnboardStory::IsLaptopTapped() const {
-  App& app = manager_->GetApp();
-  for (const Touch& touch : app.Service<Input>().Touches()) {
-    if (touch.phase != TouchPhase::Ended || touch.isOnControl) continue;
-    Ray ray = creationManager_->GetCurrentCamera()->ScreenRay(touch.position);
-    auto hit = app.Service<PhysicsWorld>().Cast(ray, PhysicsWorld::Unlimited,
-                                                {.layers = Layer::Mask(laptop_->GetLayer())});
-    if (hit && hit->collider->Owner().IsChildOf(*laptop_)) return true;
-  }
-  return false;
+  const TapGesture& tap = *gesturesManager_->tapGesture;
+  if (tap.State() != GestureState::Ended) return false;
+  Ray ray = creationManager_->GetCurrentCamera()->ScreenRay(tap.StartFocus());
+  auto hit = manager_->GetApp().Service<PhysicsWorld>().Cast(ray, PhysicsWorld::Unlimited,
+                                                             {.layers = Layer::Mask(laptop_->GetLayer())});
+  return hit && hit->collider->Owner().IsChildOf(*laptop_);
 }
 
 namespace {

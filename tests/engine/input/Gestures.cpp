@@ -49,6 +49,35 @@ class GesturesTest : public testing::Test {
     Press(0, place);
     Lift(0);
   }
+
+  // What a hand does, with the moment of each act in seconds, seen in frames of that length.
+  struct Act {
+    double time;
+    int finger;
+    TouchPhase phase;
+    Vec2 place;
+  };
+  void Play(std::vector<Act> acts, double frame) {
+    std::ranges::stable_sort(acts, {}, &Act::time);
+    double now = 0;
+    for (const Act& act : acts) {
+      for (; now < act.time; now += frame) Frame(float(frame));
+      input.PostTouch(act.finger, act.phase, act.place);
+    }
+    for (double end = now + 1.5; now < end; now += frame) Frame(float(frame));
+  }
+  // From landing to lifting; it trembles, as hands do.
+  static void AddFinger(std::vector<Act>& acts, int finger, double from, double to, Vec2 place, Vec2 way,
+                        TouchPhase end = TouchPhase::Ended) {
+    constexpr int steps = 8;
+    acts.push_back({from, finger, TouchPhase::Began, place});
+    for (int i = 1; i < steps; ++i) {
+      double part = double(i) / steps;
+      acts.push_back(
+          {std::lerp(from, to, part), finger, TouchPhase::Moved, place + way * float(part) + Vec2(i % 2, 0)});
+    }
+    acts.push_back({to, finger, end, place + way});
+  }
 };
 
 using Log = std::vector<std::string>;
@@ -84,12 +113,53 @@ TEST_F(GesturesTest, ADragBeginsWhereTheFingerWentDownHoweverSlowTheFrame) {
   EXPECT_EQ(pan->StartFocus(), Vec2(500, 500));
 }
 
+TEST_F(GesturesTest, AZoomIsNoTapHoweverTheFingersLandAndLift) {
+  auto pan = Add<PanGesture>("pan");
+  Add<TapGesture>("plain tap");
+  auto announced = Add<TapGesture>("announced tap");
+  announced->reportsBegan = true;
+  announced->longestPress = INFINITY;
+  announced->WaitForFailureOf(*pan);
+  auto twice = Add<TapGesture>("double tap");
+  twice->numberOfTaps = 2;
+  for (auto& recognizer :
+       std::initializer_list<GestureRecognizer*>{pan.get(), announced.get(), twice.get()}) {
+    recognizer->RunWithAll();
+  }
+  auto countTaps = [this] {
+    auto isTap = [](const std::string& line) { return line.ends_with("tap ended"); };
+    return std::ranges::count_if(TakeLog(), isTap);
+  };
+
+  for (double frame : {1 / 60.0, 0.05, 0.2}) {
+    for (double landing : {0.0, 0.02, 0.07, 0.25}) {    // of the second finger, after the first one
+      for (double lifting : {-0.1, -0.01, 0.0, 0.1}) {  // and after the first one was lifted
+        for (Vec2 way : {Vec2(0, 0), Vec2(3, 0), Vec2(90, 0)}) {
+          for (TouchPhase end : {TouchPhase::Ended, TouchPhase::Canceled}) {
+            std::vector<Act> pinch;
+            double lifted = landing + 0.11;
+            AddFinger(pinch, 0, 0, lifted, {400, 500}, Vec2(0), end);
+            AddFinger(pinch, 1, landing, lifted + lifting, {600, 500}, way);
+            Play(pinch, frame);
+            EXPECT_EQ(countTaps(), 0) << "frames of " << frame << " s, landing after " << landing
+                                      << ", lifting after " << lifting << ", way " << way.x;
+          }
+        }
+      }
+    }
+    std::vector<Act> taps;
+    for (double start : {0.0, 0.25}) AddFinger(taps, 0, start, start + 0.12, {400, 500}, {3, 0});
+    Play(taps, frame);
+    EXPECT_EQ(countTaps(), 5) << "two, and a double one; frames of " << frame << " s";
+  }
+}
+
 TEST_F(GesturesTest, ATouchThatTheSystemBreaksOffIsNoTap) {
-  Add<TapGesture>("tap");
+  Add<TapGesture>("tap")->reportsBegan = true;
   Press(0, {500, 500});
   input.PostTouch(0, TouchPhase::Canceled, {500, 500});
   Frame();
-  EXPECT_EQ(log, (Log{"tap failed"}));
+  EXPECT_EQ(log, (Log{"tap began", "tap failed"}));
 }
 
 TEST_F(GesturesTest, HoldsATapBackWhileADoubleTapIsPossible) {
@@ -147,13 +217,21 @@ TEST_F(GesturesTest, LetsOnlyOneOfTwoExcludingGesturesBegin) {
 
 TEST_F(GesturesTest, EndsAOneFingerDragWhenASecondFingerComes) {
   auto pan = Add<PanGesture>("pan");
-  Press(0, {400, 500});
-  Move({{0, {500, 500}}});
-  Press(1, {600, 500});
-  Lift(1);
-  Move({{0, {700, 500}}});
-  Lift(0);
-  EXPECT_EQ(log, (Log{"pan began", "pan ended"}));
+  std::vector<bool> mistakes;
+  pan->Updated.Subscribe(owner, [&](GestureRecognizer&) {
+    if (pan->State() == GestureState::Ended) mistakes.push_back(pan->WasMistaken());
+  });
+  for (float seconds : {0.1f, 0.5f}) {
+    Press(0, {400, 500});
+    Move({{0, {500, 500}}});
+    Frame(seconds);
+    Press(1, {600, 500});
+    Lift(1);
+    Move({{0, {700, 500}}});
+    Lift(0);
+    EXPECT_EQ(TakeLog(), (Log{"pan began", "pan ended"}));
+  }
+  EXPECT_EQ(mistakes, (std::vector<bool>{true, false})) << "who pinches moves the first finger already";
 }
 
 TEST_F(GesturesTest, ReportsALongPressWhileTheFingerRests) {

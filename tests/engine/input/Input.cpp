@@ -35,6 +35,22 @@ TEST_F(InputTest, ShowsEachPhaseOfATouchEvenWhenAllOfItHappensBetweenTwoFrames) 
                                   {TouchPhase::Stationary, 50}}));
 }
 
+TEST_F(InputTest, ShowsWhetherTwoFingersWereDownTogether) {
+  for (bool areTogether : {true, false}) {
+    input.PostTouch(1, TouchPhase::Began, {10, 10});
+    Frame();
+    if (areTogether) input.PostTouch(2, TouchPhase::Began, {50, 50});
+    input.PostTouch(1, TouchPhase::Ended, {10, 10});
+    if (!areTogether) input.PostTouch(2, TouchPhase::Began, {50, 50});
+    Frame();
+    EXPECT_EQ(input.Touches().size(), areTogether ? 2u : 1u);
+    EXPECT_EQ(input.Touches()[0].phase, areTogether ? TouchPhase::Stationary : TouchPhase::Ended);
+    input.PostTouch(2, TouchPhase::Ended, {50, 50});
+    for (int i = 0; i < 4; ++i) Frame();
+    EXPECT_TRUE(input.Touches().empty());
+  }
+}
+
 TEST_F(InputTest, SumsMovementsOfAFrame) {
   input.PostTouch(0, TouchPhase::Began, {10, 10});
   Frame();
