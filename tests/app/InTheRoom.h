@@ -12,18 +12,21 @@ namespace Mokura {
 
 inline SimulatedRoom& RoomOf(AppDriver& user) { return *user.app.Service<ARSession>().Room(); }
 
-// Fingers that go from one place to another within some frames.
+// Fingers that go from one place to another within some frames. They land and lift one after the other.
 inline void MoveFingers(AppDriver& user, const std::vector<std::pair<Vec2, Vec2>>& fingers) {
   auto& input = user.app.Service<Input>();
   constexpr int steps = 10;
-  for (int step = 0; step <= steps; ++step) {
-    for (size_t i = 0; i < fingers.size(); ++i) {
-      auto phase = step == 0 ? TouchPhase::Began : TouchPhase::Moved;
-      input.PostTouch(int(i), phase, glm::mix(fingers[i].first, fingers[i].second, float(step) / steps));
+  for (int frame = 0; frame < steps + int(fingers.size()); ++frame) {
+    for (int i = 0; i < int(fingers.size()); ++i) {
+      int step = frame - i;
+      if (step < 0 || step > steps) continue;
+      TouchPhase phase = step == 0       ? TouchPhase::Began
+                         : step == steps ? TouchPhase::Ended
+                                         : TouchPhase::Moved;
+      input.PostTouch(i, phase, glm::mix(fingers[i].first, fingers[i].second, float(step) / steps));
     }
     user.app.Step(0.02f);
   }
-  for (size_t i = 0; i < fingers.size(); ++i) input.PostTouch(int(i), TouchPhase::Ended, fingers[i].second);
   user.app.Run(0.1);
 }
 

@@ -99,6 +99,8 @@ class TutorialPlayer {
                                  : Hand().PostMouseButton(button, phase == TouchPhase::Began, place);
     } else {
       for (size_t finger = 0; finger < ways.size(); ++finger) {
+        bool isApart = finger > 0 && phase != TouchPhase::Moved;  // they land and lift one after the other
+        if (isApart) driver_.app.Step(1 / 60.0f);
         Hand().PostTouch(int(finger) + 1, phase, ways[finger](part));
       }
     }

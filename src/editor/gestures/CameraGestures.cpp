@@ -20,10 +20,7 @@ Camera& GesturesManager::View() const {
 float GesturesManager::HeightOfCamera() const { return std::abs(cam->Owner().Position().y); }
 
 bool GesturesManager::IsMovingCamera() const {
-  auto isRunning = [](const GestureRecognizer& gesture) {
-    return gesture.State() == GestureState::Began || gesture.State() == GestureState::Executing;
-  };
-  return isRunning(*rotateGesture) || isRunning(*panGesture) || isRunning(*scaleGesture);
+  return rotateGesture->IsRunning() || panGesture->IsRunning() || scaleGesture->IsRunning();
 }
 
 // The camera is the user's: nothing else moves it meanwhile.

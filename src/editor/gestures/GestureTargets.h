@@ -13,6 +13,7 @@ enum class GestureTarget {
   Nothing,
   Camera,
   Rectangle,  // the one that selects
+  Handle,     // one that only takes taps
   // From here on: the selection.
   Move,
   Lift,
@@ -20,7 +21,6 @@ enum class GestureTarget {
   Rotate,
   Pinch,
   Twist,
-  Handle,  // one that only takes taps
 };
 inline bool IsOfSelection(GestureTarget target) { return target >= GestureTarget::Move; }
 

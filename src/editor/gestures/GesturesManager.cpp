@@ -140,8 +140,8 @@ bool GesturesManager::DoTouchGizmo(const GestureRecognizer& gesture) {
   return isOnGizmo;
 }
 
-// After the start event: its listeners bring the selection to rest.
 void GesturesManager::StartTransformation(GestureTarget target) {
+  AnnounceStart(target);  // the listeners bring the selection to rest
   target_ = target;
   transformTool_->IsTransforming = true;
   creationManager_->MSelectManager.RefreshInitialProperties(creationManager_->AnchorObject());
@@ -149,9 +149,28 @@ void GesturesManager::StartTransformation(GestureTarget target) {
   if (target != GestureTarget::Rotate) hasRotatedBefore_ = false;
 }
 
-void GesturesManager::EndTransformation() {
+void GesturesManager::AnnounceStart(GestureTarget target) {
+  switch (target) {
+    case GestureTarget::Move:
+      return Raise(TransformMoveStartEvent{});
+    case GestureTarget::Lift:
+      Log("lift");
+      return Raise(TransformLiftStartEvent{});
+    case GestureTarget::Scale:
+    case GestureTarget::Pinch:
+      return Raise(TransformScaleStartEvent{});
+    case GestureTarget::Rotate:
+    case GestureTarget::Twist:
+      return Raise(TransformRotateStartEvent{});
+    default:
+      return;
+  }
+}
+
+void GesturesManager::EndTransformation(bool wasMistaken) {
   ReleaseHandle();
   if (!IsTransforming()) return;
+  if (wasMistaken) creationManager_->ActivityManager->TakeBackLast();
   GestureTarget target = std::exchange(target_, GestureTarget::Nothing);
   transformTool_->IsTransforming = false;
   SetSimultaneousAllGestures(true);
@@ -192,9 +211,13 @@ void GesturesManager::RotateGesture_Updated() {
       return;
   }
   GestureTarget target = target_;
-  EndTransformation();
+  bool wasMistaken = rotateGesture->WasMistaken();
+  EndTransformation(wasMistaken);
   target_ = GestureTarget::Nothing;
-  if (target == GestureTarget::Rectangle) creationManager_->TouchRotateGestureEnded();
+  if (target == GestureTarget::Rectangle) {
+    wasMistaken ? creationManager_->Marquee.ResetRectSelection()
+                : creationManager_->TouchRotateGestureEnded();
+  }
   AnnounceRest();
   if (target != GestureTarget::Move) Raise(TransformMoveFinishEvent{});
 }
@@ -203,25 +226,12 @@ void GesturesManager::StartDrag() {
   if (IsTransforming()) return;
   GestureTarget target =
       TargetOfDrag(creationManager_->CurrentState(), TouchGizmo(rotateGesture->StartFocus()));
-  switch (target) {
-    case GestureTarget::Camera:
-      StartRotateCamera();
-      break;
-    case GestureTarget::Move:
-      Raise(TransformMoveStartEvent{});
-      break;
-    case GestureTarget::Scale:
-      Raise(TransformScaleStartEvent{});
-      break;
-    case GestureTarget::Lift:
-      Raise(TransformLiftStartEvent{});
-      Log("lift");
-      break;
-    default:
-      break;  // a turn is told by its own gesture
+  if (target == GestureTarget::Rotate) return;  // which has its own gesture
+  if (!IsOfSelection(target)) {
+    target_ = target;
+    if (target == GestureTarget::Camera) StartRotateCamera();
+    return Drag(rotateGesture->Delta());
   }
-  target_ = target;
-  if (!IsTransforming()) return;
   StartTransformation(target);
   drag_ = PlaneDrag(DragPlane(startTouchPos_));
   // From where the finger went down: when frames are slow it is far away by now.
@@ -299,7 +309,6 @@ void GesturesManager::OneTouchRotateGesture_Updated() {
   if (state == GestureState::Began) {
     if (creationManager_->CurrentState() != CreationState::Transform) return;
     if (TouchGizmo(oneTouchRotateGesture->StartFocus()).handle != TransformMode::Rotate) return;
-    Raise(TransformRotateStartEvent{});
     StartTransformation(GestureTarget::Rotate);
     transformTool_->SetGlobalGizmoPosition(creationManager_->MSelectManager.CenterPoint());
     transformTool_->ResetDeltaRotation();
@@ -308,9 +317,8 @@ void GesturesManager::OneTouchRotateGesture_Updated() {
     hasRotatedBefore_ = !hasRotatedBefore_;
   }
   if (target_ != GestureTarget::Rotate) return;
-  if (state == GestureState::Ended) return EndTransformation();
-  if (state != GestureState::Began && state != GestureState::Executing) return;
-  if (!gizmo.GlobalRotateGizmoEnabled()) return;
+  if (state == GestureState::Ended) return EndTransformation(oneTouchRotateGesture->WasMistaken());
+  if (!oneTouchRotateGesture->IsRunning() || !gizmo.GlobalRotateGizmoEnabled()) return;
   Vec3 axis = selectedTransformButton_->TransformNormal();
   float degrees = oneTouchRotateGesture->RotationDelta();
   if (gizmo.IsRotateGizmoInsideCamera()) {
@@ -364,11 +372,10 @@ void GesturesManager::ScaleGesture_Updated() {
   // Of what is too large to be seen whole, the fingers can't help touching the gizmo.
   if (state == GestureState::Began && DoTouchGizmo(*scaleGesture) &&
       !transformTool_->globalGizmo->IsObjectTooBig()) {
-    Raise(TransformScaleStartEvent{});
     StartTransformation(GestureTarget::Pinch);
     pinch_ = 1;
   }
-  if (state == GestureState::Began || state == GestureState::Executing) {
+  if (scaleGesture->IsRunning()) {
     float change = scaleGesture->ScaleMultiplier() - 1;
     if (target_ != GestureTarget::Pinch) {
       // Fingers spread to many times their distance; a wheel makes one small step after the other.
@@ -383,19 +390,18 @@ void GesturesManager::ScaleGesture_Updated() {
   }
   if (state != GestureState::Ended) return;
   AnnounceRest();
-  if (target_ == GestureTarget::Pinch) return EndTransformation();
+  if (target_ == GestureTarget::Pinch) return EndTransformation(scaleGesture->WasMistaken());
   Raise(TransformScaleFinishEvent{});
 }
 
 void GesturesManager::TwoFingerRotateGesture_Updated() {
   GestureState state = twoFingersRotateGesture->State();
   if (state == GestureState::Began && DoTouchGizmo(*twoFingersRotateGesture)) {
-    Raise(TransformRotateStartEvent{});
     StartTransformation(GestureTarget::Twist);
   }
   if (target_ != GestureTarget::Twist) return;
-  if (state == GestureState::Ended) return EndTransformation();
-  if (state != GestureState::Began && state != GestureState::Executing) return;
+  if (state == GestureState::Ended) return EndTransformation(twoFingersRotateGesture->WasMistaken());
+  if (!twoFingersRotateGesture->IsRunning()) return;
   float degrees = twoFingersRotateGesture->RotationDelta();
   GizmoController& gizmo = *transformTool_->globalGizmo;
   transformTool_->Rotate(degrees);
@@ -404,7 +410,7 @@ void GesturesManager::TwoFingerRotateGesture_Updated() {
 }
 
 void GesturesManager::PanGesture_Updated() {
-  if (panGesture->State() == GestureState::Executing && !IsTransforming()) PanCamera(panGesture->Delta());
+  if (panGesture->IsRunning() && !IsTransforming()) PanCamera(panGesture->Delta());
   if (panGesture->State() != GestureState::Ended) return;
   hasRotatedBefore_ = false;
   Raise(CameraEvents::CameraFinishPanEvent{});

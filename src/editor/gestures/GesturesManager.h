@@ -90,7 +90,9 @@ class GesturesManager final : public Component {
   bool DoTouchGizmo(const GestureRecognizer& gesture);
   bool IsTransforming() const { return IsOfSelection(target_); }
   void StartTransformation(GestureTarget target);
-  void EndTransformation();  // the one end of all: also when a gesture is broken off
+  void AnnounceStart(GestureTarget target);
+  // The one end of all: also when a gesture is broken off. A mistaken one changes nothing.
+  void EndTransformation(bool wasMistaken = false);
   void StartDrag();
   void Drag(Vec2 delta);  // in pixels
   void MoveSelection(Vec2 finger);

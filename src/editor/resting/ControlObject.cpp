@@ -14,7 +14,7 @@ void ControlObject::OnFirstFrame() {
   auto add = [&]<class Kind>(std::shared_ptr<Kind> gesture, void (ControlObject::*handler)(Kind&)) {
     gesture->RunWithAll();
     gesture->Updated.Subscribe(*this, [this, handler, kind = gesture.get()](GestureRecognizer& updated) {
-      if (updated.State() == GestureState::Executing) (this->*handler)(*kind);
+      if (updated.IsRunning()) (this->*handler)(*kind);
     });
     return gesture;
   };

@@ -74,6 +74,14 @@ void ActivityManager::CancelLastUndoData() {
   if (IsRecordingActivity && !undoData_.empty()) undoData_.pop_back();
 }
 
+void ActivityManager::TakeBackLast() {
+  if (!IsRecordingActivity || undoData_.empty()) return;
+  for (const ActivityRecordPtr& record : undoData_.back()) {
+    if (record->SelectedObject) ApplyChange(*record);
+  }
+  undoData_.pop_back();
+}
+
 void ActivityManager::SquashLastUndoRecords(ActivityRecordPtr head, size_t count) {
   if (!IsRecordingActivity) return;
   ActivityGroup merged{std::move(head)};

@@ -72,6 +72,7 @@ class ActivityManager : public Component, public ISceneActivityRecorder {
   const std::vector<ActivityGroup>& UndoData() const { return undoData_; }
   const std::vector<ActivityGroup>& RedoData() const { return redoData_; }
   void CancelLastUndoData();  // what was recorded last has changed nothing after all
+  void TakeBackLast();        // or shall have changed nothing: objects are moved back at once
   // Makes one group of the last ones: `head`, then their records.
   void SquashLastUndoRecords(ActivityRecordPtr head, size_t count);
 

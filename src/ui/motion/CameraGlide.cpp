@@ -12,7 +12,8 @@ namespace Mokura {
 namespace {
 
 constexpr float speed = 22;    // of what is left, the share taken in a second; most of it within a tenth
-constexpr float mostTilt = 2;  // degrees for one report of a gesture
+constexpr float mostTilt = 2;  // degrees for what a gesture reports in a quick frame
+constexpr float quickFrames = 60;  // a second
 
 // Neither over the top nor under the ground's other side.
 bool MayTilt(float pitch, float degrees) {
@@ -27,9 +28,12 @@ CameraGlide::Step operator*(const CameraGlide::Step& step, float share) {
 }
 
 void CameraGlide::Turn(const SceneObject& camera, Vec2 degrees) {
-  degrees.y = std::clamp(degrees.y, -mostTilt, mostTilt);
-  if (!MayTilt(WrapAngle(camera.LocalEulerAngles().x - rest_.turn.y), degrees.y)) degrees.y = 0;
-  Add({.turn = degrees});
+  Add({.turn = {degrees.x, 0}});
+  int frames = std::max(1, int(camera.GetApp().Time().RealDelta() * quickFrames));
+  float tilt = std::clamp(degrees.y / float(frames), -mostTilt, mostTilt);
+  for (int i = 0; i < frames; ++i) {
+    if (MayTilt(WrapAngle(camera.LocalEulerAngles().x - rest_.turn.y), tilt)) Add({.turn = {0, tilt}});
+  }
 }
 
 void CameraGlide::Add(const Step& step) {

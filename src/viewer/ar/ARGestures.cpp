@@ -99,7 +99,7 @@ void ARGestures::TapGesture_Updated(GestureRecognizer& gesture) {
 }
 
 void ARGestures::Gesture_Updated(GestureRecognizer& gesture) {
-  if (gesture.State() != GestureState::Executing || !allowScale || !objectAREdit) return;
+  if (!gesture.IsRunning() || !allowScale || !objectAREdit) return;
   if (canScale) {
     float factor = 1 + scallingSpeed * ((*scaleGesture_)->ScaleMultiplier() - 1);
     objectAREdit->SetLocalScale(Vec3(std::clamp(objectAREdit->LocalScale().x * factor, minsize, maxsize)));
@@ -110,7 +110,7 @@ void ARGestures::Gesture_Updated(GestureRecognizer& gesture) {
 }
 
 void ARGestures::RotateGesture_Updated(GestureRecognizer& gesture) {
-  if (gesture.State() != GestureState::Executing || !allowRotate || !objectAREdit) return;
+  if (!gesture.IsRunning() || !allowRotate || !objectAREdit) return;
   ShowIndicator();
   objectAREdit->Rotate({0, -(*rotateGesture_)->RotationDelta(), 0});
 }
@@ -125,8 +125,10 @@ std::optional<Vec3> ARGestures::FindGround(Vec2 point) const {
 
 // The project follows the finger's place on the ground.
 void ARGestures::PanMoveGesture_Updated(GestureRecognizer& gesture) {
-  if (gesture.State() != GestureState::Executing || !CanMove() || !move_) return;
-  auto place = FindGround(gesture.Focus());
+  if (!CanMove() || !move_) return;
+  bool isTakenBack = pulledTo_ && gesture.State() == GestureState::Ended && gesture.WasMistaken();
+  if (!gesture.IsRunning() && !isTakenBack) return;
+  auto place = FindGround(isTakenBack ? gesture.StartFocus() : gesture.Focus());
   if (!place) return;
   ShowIndicator();
   if (!pulledTo_) {
@@ -141,7 +143,7 @@ void ARGestures::PanMoveGesture_Updated(GestureRecognizer& gesture) {
 }
 
 void ARGestures::PanGesture_Updated(GestureRecognizer& gesture) {
-  if (gesture.State() != GestureState::Executing || !CanMove() || pulledTo_) return;
+  if (!gesture.IsRunning() || !CanMove() || pulledTo_) return;
   ShowIndicator();
   Vec3 place = objectAREdit->LocalPosition();
   objectAREdit->SetLocalPosition({place.x, place.y + gesture.Delta().y * unitsPerPixel, place.z});

@@ -97,7 +97,7 @@ void GesturesManager::Gesture_Updated(GestureRecognizer& gesture) {
 }
 
 void GesturesManager::PanGesture_Updated(GestureRecognizer& gesture) {
-  if (gesture.State() != GestureState::Executing || !HasTouches(2, {"Super_L", "Control_L"})) return;
+  if (!gesture.IsRunning() || !HasTouches(2, {"Super_L", "Control_L"})) return;
   TakeOver();
   glide_.Shift(-gesture.Delta() * metresPerPixel);
 }
@@ -105,7 +105,7 @@ void GesturesManager::PanGesture_Updated(GestureRecognizer& gesture) {
 void GesturesManager::RotateGesture_Updated(GestureRecognizer& gesture) {
   // One point for the whole drag: with another one in the middle of it the picture would lurch.
   if (gesture.State() == GestureState::Began) posHit = FindPivot();
-  if (gesture.State() != GestureState::Executing || !HasTouches(1, {"Super_L", "Alt_L"})) return;
+  if (!gesture.IsRunning() || !HasTouches(1, {"Super_L", "Alt_L"})) return;
   TakeOver();
   rotateDistance = gesture.Delta() * degreesPerPixel;
   glide_.Turn(cam->Owner(), rotateDistance);

@@ -47,7 +47,9 @@ void TouchTurning::Turn(Vec2 pixels) {
 }
 
 void TouchTurning::Scale(const Touch& first, const Touch& second) {
-  wereTwo_ = true;
+  constexpr double pinchStart = 0.3;  // seconds in which the second finger lands
+  bool hasTurned = !std::exchange(wereTwo_, true) && GetApp().Time().RealNow() - first.startTime < pinchStart;
+  if (hasTurned) Turn(first.startPosition + first.delta - first.position);  // that wasn't meant
   float before = glm::distance(first.position - first.delta, second.position - second.delta);
   float change = glm::distance(first.position, second.position) - before;
   float width = GetApp().Service<Screen>().Size().x;

@@ -38,6 +38,7 @@ class EditorGestures : public EditorScreen {
   }
   void Fingers(TouchPhase phase, Vec2 a, Vec2 b) {
     app.Service<Input>().PostTouch(1, phase, a);
+    if (phase != TouchPhase::Moved) Frame();  // they land and lift one after the other
     app.Service<Input>().PostTouch(2, phase, b);
     Frame();
   }
@@ -204,6 +205,49 @@ TEST_F(EditorGestures, TwoFingersOnTheSelectionScaleItAndBesideItZoom) {
   EXPECT_EQ(cube.LocalScale().x, size) << "the wheel zooms wherever it is";
   EXPECT_EQ(starts, 1);
   EXPECT_LE(Eye().Position().y, 60) << "within the limits";
+}
+
+TEST_F(EditorGestures, APinchChangesOnlyWhatItIsMeantFor) {
+  auto& cube = Place({0, 0, 0});
+  Select(cube);
+  size_t steps = manager->ActivityManager->UndoData().size();
+  // The first finger moves already when the second one lands.
+  Vec2 place = PointOf(cube);
+  Down(place + Vec2(20, 0));
+  for (int i = 1; i <= 6; ++i) Move(place + Vec2(20 + 5 * i, 0));
+  EXPECT_NE(cube.Position(), Vec3(0, 0.5f, 0));
+  Down(place - Vec2(20, 0), 1);
+  for (int i = 1; i <= 20; ++i) {
+    Move(place + Vec2(50 + 2 * i, 0));
+    Move(place - Vec2(20 + 2 * i, 0), 1);
+  }
+  Up(place + Vec2(90, 0));
+  Up(place - Vec2(60, 0), 1);
+  Rest();
+  EXPECT_EQ(cube.Position(), Vec3(0, 0.5f, 0));
+  EXPECT_GT(cube.LocalScale().x, 1.2f);
+  EXPECT_EQ(manager->ActivityManager->UndoData().size(), steps + 1);
+
+  Pinch({200, 150}, 60, 160);
+  EXPECT_EQ(manager->AnchorObject(), &cube) << "a pinch beside it is no tap there";
+  manager->MarqueeSelection = true;
+  Pinch({200, 150}, 60, 160);
+  EXPECT_EQ(manager->CurrentState(), CreationState::RectangleSelect);
+}
+
+TEST_F(EditorGestures, SlowFramesTurnTheViewAsFarAsQuickOnes) {
+  std::vector<Vec3> places;
+  for (int stepsInAFrame : {1, 7, 100}) {
+    Eye().SetPosition({8, 10, 8});
+    Eye().SetLocalEulerAngles({36, -135, 0});
+    stepsInAFrame == 1 ? DragAndLift({300, 300}, {500, 250}, 20)
+                       : DragInSlowFrames({300, 300}, {500, 250}, stepsInAFrame);
+    Rest();
+    places.push_back(Eye().Position());
+  }
+  float whole = glm::distance(places[0], {8, 10, 8});
+  EXPECT_GT(whole, 4);
+  for (Vec3 place : places) EXPECT_LT(glm::distance(place, places[0]), whole / 4);
 }
 
 // Towards the middle of the screen: no turn about it begins.

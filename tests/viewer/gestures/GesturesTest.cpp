@@ -40,6 +40,7 @@ class Gestures : public ViewerScreen {
       Vec2 half(0, (from + (to - from) * float(step) / 20) / 2);
       TouchPhase phase = step == 0 ? TouchPhase::Began : step == 20 ? TouchPhase::Ended : TouchPhase::Moved;
       Touch(1, phase, middle - half);
+      if (phase != TouchPhase::Moved) Frame();  // they land and lift one after the other
       Touch(2, phase, middle + half);
       Frame();
     }
@@ -112,9 +113,34 @@ TEST_F(Gestures, MovementIsSmoothWhateverTheFingersDo) {
   EXPECT_EQ(places.back(), places[places.size() - 3]) << "it comes to rest";
 }
 
+// All that the hand does meanwhile arrives at once.
+TEST_F(Gestures, SlowFramesTurnAndMoveTheViewAsFarAsQuickOnes) {
+  OpenCamera();
+  for (size_t fingers : {1, 2}) {
+    std::vector<Vec3> places;
+    for (int stepsInAFrame : {1, 7, 100}) {
+      Eye().SetPosition({0, 0, -10});
+      Eye().SetRotation(Identity);
+      for (int step = 0; step <= 20; ++step) {
+        TouchPhase phase = step == 0 ? TouchPhase::Began : step == 20 ? TouchPhase::Ended : TouchPhase::Moved;
+        for (size_t finger = 0; finger < fingers; ++finger) {
+          Touch(int(finger), phase, Vec2(300 + 200 * finger + 15 * step, 1000 + 10 * step));
+        }
+        if (step % stepsInAFrame == 0) app.Step(float(std::min(stepsInAFrame, 12)) / 60);
+      }
+      for (int i = 0; i < 10; ++i) app.Step(0.2f);
+      places.push_back(Eye().Position());
+    }
+    float whole = glm::distance(places[0], Vec3(0, 0, -10));
+    EXPECT_GT(whole, 3);
+    for (Vec3 place : places) EXPECT_LT(glm::distance(place, places[0]), whole / 4) << fingers;
+  }
+}
+
 TEST_F(Gestures, TwoFingersZoomWithinTheWorld) {
   OpenCamera();
   Pinch(400, 800);
+  EXPECT_EQ(tapped->count, 0);
   EXPECT_GT(Eye().Position().z, -9);
   EXPECT_NEAR(Eye().Position().x, 0, 0.01f);
   struct {

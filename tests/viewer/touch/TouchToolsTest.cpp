@@ -21,14 +21,15 @@ class TouchTools : public ViewerScreen {
     width = app.Service<Screen>().Size().x;
     middle = app.Service<Screen>().Size() * 0.5f;
   }
-  // Each finger goes its way in one frame.
+  // They land one after the other, and then each goes its way in one frame.
   void Drag(std::vector<std::pair<Vec2, Vec2>> fingers) {
     auto& input = app.Service<Input>();
-    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Moved, TouchPhase::Ended}) {
-      for (size_t i = 0; i < fingers.size(); ++i) {
-        auto& [from, to] = fingers[i];
-        input.PostTouch(int(i), phase, phase == TouchPhase::Began ? from : to);
-      }
+    for (size_t i = 0; i < fingers.size(); ++i) {
+      input.PostTouch(int(i), TouchPhase::Began, fingers[i].first);
+      app.Step(0.02f);
+    }
+    for (TouchPhase phase : {TouchPhase::Moved, TouchPhase::Ended}) {
+      for (size_t i = 0; i < fingers.size(); ++i) input.PostTouch(int(i), phase, fingers[i].second);
       app.Step(0.02f);
     }
     app.Step(0.02f);
@@ -47,6 +48,18 @@ TEST_F(TouchTools, TurnAndScaleAnObjectFromAnywhere) {
   EXPECT_NEAR(turning.Owner().LocalEulerAngles().y, 340, 0.1f);
   Drag({{middle, middle - Vec2(width / 4, 0)}, {middle + Vec2(1, 0), middle + Vec2(1 + width / 4, 0)}});
   EXPECT_NEAR(turning.Owner().LocalScale().x, 1.5f, 0.01f) << "spread by half the screen";
+
+  // The first finger moves already when the second one lands.
+  auto& input = app.Service<Input>();
+  for (auto [finger, phase, place] : {std::tuple(0, TouchPhase::Began, middle),
+                                      {0, TouchPhase::Moved, middle + Vec2(20, 0)},
+                                      {1, TouchPhase::Began, middle - Vec2(20, 0)},
+                                      {1, TouchPhase::Ended, middle - Vec2(20, 0)},
+                                      {0, TouchPhase::Ended, middle + Vec2(20, 0)}}) {
+    input.PostTouch(finger, phase, place);
+    app.Step(0.02f);
+  }
+  EXPECT_NEAR(turning.Owner().LocalEulerAngles().y, 340, 0.1f);
 }
 
 TEST_F(TouchTools, OrbitNoFartherThanAllowed) {
