@@ -104,17 +104,10 @@ Vec2 WindowInput::PixelOf(GdkEvent* event) const {
 bool WindowInput::OnEvent(GdkEvent* event) {
   switch (gdk_event_get_event_type(event)) {
     case GDK_TOUCH_BEGIN:
-      OnTouch(event, TouchPhase::Began);
-      return true;
     case GDK_TOUCH_UPDATE:
-      OnTouch(event, TouchPhase::Moved);
-      return true;
     case GDK_TOUCH_END:
-      OnTouch(event, TouchPhase::Ended);
-      return true;
     case GDK_TOUCH_CANCEL:
-      OnTouch(event, TouchPhase::Canceled);
-      return true;
+      return true;  // seen from above already
     case GDK_MOTION_NOTIFY:
       input_.PostMouseMove(PixelOf(event));
       return true;
@@ -136,36 +129,62 @@ bool WindowInput::OnEvent(GdkEvent* event) {
   }
 }
 
-// A page that shows the room has the mouse and the keys, but the simulated room's camera is moved by them
-// too.
-void WindowInput::OnEventAbove(GdkEvent* event) {
-  GtkWidget* above = gtk_widget_get_parent(area_);
-  GdkEventType type = gdk_event_get_event_type(event);
-  if (type == GDK_KEY_PRESS || type == GDK_KEY_RELEASE) {
-    if (SharesInput(gtk_root_get_focus(gtk_widget_get_root(above)))) OnKey(event, type == GDK_KEY_PRESS);
-    return;
-  }
-  if (type != GDK_MOTION_NOTIFY && type != GDK_BUTTON_PRESS && type != GDK_BUTTON_RELEASE) return;
+GtkWidget* WindowInput::WidgetAt(GdkEvent* event) const {
   Vec2 place = PixelOf(event) * (float(gtk_widget_get_width(area_)) / screen_.Size().x);
   double top = gtk_widget_get_height(area_) - place.y;
-  if (!SharesInput(gtk_widget_pick(above, place.x, top, GTK_PICK_DEFAULT))) return;
-  if (type == GDK_MOTION_NOTIFY) return input_.PostMouseMove(PixelOf(event));
-  if (gdk_button_event_get_button(event) == GDK_BUTTON_PRIMARY) {
-    input_.PostMouseButton(MouseButton::Left, type == GDK_BUTTON_PRESS, PixelOf(event));
+  return gtk_widget_pick(gtk_widget_get_parent(area_), place.x, top, GTK_PICK_DEFAULT);
+}
+
+// A page that shows the room has the fingers, the mouse and the keys, but the simulated room's camera is
+// moved by them too.
+void WindowInput::OnEventAbove(GdkEvent* event) {
+  GdkEventType type = gdk_event_get_event_type(event);
+  // Who drags may leave the page, and lets go there.
+  auto isMouseShared = [&] {
+    return input_.IsMouseButtonDown(MouseButton::Left) || SharesInput(WidgetAt(event));
+  };
+  switch (type) {
+    case GDK_KEY_PRESS:
+    case GDK_KEY_RELEASE:
+      if (SharesInput(gtk_root_get_focus(gtk_widget_get_root(area_)))) OnKey(event, type == GDK_KEY_PRESS);
+      return;
+    case GDK_TOUCH_BEGIN:
+      return OnTouch(event, TouchPhase::Began);
+    case GDK_TOUCH_UPDATE:
+      return OnTouch(event, TouchPhase::Moved);
+    case GDK_TOUCH_END:
+      return OnTouch(event, TouchPhase::Ended);
+    case GDK_TOUCH_CANCEL:
+      return OnTouch(event, TouchPhase::Canceled);
+    case GDK_MOTION_NOTIFY:
+      if (isMouseShared()) input_.PostMouseMove(PixelOf(event));
+      return;
+    case GDK_BUTTON_PRESS:
+    case GDK_BUTTON_RELEASE:
+      if (gdk_button_event_get_button(event) == GDK_BUTTON_PRIMARY && isMouseShared()) {
+        input_.PostMouseButton(MouseButton::Left, type == GDK_BUTTON_PRESS, PixelOf(event));
+      }
+      return;
+    default:
+      return;
   }
 }
 
+// A finger belongs to what it lands on, wherever it goes.
 void WindowInput::OnTouch(GdkEvent* event, TouchPhase phase) {
-  gtk_widget_grab_focus(area_);
   GdkEventSequence* sequence = gdk_event_get_event_sequence(event);
-  auto found = touchIds_.find(sequence);
-  if (found == touchIds_.end()) {
+  if (phase == TouchPhase::Began) {
+    GtkWidget* touched = WidgetAt(event);
+    if (touched != area_ && !SharesInput(touched)) return;
+    if (touched == area_) gtk_widget_grab_focus(area_);
     std::set<int> taken;
     for (auto& [other, id] : touchIds_) taken.insert(id);
     int free = 0;
     while (taken.contains(free)) ++free;
-    found = touchIds_.emplace(sequence, free).first;
+    touchIds_[sequence] = free;
   }
+  auto found = touchIds_.find(sequence);
+  if (found == touchIds_.end()) return;
   input_.PostTouch(found->second, phase, PixelOf(event));
   if (phase == TouchPhase::Ended || phase == TouchPhase::Canceled) touchIds_.erase(found);
 }

@@ -25,6 +25,7 @@ class WindowInput {
   void OnScroll(GdkEvent* event);
   bool OnKey(GdkEvent* event, bool isDown);
   Vec2 PixelOf(GdkEvent* event) const;
+  GtkWidget* WidgetAt(GdkEvent* event) const;
   void Commit(const char* text);
 
   Input& input_;
