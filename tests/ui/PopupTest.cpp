@@ -70,6 +70,33 @@ TEST_F(Popups, AClickIsNotedActsAndHides) {
   EXPECT_FALSE(stay.Clicked()) << "each show begins anew";
 }
 
+TEST_F(Popups, AreAnsweredByKeyboardAlone) {
+  std::string answers;
+  auto answer = [&](const char* text) { return PopupButton(text, [&answers, text] { answers += text; }); };
+  Button& behind = AddButton(*canvas, "Behind");
+  behind.Clicked.Subscribe(behind, [&] { answers += "behind "; });
+  Frame();
+  behind.Focus();
+  Root().ShowPopup("It is so", {answer("OK ")});
+  app.Run(0.3);
+  TestScreen::Press("Return");
+  TestScreen::Press("Return");
+  EXPECT_EQ(answers, "OK ") << "not twice, while it fades away";
+  app.Run(0.3);
+  Root().ShowPopup("Is it so?", {answer("No "), answer("Yes ")});
+  app.Run(0.3);
+  TestScreen::Press("Return");
+  EXPECT_EQ(answers, "OK ") << "nobody has chosen yet";
+  TestScreen::Press("Tab");
+  TestScreen::Press("Tab");
+  TestScreen::Press("Return");
+  EXPECT_EQ(answers, "OK Yes ");
+  app.Run(0.3);
+  TestScreen::Press("Tab");
+  TestScreen::Press("Return");
+  EXPECT_EQ(answers, "OK Yes behind ");
+}
+
 TEST_F(Popups, OneThatItsOwnButtonShowsAgainStays) {
   Root().ShowPopup(
       "No connection",

@@ -10,6 +10,7 @@
 #include "engine/ui/HitTest.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/UISystem.h"
+#include "engine/ui/Veil.h"
 
 namespace Engine {
 
@@ -257,6 +258,9 @@ void EventSystem::SetFocus(Control* control, bool isByKey) {
 
 void EventSystem::HandOutKeys() {
   if (focused_ && !focused_->IsActiveAndEnabled()) SetFocus(nullptr);
+  // What has been covered, or is fading away, isn't pressed by keys either.
+  bool areNew = !input_.KeyPresses().empty();
+  if (areNew && focused_ && !focused_->TakesKeys() && !IsWithinReach(*focused_)) SetFocus(nullptr);
   // Settled before the keys are handed out: one that closes a list isn't for anybody else in this frame.
   bool areTaken = focused_ && focused_->TakesKeys();
   input_.SetKeysTaken(areTaken);
@@ -267,22 +271,57 @@ void EventSystem::HandOutKeys() {
   if (focused_ && focused_->TakesKeys()) input_.SetCaret(focused_->Caret());
 }
 
-// In the order of the tree, round the canvas that has the focus.
+// Whether a tap gets there, perhaps after a list was scrolled.
+bool EventSystem::IsWithinReach(const Control& control) const {
+  auto isHit = [this](const SceneObject& element) {
+    SceneObject* hit = FindAt(element.GetComponent<UIRect>()->ScreenArea().Center());
+    return hit && hit->IsChildOf(element);
+  };
+  auto* list = control.Owner().GetComponentInParent<ScrollView>();
+  return isHit(control.Owner()) || (list && isHit(list->Owner()));
+}
+
+// In the order of the tree.
+std::vector<Control*> EventSystem::FindFocusable(const Canvas& canvas) const {
+  auto controls = canvas.Owner().GetComponentsInChildren<Control>();
+  std::erase_if(controls, [this](Control* control) {
+    return !control->CanFocus() || !control->IsInteractable() || control->GetComponent<Veil>() ||
+           !IsWithinReach(*control);
+  });
+  return controls;
+}
+
+// Round the canvas that has the focus, else with the topmost menu's first control.
 void EventSystem::FocusNext(bool isBackwards) {
-  if (!focused_) return;
-  Canvas* canvas = focused_->Frame().FindCanvas();
-  if (!canvas) return;
-  auto controls = canvas->Root().Owner().GetComponentsInChildren<Control>();
-  std::erase_if(controls,
-                [](Control* control) { return !control->CanFocus() || !control->IsInteractable(); });
-  auto found = std::find(controls.begin(), controls.end(), focused_.Get());
-  if (controls.empty() || found == controls.end()) return;
-  size_t index = found - controls.begin(), count = controls.size();
-  Control& next = *controls[(index + (isBackwards ? count - 1 : 1)) % count];
+  const Canvas* canvas = focused_ ? focused_->Frame().FindCanvas() : nullptr;
+  auto controls = canvas ? FindFocusable(canvas->Root()) : std::vector<Control*>();
+  auto next = std::ranges::find(controls, focused_.Get());
+  if (next == controls.end()) {
+    controls = FindTopmostFocusable();
+    const SceneObject* menu = FindTopMenu ? FindTopMenu() : nullptr;
+    next = std::ranges::find_if(controls,
+                                [&](auto* control) { return menu && control->Owner().IsChildOf(*menu); });
+    if (next == controls.end()) next = controls.begin();
+  } else if (isBackwards) {
+    next = (next == controls.begin() ? controls.end() : next) - 1;
+  } else if (++next == controls.end()) {
+    next = controls.begin();
+  }
+  if (controls.empty()) return;
   constexpr float neighbourhood = 40;  // that is seen, too
-  if (auto* list = next.Owner().GetComponentInParent<ScrollView>())
-    list->ScrollTo(next.Frame(), neighbourhood);
-  SetFocus(&next, true);
+  if (auto* list = (*next)->Owner().GetComponentInParent<ScrollView>())
+    list->ScrollTo((*next)->Frame(), neighbourhood);
+  SetFocus(*next, true);
+}
+
+std::vector<Control*> EventSystem::FindTopmostFocusable() const {
+  auto canvases = app_.Service<UISystem>().Canvases();
+  std::erase_if(canvases, [](const Canvas* canvas) { return !canvas->IsOnScreen(); });
+  std::ranges::stable_sort(canvases, std::greater(), [](const Canvas* canvas) { return canvas->order; });
+  for (const Canvas* canvas : canvases) {
+    if (auto controls = FindFocusable(*canvas); !controls.empty()) return controls;
+  }
+  return {};
 }
 
 }  // namespace Engine

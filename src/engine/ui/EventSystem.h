@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <vector>
 
@@ -7,6 +8,7 @@
 
 namespace Engine {
 
+class Canvas;
 class Control;
 
 // Brings touches, mouse and keys to UI elements. An app service. Touches that begin on an element are marked
@@ -24,6 +26,9 @@ class EventSystem {
   // The control that gets the keys.
   Control* Focused() const { return focused_.Get(); }
   void SetFocus(Control* control, bool isByKey = false);
+  // Who begins with the Tab key begins there. Without an answer: with the first control of the topmost
+  // canvas.
+  std::function<const SceneObject*()> FindTopMenu;
 
   void HandDragTo(int pointer, SceneObject& receiver);
 
@@ -57,6 +62,9 @@ class EventSystem {
   void Hover(Pointer& pointer, SceneObject* hit);
   void FollowMouse();
   void HandOutKeys();
+  bool IsWithinReach(const Control& control) const;
+  std::vector<Control*> FindFocusable(const Canvas& canvas) const;
+  std::vector<Control*> FindTopmostFocusable() const;
   void FocusNext(bool isBackwards);
   float DragStart() const;
 

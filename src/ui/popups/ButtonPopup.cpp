@@ -51,6 +51,8 @@ void ButtonPopup::AddButton(const PopupButton& popupButton, const Button& origin
   buttons_.emplace_back(button);
   if (!popupButton.ButtonAction) harmlessButton_ = button;
   KeepTouches(true);
+  // The Return key presses a message's only button.
+  GetApp().Service<EventSystem>().SetFocus(buttons_.size() == 1 ? &button : nullptr);
 }
 
 // A copy: the action may put another one in its place.

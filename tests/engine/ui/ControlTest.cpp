@@ -1,4 +1,5 @@
 #include "engine/ui/TestScreen.h"
+#include "engine/ui/Veil.h"
 
 namespace Engine {
 namespace {
@@ -212,6 +213,26 @@ TEST_F(ControlTest, TabMovesTheFocus) {
   EXPECT_TRUE(first.HasFocus());
   Type("3");
   EXPECT_EQ(first.Text(), "3") << "ready to be written over";
+
+  auto& events = app.Service<EventSystem>();
+  events.SetFocus(nullptr);
+  Press("Tab");
+  EXPECT_TRUE(first.HasFocus());
+  Canvas& above = AddCanvas(app.CreateObject("Above"), 1);
+  Button& veil = AddButton(above, "");
+  veil.Frame().Fill();
+  veil.Owner().AddComponent<Veil>();
+  Button &upper = AddButton(above, "Upper"), &menu = AddButton(above, "Menu");
+  upper.Frame().Pin(Anchor::TopLeft, {80, 40});
+  menu.Frame().Pin(Anchor::BottomLeft, {80, 40});
+  Frame();
+  last.Focus();
+  Press("Tab");
+  EXPECT_TRUE(upper.HasFocus()) << "what is covered can't be reached";
+  events.SetFocus(nullptr);
+  events.FindTopMenu = [&] { return &menu.Owner(); };
+  Press("Tab");
+  EXPECT_TRUE(menu.HasFocus());
 }
 
 }  // namespace
