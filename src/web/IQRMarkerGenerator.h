@@ -3,6 +3,9 @@
 
 namespace Mokura::Web {
 
+// What users are told of it. The code leads to the site of this computer.
+inline constexpr const char* aboutQRMarkers = "Scan it with Mokura on this computer to see your project.";
+
 // Makes the picture by which the marker scanner finds a project. A component of the home screen.
 class IQRMarkerGenerator {
  public:

@@ -20,7 +20,7 @@ void SimpleBuildMenuController::Constructor(CreationManager& creationManager,
 
 void SimpleBuildMenuController::OnFirstFrame() {
   EditorMenu::OnFirstFrame();
-  shareButton->interactable = false;
+  shareButton->interactable = markersButton->interactable = false;
   Listen(*this, &SimpleBuildMenuController::ShowTopPanel);
   Manager().OnTargetMenuClosed.Subscribe(*this, [this](MenuController& menu) { ShowTopPanelAgain(menu); });
   using namespace BuildModeEvents;
@@ -36,9 +36,9 @@ void SimpleBuildMenuController::OnFirstFrame() {
 }
 
 // What an event announces is done by the end of its frame.
-Routine SimpleBuildMenuController::UpdateShareButton() {
+Routine SimpleBuildMenuController::UpdateButtons() {
   co_await EndOfFrame();
-  shareButton->interactable = creationManager_->ObjectCount() > 0;
+  shareButton->interactable = markersButton->interactable = creationManager_->ObjectCount() > 0;
 }
 
 void SimpleBuildMenuController::OnShow() {
@@ -65,8 +65,8 @@ void SimpleBuildMenuController::ShowTopPanelAgain(const MenuController& closed) 
   if (HidesTopPanel(closed.MenuId) && top && !HidesTopPanel(top->MenuId)) topPanel->Show(false);
 }
 
-void SimpleBuildMenuController::Share() {
-  projectManager_->SaveGame(Opens(MenuIds::SimpleWebShareMenu), "Saving...");
+void SimpleBuildMenuController::OpenWhenSaved(const char* menuId) {
+  projectManager_->SaveGame(Opens(menuId), "Saving...");
 }
 
 namespace {
@@ -119,9 +119,11 @@ void AddSimpleBuildMenu(SceneObject& parent) {
   add(left, {Icon::Redo, "Redo", [] { Raise(BuildModeEvents::RedoEvent()); }});
 
   HorizontalLayout& right = AddCornerRow(top, Anchor::TopRight);
-  add(right, {Icon::QrCode, "Markers", Opens(MenuIds::MarkerSettingMenu), MenuIds::MarkerSettingMenu});
-  menu.shareButton =
-      add(right, {Icon::Share, "Share", [&menu] { menu.Share(); }, MenuIds::SimpleWebShareMenu});
+  auto addForSaved = [&](Icon icon, const char* label, const char* menuId) -> Button& {
+    return add(right, {icon, label, [&menu, menuId] { menu.OpenWhenSaved(menuId); }, menuId});
+  };
+  menu.markersButton = addForSaved(Icon::QrCode, "Markers", MenuIds::MarkerSettingMenu);
+  menu.shareButton = addForSaved(Icon::Share, "Share", MenuIds::SimpleWebShareMenu);
   add(right, {Icon::Play, "Play", Opens(MenuIds::PreviewMenu), MenuIds::PreviewMenu});
 
   UIRect& panel = *top.GetComponent<UIRect>();

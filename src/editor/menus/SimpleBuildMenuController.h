@@ -17,12 +17,12 @@ class SimpleBuildMenuController final : public EditorMenu {
  public:
   Wired<UIPanel> topPanel{"topPanel"};  // also seen beside most other menus
   std::vector<std::string> menusCloseTopMenu;
-  Wired<Button> shareButton{"shareButton"};                         // of use only while there are objects
+  Wired<Button> shareButton{"shareButton"}, markersButton{"markersButton"};  // only while there are objects
   Wired<SceneObject> BackgroundSaveMarker{"BackgroundSaveMarker"};  // while the project is saved
 
   void Constructor(CreationManager& creationManager, ProjectManager& projectManager);
 
-  void Share();  // a saved project
+  void OpenWhenSaved(const char* menuId);
   void OnBackPressed() override { OpenMenu(MenuIds::ProjectMenu); }
 
   void OnFirstFrame() override;
@@ -36,9 +36,9 @@ class SimpleBuildMenuController final : public EditorMenu {
   void ShowTopPanelAgain(const MenuController& closed);
   template <class Event>
   void CountObjects(const Event&) {
-    StartRoutine(UpdateShareButton());
+    StartRoutine(UpdateButtons());
   }
-  Routine UpdateShareButton();
+  Routine UpdateButtons();
 
   Ref<CreationManager> creationManager_;
   Ref<ProjectManager> projectManager_;

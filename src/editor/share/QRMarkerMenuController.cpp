@@ -4,6 +4,7 @@
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
 #include "core/events/UIEvents.h"
+#include "web/IQRMarkerGenerator.h"
 
 namespace Mokura::Editor {
 
@@ -33,7 +34,7 @@ void AddQRMarkerMenu(SceneObject& parent) {
   Dialog dialog = AddDialog(menu.Owner(), "QRMarker", "QR marker");
   menu.panels = {dialog.veil, dialog.panel};
   VerticalLayout& content = *dialog.content;
-  AddLabel(content, "Print it: whoever scans it sees your project on it.").color = CurrentTheme().quietText;
+  AddLabel(content, Web::aboutQRMarkers).color = CurrentTheme().quietText;
   RoundedRect& marker = AddPicture(content, nullptr, CurrentTheme().radius);
   marker.preserveAspect = true;
   marker.Frame().Prefer({-1, 280});

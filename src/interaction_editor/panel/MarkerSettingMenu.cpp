@@ -3,6 +3,7 @@
 #include "editor/menus/EditorMenu.h"
 #include "interaction_editor/widgets/WidgetTemplates.h"
 #include "markers/qr/GenerateMarkerQR.h"
+#include "web/IQRMarkerGenerator.h"
 
 namespace Mokura::InteractionEditor {
 
@@ -15,7 +16,7 @@ void AddMarkerSettingMenu(SceneObject& safeArea) {
   VerticalLayout& content = *sheet.content;
   content.spacing = 12;
   auto& code = AddWidget<Widgets::QRMarkerBar>(content);
-  code.SetLabel("Whoever scans it sees the project on it.");
+  code.SetLabel(Web::aboutQRMarkers);
   sheet.panel->OnPreShowDelegate.Subscribe(code, [&code] { code.GenerateQRMarker(); });
   Button& other = AddSheetButton(content, Icon::Picture, "Marker with a picture");
   auto& maker = other.Owner().AddComponent<Markers::GenerateQR>();

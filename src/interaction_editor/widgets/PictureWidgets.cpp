@@ -131,7 +131,7 @@ void CustomMarkerBar::SetMarkerViewEmpty(bool isEmpty) {
 
 void QRMarkerBar::OnComponentCreated() {
   generateButton->Clicked.Subscribe(*this, [this] { GenerateQRMarker(); });
-  downloadButton->Clicked.Subscribe(*this, [this] { SavePicture(*this, *qrImage); });
+  downloadButton->Clicked.Subscribe(*this, [] { Raise(BuildModeEvents::DownloadQRMarker()); });
 }
 
 void QRMarkerBar::GenerateQRMarker() { Raise(BuildModeEvents::GetQRMarker{qrImage.Get()}); }

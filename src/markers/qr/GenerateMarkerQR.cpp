@@ -21,7 +21,7 @@
 #include "ui/panels/FloatingControls.h"
 #include "ui/popups/WidgetProxy.h"
 #include "ui/screen/SafeAreaController.h"
-#include "viewer/capture/RecordManager.h"
+#include "web/IQRMarkerGenerator.h"
 
 namespace Mokura::Markers {
 
@@ -126,11 +126,12 @@ Routine GenerateMarkerQR::Render(bool captureBackground) {
 }
 
 Routine GenerateMarkerQR::Save() {
+  saveButton->interactable = false;
   std::string file = QRCaptureController::MarkerFile();
   auto written = co_await InBackground(
       [picture = qrPreview, file] { return Files::Write(file, EncodeJpeg(picture->Pixels())); });
   if (written) {
-    co_await Viewer::RecordManager::SaveExisting(file, false, AsFileName(markerName) + ".jpg");
+    co_await OfferMarker(qrPreview, AsFileName(markerName) + ".jpg");
   } else {
     WidgetProxy::Root().ShowNotice("The picture can't be saved. " + written.Error());
   }
@@ -166,7 +167,7 @@ void BuildMarkerMaker(SceneObject& root) {
 
   FloatingSheet choice = AddFloatingSheet(area, "Choice", "QR marker", true);
   maker.panelSelectFrame = choice.panel;
-  AddLabel(*choice.content, "Whoever scans the marker sees your project on it.").wraps = true;
+  AddLabel(*choice.content, Web::aboutQRMarkers).wraps = true;
   maker.plainButton = AddButton(*choice.content, "Plain marker", ButtonLook::Primary, Icon::QrCode);
   maker.viewButton =
       AddButton(*choice.content, "With a picture of the project", ButtonLook::Quiet, Icon::Camera);

@@ -7,7 +7,7 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "ui/popups/WidgetProxy.h"
-#include "viewer/capture/RecordManager.h"
+#include "viewer/capture/PictureFolder.h"
 
 namespace Mokura::Markers {
 
@@ -15,21 +15,24 @@ void TellMarkerFailure() {
   WidgetProxy::Root().ShowNotice("The QR marker can't be made now. Please try again later.");
 }
 
-namespace {
-
-// Keeps the last marker among the user's pictures, and shows it with a way to hand it on.
-void OfferMarker(Component& owner, TexturePtr marker, const std::string& projectName) {
+Routine OfferMarker(TexturePtr marker, std::string name) {
   std::string file = QRCaptureController::MarkerFile();
-  std::string name = "QRMarker-" + AsFileName(projectName) + ".jpg";
-  owner.StartRoutine(Viewer::RecordManager::SaveExisting(file, false, name));
+  if (auto kept = co_await Viewer::KeepCopyOfPicture(file, name); !kept) {
+    WidgetProxy::Root().ShowNotice("The picture can't be saved. " + kept.Error());
+    co_return;
+  }
   auto share = [file, name] {
     if (auto* sharing = App::Current().Bindings().Find<IFileSharing>()) sharing->Share(file, name);
   };
   WidgetProxy::Root()
-      .ShowPopup("The QR marker lies among your pictures. Scan it, and the project stands on it.",
+      .ShowPopup(std::string("The QR marker lies among your pictures. ") + Web::aboutQRMarkers,
                  {PopupButton("Share", share), PopupButton("OK")})
       .SetImage(MakeSprite(std::move(marker)));
 }
+
+namespace {
+
+std::string FileFor(const std::string& projectName) { return "QRMarker-" + AsFileName(projectName) + ".jpg"; }
 
 }  // namespace
 
@@ -53,7 +56,7 @@ void QRMarkerController::OnDownload(const BuildModeEvents::DownloadQRMarker&) {
   if (!marker_ || !Files::Exists(QRCaptureController::MarkerFile())) {
     return WidgetProxy::Root().ShowNotice("There is no QR marker to save yet.");
   }
-  OfferMarker(*this, marker_, CurrentProject().Name);
+  StartRoutine(OfferMarker(marker_, FileFor(CurrentProject().Name)));
 }
 
 // --- For pages and lists
@@ -73,7 +76,7 @@ void QRMarkerGenerator::GenerateQRMarker(const std::string& projectID, const std
   WidgetProxy::Root().ShowSpinner(0, 0, "Preparing QR", true);
   auto offer = [this, projectName](TexturePtr marker) {
     WidgetProxy::Root().HideSpinner();
-    OfferMarker(*this, std::move(marker), projectName);
+    StartRoutine(OfferMarker(std::move(marker), FileFor(projectName)));
   };
   auto fail = [](const std::string&) {
     WidgetProxy::Root().HideSpinner();

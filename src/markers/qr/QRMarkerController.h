@@ -30,6 +30,9 @@ class QRMarkerGenerator final : public Component, public Web::IQRMarkerGenerator
   void GenerateQRMarkerTexture(const std::string& projectID, std::function<void(TexturePtr)> qrMarker);
 };
 
+// Puts a copy of the last marker among the user's pictures, under this name, and shows it with a way to hand
+// it on.
+Routine OfferMarker(TexturePtr marker, std::string name);
 // That there is no marker now.
 void TellMarkerFailure();
 

@@ -7,11 +7,14 @@
 #include "engine/render/Graphics.h"
 #include "engine/render/HeadlessContext.h"
 #include "engine/render/OpenGl.h"
+#include "engine/storage/UserFolders.h"
 #include "markers/qr/GenerateMarkerQR.h"
 #include "markers/qr/QRMarkerController.h"
 #include "markers/qr/RegisterQRMarkers.h"
 #include "markers/qr/TrackerQRCodeScan.h"
 #include "ui/menus/BackKey.h"
+#include "ui/popups/Popup.h"
+#include "ui/popups/WidgetProxy.h"
 
 namespace Mokura::Markers {
 namespace {
@@ -101,6 +104,35 @@ TEST_F(QRMarkerTest, OfTheOpenProjectIsMadeAndLeft) {
     app->Run(0.2);
     EXPECT_FALSE(app->FindComponent<GenerateMarkerQR>()) << byKey;
   }
+}
+
+TEST_F(QRMarkerTest, WhoSavesOneReadsWhetherItIsThere) {
+  RegisterQRMarkers(*app);
+  backend().GameDataModule->SetCurrentRoom(std::make_shared<RoomDB>("p"));
+  auto message = [&]() -> std::string {
+    for (auto* popup : app->FindComponents<Popup>()) {
+      if (popup->IsShown()) return popup->Owner().GetComponentInChildren<Label>()->text;
+    }
+    return "";
+  };
+  const std::string pictures = folder.Path() + "/Pictures", noFolder = folder.Path() + "/file";
+  ASSERT_TRUE(Files::Write(noFolder, "x"));
+  for (auto [place, expected] : {std::pair(noFolder, "The picture can't be saved."),
+                                 {pictures, "The QR marker lies among your pictures."}}) {
+    app->Service<UserFolders>().pictures = place;
+    app->CreateObject("Button").AddComponent<GenerateQR>().GenerateImageQR();
+    app->Run(0.5);
+    auto* maker = app->FindComponent<GenerateMarkerQR>();
+    maker->plainButton->Click();
+    ASSERT_TRUE(RunUntil([&] { return maker->qrPreview != nullptr; }));
+    maker->saveButton->Click();
+    maker->saveButton->Click();
+    ASSERT_TRUE(RunUntil([&] { return !app->FindComponent<GenerateMarkerQR>(); }));
+    EXPECT_TRUE(message().starts_with(expected)) << message();
+    WidgetProxy::Root().HidePopup();
+    app->Run(1);
+  }
+  EXPECT_EQ(Files::List(pictures).size(), 1u);
 }
 
 TEST_F(QRMarkerTest, ActsOnWhatCodesSay) {
