@@ -4,6 +4,7 @@
 
 #include "engine/base/ReplaceAll.h"
 #include "engine/data/Crypto.h"
+#include "engine/data/FoldCase.h"
 #include "engine/images/Picture.h"
 #include "engine/storage/Files.h"
 #include "site/Replies.h"
@@ -12,8 +13,8 @@ namespace Mokura::Site {
 
 namespace {
 
-bool Contains(const Json& text, const std::string& part) {
-  return text.AsText().find(part) != std::string::npos;
+bool Contains(const Json& name, const std::string& folded) {
+  return FoldCase(name.AsText()).find(folded) != std::string::npos;
 }
 
 std::string Addressed(const std::string& text, const httplib::Request& request) {
@@ -63,7 +64,8 @@ void ServerApi::SendAnswer(const Request& request, Response& response) const {
 }
 
 void ServerApi::SearchUsers(const Request& request, Response& response) const {
-  std::string query = request.get_param_value("q");
+  std::string query = FoldCase(request.get_param_value("q"));
+  query.erase(query.find_last_not_of(' ') + 1);  // the keyboards of phones add one
   Json found = Json::Array();
   for (const std::string& path : Files::List(files_.Root() + "/api/user-profile")) {
     Json user = Json::Parse(Addressed(Files::ReadText(path).ValueOr(""), request)).ValueOr({});

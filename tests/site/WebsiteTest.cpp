@@ -10,6 +10,7 @@
 
 #include "core/state/Resources.h"
 #include "engine/images/Picture.h"
+#include "engine/net/Http.h"
 #include "engine/storage/Files.h"
 #include "site/SiteProcess.h"
 #include "support/TemporaryHome.h"
@@ -175,8 +176,22 @@ TEST_F(WebsiteTest, AnAccountsPictureIsKnownToTheRestApi) {
   std::string address = Ask("/api/user-profile/" + id)["ProfilePictureURL"].AsText();
   ASSERT_TRUE(address.starts_with(server.At("/"))) << address;
   EXPECT_TRUE(DecodePicture(AsBytes(Get(address.substr(server.At("").size())))));
-  EXPECT_EQ(Ask("/api/user-profile/search/?q=Mir").Count(), 1);
   EXPECT_EQ(Post("/site/account/" + id + "/picture", "no picture"), "refused");
+}
+
+TEST_F(WebsiteTest, PeopleAreFoundHoweverTheirNamesAreTyped) {
+  for (const char* name : {"Jürgen Weiß", "Ольга", "Σοφός", "田中太郎"}) AddAccount(name);
+  struct Case {
+    const char *typed, *found;
+  };
+  for (auto [typed, found] :
+       {Case{"jürg", "Jürgen Weiß"}, Case{"JÜRGEN", "Jürgen Weiß"}, Case{"ju\u0308rgen ", "Jürgen Weiß"},
+        Case{"WEISS", "Jürgen Weiß"}, Case{"ольга", "Ольга"}, Case{"ΣΟΦΌΣ", "Σοφός"},
+        Case{"太郎", "田中太郎"}, Case{"olga", ""}, Case{"\xff", ""}}) {
+    Json people = Ask("/api/user-profile/search/?q=" + UrlEncode(typed));
+    EXPECT_EQ(people.Count(), *found ? 1 : 0) << typed;
+    EXPECT_EQ(people[0]["Name"].AsText(), found) << typed;
+  }
 }
 
 TEST_F(WebsiteTest, NamesAreCountedInLetters) {
