@@ -43,7 +43,9 @@ void CustomLogoLoader::OnComponentCreated() {
   if (iconLoaderContainer) iconLoaderContainer->SetActive(true);
   if (!IsMarker(*this)) return;
   UIRect& frame = iconLoader->Frame();
-  frame.SetWidth(frame.Size().y * 1.5f);
+  Vec2 size(frame.Size().y * 1.5f, frame.Size().y);
+  frame.SetWidth(size.x);
+  frame.Prefer(size);  // where a layout gives it its place
   if (auto* animator = GetComponent<Animator>()) Destroy(*animator);
 }
 

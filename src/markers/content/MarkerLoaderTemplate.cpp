@@ -1,8 +1,10 @@
 #include "engine/scene/App.h"
 #include "engine/ui/Widgets.h"
+#include "loading/CustomLogoLoader.h"
 #include "loading/LoadingLook.h"
 #include "loading/ProjectDownloader.h"
 #include "markers/content/MarkerLoader.h"
+#include "ui/panels/Spinner.h"
 
 namespace Mokura::Markers {
 
@@ -24,19 +26,30 @@ SceneObject& AddNotes(SceneObject& root) {
   return notes;
 }
 
-SceneObject& AddCard(SceneObject& notes, const char* name, float width = cardWidth) {
+SceneObject& AddCard(SceneObject& notes, const char* name) {
   VerticalLayout& card = AddPanel(notes, name);
-  card.Frame().Pin(Anchor::Center, {width, 0}).FitContent(false, true);
+  card.Frame().Pin(Anchor::Center, {cardWidth, 0}).FitContent(false, true);
   return card.Owner();
+}
+
+// Turns until the project's turn comes; a logo that a page has named stands there in its place.
+SceneObject& AddWaitingSign(SceneObject& notes) {
+  constexpr float size = 56;
+  SceneObject& card = AddCard(notes, "Waiting");
+  card.GetComponent<UIRect>()->FitContent(true, true);
+  SceneObject& sign =
+      AddElement(card, "ImageMarker").Pin(Anchor::Center, Vec2(size)).Prefer(Vec2(size)).Owner();
+  sign.AddComponent<Image>().color = Color::Clear;
+  AddSpinner(sign, size);
+  sign.AddComponent<CustomLogoLoader>();
+  return card;
 }
 
 void AddNotes(MarkerLoader& loader, ProjectDownloader& downloader) {
   SceneObject& notes = AddNotes(loader.Owner());
   loader.progressPanel = notes;
 
-  SceneObject& waiting = AddCard(notes, "Waiting", 76);
-  AddLoadingRing(waiting);
-  loader.waitingPanel = downloader.initialProgress = waiting;
+  loader.waitingPanel = downloader.initialProgress = AddWaitingSign(notes);
 
   SceneObject& downloading = AddCard(notes, "Downloading");
   downloader.assetCounter = AddCentredLabel(downloading, "", TextLook::Heading);

@@ -4,6 +4,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/ScanAREvents.h"
 #include "core/project/ProjectFile_V1.h"
+#include "engine/storage/Preferences.h"
 #include "engine/ui/Widgets.h"
 #include "markers/content/AssetLoaderQueue.h"
 #include "markers/content/MarkerInteractionController.h"
@@ -95,6 +96,16 @@ TEST_F(MarkerProjects, WhatCantBeShownMakesRoomForTheNext) {
   EXPECT_FALSE(welcome.progressPanel);
   EXPECT_EQ(Status(), "Downloading 1 of 1 project");
   EXPECT_TRUE(RunUntil([&] { return queue->listMarkerToLoad.empty(); }));
+}
+
+TEST_F(MarkerProjects, WaitBehindTheLogoThatAPageHasNamed) {
+  std::string file = OnServer("storage/Asset/CustomLoader/house-marker.png");
+  ASSERT_TRUE(Files::Write(file, EncodePng(Picture(6, 4, Color::White))));
+  app->Service<Preferences>().SetText("deeplinkCustomLoader", "house");
+  server.Tell("/api/v2/creations/silent", {.isSilent = true});
+  auto& sign = *Find("silent").waitingPanel->Child(0)->GetComponent<Image>();
+  EXPECT_TRUE(RunUntil([&] { return sign.sprite && sign.sprite->Size() == Vec2(6, 4); }));
+  EXPECT_TRUE(sign.Owner().IsActive());
 }
 
 TEST_F(MarkerProjects, AServerThatNeverAnswersHoldsUpTheOthersForAWhileOnly) {
