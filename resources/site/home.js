@@ -26,8 +26,8 @@ const sampleCard = sample => `<article class="hero">
     <p class="quiet">Walk through it, tap what you find, and change it as you like.</p>
     <div class="row"><button class="main" data-view="${safe(sample.id)}">${icon('play')}Open</button>
     <button data-edit="${safe(sample.id)}">${icon('edit')}Edit</button>
-    ${offered.ar ? `<button data-ar="${safe(sample.id)}">${icon('cube')}View in AR</button>` : ''}
-    ${moreAbout(sample)}</div></div>
+    ${offered.ar ? `<button data-ar="${safe(sample.id)}">${icon('cube')}View in AR</button>` : ''}</div>
+    ${moreAbout(sample)}</div>
 </article>`;
 
 // `ids`: what the app has on this device. Without them, as long as it hasn't answered, all that the site knows.

@@ -45,7 +45,7 @@ function show() {
       <button id="copy">${icon('link')}Copy link</button>
       ${offered.qr ? `<button id="qr">${icon('qr')}QR marker</button>` : ''}</div>
       <div class="row result"><img id="marker" src="${markerPicture()}" alt="">
-      <span class="grow"><h3>Its marker</h3><p class="small quiet">${safe(markerText())}</p></span>
+      <span class="grow"><h3>Its marker</h3><p class="small quiet wrapped">${safe(markerText())}</p></span>
       <button id="download">${icon('download')}Download</button><button id="renew">Renew</button></div>` : ''}`;
   limitText(find('name'));
   find('picture').onclick = () => tell('customthumbnail');
