@@ -16,14 +16,13 @@ inline SimulatedRoom& RoomOf(AppDriver& user) { return *user.app.Service<ARSessi
 inline void MoveFingers(AppDriver& user, const std::vector<std::pair<Vec2, Vec2>>& fingers) {
   auto& input = user.app.Service<Input>();
   constexpr int steps = 10;
-  for (int frame = 0; frame < steps + int(fingers.size()); ++frame) {
+  for (int frame = 0; frame <= steps + int(fingers.size()); ++frame) {
     for (int i = 0; i < int(fingers.size()); ++i) {
       int step = frame - i;
-      if (step < 0 || step > steps) continue;
-      TouchPhase phase = step == 0       ? TouchPhase::Began
-                         : step == steps ? TouchPhase::Ended
-                                         : TouchPhase::Moved;
-      input.PostTouch(i, phase, glm::mix(fingers[i].first, fingers[i].second, float(step) / steps));
+      if (step < 0 || step > steps + 1) continue;
+      TouchPhase phase = step == 0 ? TouchPhase::Began : step > steps ? TouchPhase::Ended : TouchPhase::Moved;
+      float way = std::min(1.0f, float(step) / steps);
+      input.PostTouch(i, phase, glm::mix(fingers[i].first, fingers[i].second, way));
     }
     user.app.Step(0.02f);
   }
