@@ -78,7 +78,8 @@ TEST_F(PublishPage, GivesTheProjectItsFinalIdAndName) {
   EXPECT_TRUE(Files::Exists(OnDevice("DBrooms/draft.mokura")));
   std::string result = "document.getElementById('publish-result').value";
   EXPECT_EQ(Run(result, 0.2), "none yet");
-  ASSERT_TRUE(Files::Write(OnDevice("DBrooms/taken.mokura"), "another project"));
+  for (auto* file : {"DBrooms/taken.mokura", "Creations/taken/taken.pmok"})
+    ASSERT_TRUE(Files::Write(OnDevice(file), "another project"));
   EXPECT_EQ(Say("publishproject?prevProjectId=draft&newProjectId=taken"), Log{});
   EXPECT_EQ(Run(result, 0.2), "The project can't be stored: there is another project with the id taken");
   EXPECT_EQ(Say("PublishProject?prevProjectId=draft&newProjectId=final&name=Boat&isPrivate=0"),
