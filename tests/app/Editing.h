@@ -19,7 +19,8 @@ class Editing : public testing::Test, public AppDriver {
  protected:
   static constexpr const char* editorScene = "StudioSimpleBuildMode_CustomInteraction";
 
-  Editing() : AppDriver({"large phone", 640, 800, 160, 0, 0, false}) {}
+  explicit Editing(Display display = Display::Memory)
+      : AppDriver({"large phone", 640, 800, 160, 0, 0, false}, display) {}
 
   void GoHome() {
     app.LoadScene(std::exchange(hasStarted_, true) ? "WebInterface" : "Splashscreen");
