@@ -1,7 +1,7 @@
 #include "engine/device/Screen.h"
 #include "engine/ui/ScrollView.h"
 #include "interaction_editor/PanelWorld.h"
-#include "interaction_editor/widgets/TextFields.h"
+#include "interaction_editor/widgets/IdentityBar.h"
 #include "support/TemporaryHome.h"
 
 namespace Mokura::InteractionEditor {

@@ -5,7 +5,7 @@
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "interaction_editor/resting/ContentFitters.h"
-#include "interaction_editor/widgets/WidgetTemplates.h"
+#include "interaction_editor/resting/WidgetTemplates.h"
 
 namespace Mokura::InteractionEditor {
 namespace {

@@ -121,13 +121,6 @@ void Furnish(TriggerWidget& widget, ActionButton& row) {
 
 }  // namespace
 
-void Furnish(LinkInfo& widget) {
-  widget.Owner().AddComponent<VerticalLayout>().spacing = 4;
-  Engine::Label& line = AddLabel(widget, "", TextLook::Small);
-  widget.objectLinkInfoTemplate =
-      line.Owner().AddComponent<ObjectLinkInfo>([&](ObjectLinkInfo& info) { info.label = line; });
-}
-
 void AddTemplates(InspectorWidgetLibrary& library) {
   AddWidget<Label>(library);
   AddWidget<IdentityBar>(library);

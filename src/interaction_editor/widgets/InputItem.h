@@ -30,10 +30,4 @@ class InlineLabelInputItem final : public InputItem {
   void SetUnitValue(const std::string& text);
 };
 
-class TopLabelInputItem final : public InputItem {
- public:
-  Wired<Engine::Label> label{"label"};
-  void SetLabelValue(const std::string& text) override { label->text = text; }
-};
-
 }  // namespace Mokura::InteractionEditor

@@ -3,7 +3,6 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Slider.h"
 #include "interaction_editor/widgets/InputItem.h"
 #include "interaction_editor/widgets/InspectorWidgetLibrary.h"
 
@@ -44,22 +43,5 @@ class InputRow : public BaseUI {
 };
 
 class MultiInputBar final : public InputRow {};
-
-// A slider and a field with its number.
-class SliderInput final : public BaseUI {
- public:
-  Wired<TextInput> value{"value"};
-  Wired<Engine::Label> label{"label"};
-  Wired<Slider> slider{"slider"};
-  Signal<float> onSliderValueChanged, onSliderBeginDrag;
-
-  void SetValue(float value);
-  void SetLabel(const std::string& text) { label->text = text; }
-
-  void OnComponentCreated() override;
-
- private:
-  void ShowNumber(float number);
-};
 
 }  // namespace Mokura::InteractionEditor::Widgets

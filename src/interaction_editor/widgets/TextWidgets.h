@@ -2,8 +2,7 @@
 #include "engine/ui/Label.h"
 #include "interaction_editor/widgets/InspectorWidgetLibrary.h"
 
-// Texts, lines and a container. Names such as `Label` are also those of controls of the engine, which the
-// widgets are made of.
+// Names such as `Label` are also those of controls of the engine, which the widgets are made of.
 namespace Mokura::InteractionEditor::Widgets {
 
 class TextWidget : public BaseUI {
@@ -13,18 +12,6 @@ class TextWidget : public BaseUI {
 };
 
 class Label final : public TextWidget {};
-class TriangleLabel final : public TextWidget {};  // the title of what hangs below it
-class FieldDescription final : public TextWidget {};
-class SectionDescription final : public TextWidget {};
-
-class SectionDivider final : public BaseUI {};
-class AnimationChooser final : public BaseUI {};  // a place for one
-
-// Takes in widgets that were made elsewhere.
-class StaticContainer final : public BaseUI {
- public:
-  void AddUI(BaseUI& widget) { widget.Owner().SetParent(&Owner()); }
-};
 
 // The header of an action: what it does, and to whom.
 class ActionLabel final : public BaseUI {

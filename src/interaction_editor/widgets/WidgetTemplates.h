@@ -1,13 +1,12 @@
 #pragma once
 #include "engine/scene/App.h"
 #include "engine/ui/Widgets.h"
-#include "interaction_editor/widgets/ButtonWidgets.h"
-#include "interaction_editor/widgets/ChoiceWidgets.h"
 #include "interaction_editor/widgets/DropdownWidgets.h"
+#include "interaction_editor/widgets/IdentityBar.h"
 #include "interaction_editor/widgets/InputRows.h"
 #include "interaction_editor/widgets/ObjectPickerRow.h"
 #include "interaction_editor/widgets/PictureWidgets.h"
-#include "interaction_editor/widgets/TextFields.h"
+#include "interaction_editor/widgets/SceneNavigationMode.h"
 #include "interaction_editor/widgets/TextWidgets.h"
 
 // The inspector's widgets in the theme's look. A panel puts one of each class that it needs into its library:
@@ -18,33 +17,12 @@ namespace Widgets {
 
 // Each puts the parts on an element without any.
 void Furnish(Label& widget);
-void Furnish(TriangleLabel& widget);
-void Furnish(FieldDescription& widget);
-void Furnish(SectionDescription& widget);
-void Furnish(SectionDivider& widget);
-void Furnish(AnimationChooser& widget);
 void Furnish(ActionLabel& widget);
-void Furnish(StaticContainer& widget);
-
-void Furnish(GenericButton& widget);
-void Furnish(CustomButton& widget);
-void Furnish(IconedButton& widget);
-void Furnish(ActionsBarButton& button);
-void Furnish(ActionsBar& widget);
-
-void Furnish(Checkbox& widget);
-void Furnish(MultiCheckbox& widget);
-void Furnish(TabButton& tab);
-void Furnish(TabbedPane& widget);
 void Furnish(SceneNavigationMode& widget);
 
 void Furnish(MultiInputBar& widget);
 void Furnish(ObjectPickerInputItem& item);
 void Furnish(MultiInputBarObjectPicker& widget);
-void Furnish(SliderInput& widget);
-void Furnish(TextArea& widget);
-void Furnish(TextAreaWide& widget);
-void Furnish(PasteableTextInput& widget);
 void Furnish(IdentityBar& widget);
 void Furnish(Dropdown& widget);
 
@@ -59,7 +37,6 @@ Engine::Label& AddCaption(Parent row);
 }  // namespace Widgets
 
 void Furnish(InlineLabelInputItem& item);
-void Furnish(TopLabelInputItem& item);
 
 template <class T>
 T& AddWidget(Parent parent, std::string name = "Widget") {

@@ -11,9 +11,9 @@
 #include "interaction_editor/actions/ActionView.h"
 #include "interaction_editor/actions/TweenPreviewController.h"
 #include "interaction_editor/markup/IMConfig.h"
+#include "interaction_editor/resting/WidgetTemplates.h"
 #include "interaction_editor/widgets/ContextMenu.h"
 #include "interaction_editor/widgets/TextPictures.h"
-#include "interaction_editor/widgets/WidgetTemplates.h"
 
 using namespace Mokura;
 using namespace Mokura::InteractionEditor;

@@ -1,4 +1,4 @@
-#include "interaction_editor/widgets/ChoiceWidgets.h"
+#include "interaction_editor/resting/ChoiceWidgets.h"
 
 #include "engine/scene/App.h"
 
@@ -51,28 +51,6 @@ void TabbedPane::Clear() {
   for (auto& tab : std::exchange(*tabs_, {})) {
     if (tab) Destroy(tab->Owner());
   }
-}
-
-std::array<Toggle*, 3> SceneNavigationMode::Toggles() const {
-  return {thumbnailToggle.Get(), prevNextToggle.Get(), noneToggle.Get()};
-}
-
-void SceneNavigationMode::OnComponentCreated() {
-  auto toggles = Toggles();
-  for (size_t i = 0; i < toggles.size(); ++i) {
-    toggles[i]->ValueChanged.Subscribe(*this, [this, i](bool isOn) {
-      if (isOn) ChangeMode(Mode(i));
-    });
-  }
-}
-
-void SceneNavigationMode::ChangeMode(Mode mode) {
-  auto toggles = Toggles();
-  if (size_t(mode) < toggles.size()) {
-    for (size_t i = 0; i < toggles.size(); ++i) toggles[i]->SetIsOnQuietly(i == size_t(mode));
-  }
-  currentNavigationMode_ = mode;
-  OnModeChanged.Raise(mode);
 }
 
 }  // namespace Mokura::InteractionEditor::Widgets

@@ -27,7 +27,6 @@ class CustomButton final : public ButtonWidget {
 class IconedButton final : public ButtonWidget {
  public:
   Wired<Image> icon{"icon"};
-  void SetButtonVisibility(bool isVisible) { button->Owner().SetActive(isVisible); }
   void SetIcon(SpritePtr sprite);
 };
 

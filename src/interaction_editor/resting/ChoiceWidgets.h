@@ -1,13 +1,10 @@
 #pragma once
-#include <array>
 #include <vector>
 
-#include "core/project/PmokLoader.h"
 #include "engine/events/Reactive.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Toggle.h"
 #include "interaction_editor/widgets/InspectorWidgetLibrary.h"
 
 namespace Mokura::InteractionEditor::Widgets {
@@ -59,26 +56,6 @@ class TabbedPane final : public BaseUI {
 
  private:
   PerLife<std::vector<Ref<TabButton>>> tabs_;
-};
-
-// How the viewer's users get from one scene to another.
-class SceneNavigationMode final : public BaseUI {
- public:
-  using Mode = PmokLoader::SceneNavMode;
-
-  Wired<Toggle> thumbnailToggle{"thumbnailToggle"}, prevNextToggle{"prevNextToggle"},
-      noneToggle{"noneToggle"};
-  Signal<Mode> OnModeChanged;
-
-  Mode CurrentNavigationMode() const { return currentNavigationMode_; }
-  void ChangeMode(Mode mode);
-
-  void OnComponentCreated() override;
-
- private:
-  std::array<Toggle*, 3> Toggles() const;  // in the order of the modes
-
-  Mode currentNavigationMode_ = Mode::Thumbnail;
 };
 
 }  // namespace Mokura::InteractionEditor::Widgets

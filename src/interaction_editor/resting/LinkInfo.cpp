@@ -1,4 +1,4 @@
-#include "interaction_editor/panel/LinkInfo.h"
+#include "interaction_editor/resting/LinkInfo.h"
 
 #include "core/project/ComponentMetaData.h"
 #include "core/utilities/I18n.h"

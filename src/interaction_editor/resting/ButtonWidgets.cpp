@@ -1,4 +1,4 @@
-#include "interaction_editor/widgets/ButtonWidgets.h"
+#include "interaction_editor/resting/ButtonWidgets.h"
 
 #include "engine/scene/App.h"
 
