@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "backend/analytics/UIAnalytics.h"
+#include "backend/resting/UIAnalytics.h"
 #include "core/state/GameStatic.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Widgets.h"

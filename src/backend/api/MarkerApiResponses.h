@@ -12,16 +12,9 @@ struct MarkerModel {
                 fixed_layout, multi_marker, owner_id)
 };
 
-struct GetMarkerResponse : BaseResponse {
-  MarkerModel results;
-  RECORD_FIELDS_AFTER(BaseResponse, results)
-};
-struct CreateMarkerResponse : GetMarkerResponse {};
-struct UpdateMarkerResponse : GetMarkerResponse {};
 struct GetAllMarkerResponse : BaseResponse {
   std::vector<MarkerModel> results;
   RECORD_FIELDS_AFTER(BaseResponse, results)
 };
-struct DeleteMarkerResponse : BaseResponse {};  // the answer is in `results`
 
 }  // namespace Mokura
