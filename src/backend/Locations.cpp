@@ -120,9 +120,6 @@ Result<std::string> Locations::ProjectFolder(std::string_view id) const {
 Result<std::string> Locations::ProjectFile(std::string_view id) const {
   return PathOf(saveData_, "Creations/{}/{}.pmok", {id, id});
 }
-Result<std::string> Locations::ProjectData(std::string_view id) const {
-  return PathOf(saveData_, "Creations/{}/{}.mokura", {id, id});
-}
 Result<std::string> Locations::ProjectLastView(std::string_view id) const {
   return PathOf(saveData_, "Creations/{}/{}.jpg", {id, id});
 }

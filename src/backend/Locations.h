@@ -37,7 +37,6 @@ class Locations {
   Result<std::string> ProjectRecord(std::string_view id) const;
   Result<std::string> ProjectFolder(std::string_view id) const;
   Result<std::string> ProjectFile(std::string_view id) const;
-  Result<std::string> ProjectData(std::string_view id) const;  // beside the project file, of older projects
   // How its maker saw it last; written with it.
   Result<std::string> ProjectLastView(std::string_view id) const;
   Result<std::string> Screenshot(std::string_view projectId) const;

@@ -40,10 +40,8 @@ class ProjectManager : public Component {
                 int pmokSaveVersion = PmokLoader::DefaultPMOKVersion);
   // When no save is under way any more: whoever leaves earlier would end it.
   void AfterSaving(Done next) { StartRoutine(IEAfterSaving(std::move(next))); }
-  // The same at once and to any path, without a word to the user.
-  Result<void> WriteProject(const std::string& path, int pmokVersion = PmokLoader::DefaultPMOKVersion);
-  // The same for a file that goes elsewhere: it holds the project's own pictures too. Returns the names of
-  // those that are too large.
+  // At once and without a word to the user, for a file that goes elsewhere: it holds the project's own
+  // pictures too. Returns the names of those that are too large.
   Result<std::set<std::string>> ExportProject(const std::string& path);
   // The project as a file in memory; it shares its records with the model.
   PmokLoader::PMOKDataPtr CompilePMOKData(int pmokVersion = PmokLoader::DefaultPMOKVersion);

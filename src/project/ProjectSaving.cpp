@@ -77,11 +77,6 @@ Result<Bytes> ProjectManager::EncodeProject(int pmokVersion) try {
   return Failure{failure.what()};
 }
 
-Result<void> ProjectManager::WriteProject(const std::string& path, int pmokVersion) {
-  auto file = EncodeProject(pmokVersion);
-  return file ? Files::Write(path, *file) : file.AsFailure();
-}
-
 Result<std::set<std::string>> ProjectManager::ExportProject(const std::string& path) {
   auto file = EncodeProject(PmokLoader::DefaultPMOKVersion);
   if (!file) return file.AsFailure();
