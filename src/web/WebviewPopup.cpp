@@ -1,6 +1,5 @@
 #include "web/WebviewPopup.h"
 
-#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "ui/menus/BackKey.h"
 
@@ -37,10 +36,6 @@ void WebviewPopup::ShowPlace(bool isShown) {
 void WebviewPopup::DescribeOperations(OperationTable& table) {
   table.Add("LoadUrlToWebview", &WebviewPopup::LoadUrlToWebview);
   table.Add("CloseWebview", &WebviewPopup::CloseWebview);
-}
-
-void OpenChromeSettings::OpenChromeAppSettings() {
-  Logger::Error("the browser's settings can't be opened: this system isn't Android");
 }
 
 }  // namespace Mokura::Web

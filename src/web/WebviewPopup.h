@@ -30,11 +30,4 @@ class WebviewPopup final : public Component {
   PerLife<Subscription> backKey_;
 };
 
-// The system's page about the browser that shows web pages; only Android has one.
-class OpenChromeSettings final : public Component {
- public:
-  void OpenChromeAppSettings();
-  void OnFirstFrame() override { OpenChromeAppSettings(); }
-};
-
 }  // namespace Mokura::Web

@@ -5,11 +5,11 @@
 #include "backend/Locations.h"
 #include "backend/projects/ProjectPictures.h"
 #include "backend/projects/StoredProject.h"
+#include "backend/projects/StoredProject.h"
 #include "core/state/GameStatic.h"
 #include "engine/device/WindowClosing.h"
 #include "engine/storage/Files.h"
 #include "project/ProjectManager.h"
-#include "project/local/LocalCacher.h"
 #include "site/Accounts.h"
 #include "site/Publications.h"
 
@@ -94,7 +94,7 @@ TEST_F(Editing, ChangedSamplesBecomeProjectsLikeOthers) {
     RoomDB record("Mine", "samples");
     record.ID = id;
     record.UpdatedTime = record.CreatedTime;
-    ASSERT_TRUE(LocalCacher::SaveRecord(record));
+    ASSERT_TRUE(StoredProject(record.ID).WriteRecord(record));
     ASSERT_TRUE(Files::Copy(sample, *where.ProjectFile(id)));
     for (auto& part : {where.ProjectPicture(id, "picture"), where.ProjectLastView(id)})
       ASSERT_TRUE(Files::Write(*part, "picture"));

@@ -1,4 +1,4 @@
-#include "ui/screen/AppInformation.h"
+#include "ui/resting/AppInformation.h"
 
 #include <gtest/gtest.h>
 
@@ -6,6 +6,7 @@
 #include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 #include "support/TestServer.h"
+#include "ui/screen/SetAppVersion.h"
 
 namespace Mokura {
 

@@ -2,6 +2,7 @@
 #include "engine/ui/TestScreen.h"
 #include "ui/panels/RectPointArea.h"
 #include "ui/panels/UIPanel.h"
+#include "ui/resting/HideUsingNegativeWidth.h"
 #include "ui/resting/MenuButton.h"
 #include "ui/resting/PullToRefresh.h"
 #include "ui/resting/ReactiveUI.h"

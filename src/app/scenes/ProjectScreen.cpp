@@ -4,7 +4,6 @@
 #include "loading/LoadingLook.h"
 #include "loading/LoadingProject.h"
 #include "scene_objects/annotations/AnnotationController.h"
-#include "scene_objects/instances/MokuraWorld.h"
 
 namespace Mokura {
 
@@ -12,7 +11,6 @@ SceneObject& AddWorld(AppScene& scene, void (*installBindings)(AppScene& scene, 
   SceneObject& world = scene.CreateObject("TheWorld");
   world.SetTag("theWorld");
   installBindings(scene, world);
-  world.AddComponent<MokuraWorld>().CreationHolder = world.FindChild("Creations");
   return world;
 }
 

@@ -35,12 +35,6 @@ void UIController::Show(bool isShown, bool isOffered) {
   }
 }
 
-void TutorialUIController::OnFirstFrame() {
-  auto& menus = *GetComponent<MenuManager>();
-  menus.TriggerAllOnClose(true);
-  menus.Open(MenuIds::BuildSceneMenu);
-}
-
 UIController& AddUIController(SceneObject& canvas, SceneObject& interface) {
   auto& controller = canvas.AddComponent<UIController>();
   controller.MainUIHolder = interface;

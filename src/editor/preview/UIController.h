@@ -36,15 +36,6 @@ class UIController final : public Component {
   void OnRecordFinish(const UIEvents::ScreenRecordFinishEvent&) { ShowInterface(); }
 };
 
-// The same for both: menus fit the screen by themselves.
-using MobileUIController = UIController;
-using TabletUIController = UIController;
-
-class TutorialUIController final : public Component {
- public:
-  void OnFirstFrame() override;
-};
-
 // Around a canvas's menus, which lie below `interface`.
 UIController& AddUIController(SceneObject& canvas, SceneObject& interface);
 

@@ -14,7 +14,4 @@ class MeshCombiner final : public Component {
   }
 };
 
-// A mark on torches; it does nothing.
-class Torchelight final : public Component {};
-
 }  // namespace Mokura::Interactions

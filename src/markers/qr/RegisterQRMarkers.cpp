@@ -1,7 +1,6 @@
 #include "markers/qr/RegisterQRMarkers.h"
 
 #include "engine/scene/App.h"
-#include "markers/qr/CreateTextureWithQRCode.h"
 #include "markers/qr/GenerateMarkerQR.h"
 #include "markers/qr/QRCaptureController.h"
 
@@ -12,9 +11,6 @@ void RegisterQRMarkers(App& app) {
     root.AddComponent<QRCaptureController>().design = QRMarkerDesign::Build(root);
   });
   app.RegisterTemplate("QR/QRGenerator", BuildMarkerMaker);
-  app.RegisterTemplate("QR/TextureWithQRCode", [](SceneObject& root) {
-    root.AddComponent<CreateTextureWithQRCode>().design = QRMarkerDesign::Build(root);
-  });
 }
 
 }  // namespace Mokura::Markers

@@ -4,7 +4,7 @@
 
 namespace Mokura::Markers {
 
-// The templates "QR/GenerateMarkerSimpleBuildMode", "QR/QRGenerator" and "QR/TextureWithQRCode".
+// The templates "QR/GenerateMarkerSimpleBuildMode" and "QR/QRGenerator".
 void RegisterQRMarkers(App& app);
 
 }  // namespace Mokura::Markers

@@ -15,7 +15,7 @@
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
-#include "ui/screen/AppInformation.h"
+#include "ui/screen/SetAppVersion.h"
 
 namespace Mokura {
 

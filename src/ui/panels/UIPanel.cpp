@@ -60,12 +60,4 @@ void UIPanel::MoveTo(const PositionData& place, const ColorData& look, bool isIm
   fade_ = Tween::To(*this, alpha, fade, look.alpha, look.time).SetEase(look.easing).SetDelay(look.delay);
 }
 
-void HideUsingNegativeWidth::OnComponentCreated() {
-  auto* panel = GetComponent<UIPanel>();
-  if (!panel) return;
-  panel->OnPreHideDelegate.Subscribe(*this, [this, panel] {
-    panel->SetHidePosition({-Frame().SizeDelta().x, panel->hideData.position.y});
-  });
-}
-
 }  // namespace Mokura

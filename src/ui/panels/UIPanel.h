@@ -57,10 +57,4 @@ class UIPanel : public UIComponent {
   PerLife<Subscription> backKey_;
 };
 
-// On a panel that goes off to the left: however wide it is now, it leaves as a whole.
-class HideUsingNegativeWidth final : public UIComponent {
- public:
-  void OnComponentCreated() override;
-};
-
 }  // namespace Mokura

@@ -56,17 +56,4 @@ void ARViewerConfig::OnFirstFrame() {
   Backend::Instance().GetViewerConfigs(CurrentProject().ID, apply, Logger::Error);
 }
 
-Routine CheckSupportedARFramework::Check() {
-  Logger::Info("line wait checking");
-  co_await PrepareAR();
-  bool isSupported = GetApp().Service<ARSession>().IsAvailable();
-  Logger::Info(isSupported ? "line supported" : "line not supported");
-  if (!isSupported) {
-    if (notSupportedObject) notSupportedObject->SetActive(true);
-    co_return;
-  }
-  Instantiate(*GetApp().LoadTemplate(FindARSystem(ModeAR::arkit)->key));
-  if (tempCamera) tempCamera->SetActive(false);
-}
-
 }  // namespace Mokura::Viewer

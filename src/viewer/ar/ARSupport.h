@@ -38,16 +38,4 @@ class ARViewerConfig final : public Component {
   void OnFirstFrame() override;
 };
 
-// Shows one object where there is AR, another one where there is none.
-class CheckSupportedARFramework final : public Component {
- public:
-  Ref<SceneObject> notSupportedObject;
-  Ref<SceneObject> tempCamera;  // until the AR system is there
-
-  void OnFirstFrame() override { StartRoutine(Check()); }
-
- private:
-  Routine Check();
-};
-
 }  // namespace Mokura::Viewer

@@ -1,4 +1,4 @@
-#include "scene_objects/instances/MokuraWorld.h"
+#include "scene_objects/resting/MokuraWorld.h"
 
 #include "engine/render/Renderer.h"
 

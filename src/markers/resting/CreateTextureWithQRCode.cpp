@@ -1,4 +1,4 @@
-#include "markers/qr/CreateTextureWithQRCode.h"
+#include "markers/resting/CreateTextureWithQRCode.h"
 
 #include "engine/base/Logger.h"
 #include "engine/device/Screen.h"
@@ -34,6 +34,12 @@ Routine CreateTextureWithQRCode::Create(std::string text, Ref<RoundedRect> conta
     Logger::Error(written.Error());
   }
   Destroy(Owner());
+}
+
+void RegisterTextureWithQRCode(App& app) {
+  app.RegisterTemplate("QR/TextureWithQRCode", [](SceneObject& root) {
+    root.AddComponent<CreateTextureWithQRCode>().design = QRMarkerDesign::Build(root);
+  });
 }
 
 }  // namespace Mokura::Markers

@@ -19,4 +19,7 @@ class CreateTextureWithQRCode final : public Component {
   Routine Create(std::string text, Ref<RoundedRect> container);
 };
 
+// The template "QR/TextureWithQRCode".
+void RegisterTextureWithQRCode(App& app);
+
 }  // namespace Mokura::Markers

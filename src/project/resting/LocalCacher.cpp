@@ -1,16 +1,11 @@
-#include "project/local/LocalCacher.h"
+#include "project/resting/LocalCacher.h"
 
 #include "backend/Locations.h"
-#include "backend/projects/StoredProject.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
 #include "engine/storage/Files.h"
 
 namespace Mokura {
-
-Result<void> LocalCacher::SaveRecord(const RoomDB& project) {
-  return StoredProject(project.ID).WriteRecord(project);
-}
 
 Result<void> LocalCacher::SaveProjectList(const std::vector<RoomDB>& projectData) {
   std::string path = Locations::Instance().Home() + "/ProjectList.txt";

@@ -8,13 +8,6 @@ namespace Mokura {
 
 // What screens show about the app itself, and the pages they lead to.
 
-// Writes the app's version into the label of its object.
-class SetAppVersion : public Component {
- public:
-  static std::string VersionText();  // "APP VERSION 1.0.0 (1)"
-  void OnFirstFrame() override;
-};
-
 // Shows the message that tells users of work on the servers.
 class MaintenanceStatus : public Component {
  public:

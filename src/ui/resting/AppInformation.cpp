@@ -1,4 +1,4 @@
-#include "ui/screen/AppInformation.h"
+#include "ui/resting/AppInformation.h"
 
 #include "core/state/Settings.h"
 #include "core/utilities/MokuraUtility.h"
@@ -26,14 +26,6 @@ std::string Explain(const HttpResponse& response) {
 }
 
 }  // namespace
-
-std::string SetAppVersion::VersionText() {
-  return "APP VERSION " + Settings::Text("appVersion") + " (" + Settings::Text("appVersionCode") + ")";
-}
-
-void SetAppVersion::OnFirstFrame() {
-  if (auto* label = GetComponent<Label>()) label->text = VersionText();
-}
 
 void MaintenanceStatus::OnFirstFrame() {
   HttpRequest request(Settings::Text("realtimeDatabase") + "/Maintenance/Message.json");
