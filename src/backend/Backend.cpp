@@ -39,8 +39,6 @@ void Backend::OnComponentCreated() {
   SetPaths();
   SetAddresses();
 
-  Listen(*this, &Backend::OnPlayerPrefsSetString);
-  Listen(*this, &Backend::OnPlayerPrefsSetInt);
   Owner().AddComponent<Analytics>().SetIMokuraAPI(MokuraAPI);
 }
 
@@ -68,14 +66,6 @@ void Backend::SetAddresses() {
   Config.mainDjangoAPIAddress = contentConfiguration->DjangoAPIAddress;
   Config.mainLibrary3dAddress = contentConfiguration->Library3DPWAAddress;
   Config.mainLibrary2dAddress = contentConfiguration->Library2DPWAAddress;
-}
-
-void Backend::OnPlayerPrefsSetString(const DataEvents::PlayerPrefsSetString& e) {
-  GetApp().Service<Preferences>().SetText(e.Key, e.Value);
-}
-
-void Backend::OnPlayerPrefsSetInt(const DataEvents::PlayerPrefsSetInt& e) {
-  GetApp().Service<Preferences>().SetInt(e.Key, e.Value);
 }
 
 void DynamicConfiguration::SetDefaultAddress() {

@@ -9,7 +9,6 @@
 #include "backend/api/IMokuraAPI.h"
 #include "backend/records/RoomDB.h"
 #include "backend/records/ViewerConfigs.h"
-#include "core/events/DataEvents.h"
 #include "engine/net/Http.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Component.h"
@@ -126,9 +125,6 @@ class Backend : public Component {
   void SetCollectorUserData(const CollectorUser& user, const std::string& campaign);
   void UpdateCollectorScore(const std::string& campaign, int score, const std::string& player,
                             const std::string& session);
-
-  void OnPlayerPrefsSetString(const DataEvents::PlayerPrefsSetString& e);
-  void OnPlayerPrefsSetInt(const DataEvents::PlayerPrefsSetInt& e);
 
   void OnComponentCreated() override;
 

@@ -8,9 +8,7 @@
 #include "core/events/MenuEvents.h"
 #include "core/events/PictureEvents.h"
 #include "core/events/TransformEvents.h"
-#include "core/project/NameUtility.h"
 #include "core/project/ObjectActions.h"
-#include "editor/BuildEvents.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Picking.h"
@@ -50,11 +48,8 @@ void CreationManager::OnFirstFrame() {
     for (SceneObject* object : Selection()) HighlightObject(*object);
   }));
   Listen(*this, &CreationManager::OnCreationType);
-  Listen(*this, &CreationManager::OnColor);
   Listen(*this, &CreationManager::OnLibraryObject);
   Listen(*this, &CreationManager::OnViewCamera);
-  Listen(*this, &CreationManager::OnImageChosen);
-  Listen(*this, &CreationManager::OnEditImage);
   Listen(*this, &CreationManager::OnAllowSelection);
   using namespace TransformEvents;
   Listen(*this, &CreationManager::OnTransformStart<TransformMoveStartEvent>);
@@ -146,31 +141,6 @@ void CreationManager::OnLibraryObject(const BuildModeEvents::ObjectLibrarySelect
   DeselectAllObject();
   Raise(CreationStateEvent{CreationState::Create});
   selectedTemplate_ = event.SelectedObject;
-}
-
-void CreationManager::OnImageChosen(const BuildModeEvents::Selected2DImage& event) {
-  imageUrl_ = event.url;
-  if (isImageEdited_) return Raise(BuildModeEvents::Create2DItemTemplate{event.url});
-  Raise(MenuOpenEvent{MenuIds::CreationMenu});
-  Raise(CreationStateEvent{CreationState::Create});
-}
-
-void CreationManager::OnColor(const BuildModeEvents::ColorSwatchSelectedEvent& event) {
-  SceneObject* anchor = AnchorObject();
-  if (anchor && NameUtility::isBasicOrArchitectural(anchor->Name())) {
-    auto* renderer = anchor->GetComponent<Renderer>();
-    if (!renderer) return;
-    auto material = std::make_shared<Material>(colorShader);
-    material->enableInstancing = true;
-    material->SetColor(event.SelectedColor);
-    ResetHighlightObject(anchor);
-    renderer->SetMaterial(material);
-    HighlightObject(*anchor);
-  } else if (TextBase* text = textManager_->SelectedText.Get()) {
-    std::string scene = CurrentFileId();
-    if (!scene.empty()) ActivityManager->RecordTextActivity(text->Owner(), scene);
-    text->SetColor(event.SelectedColor, true);
-  }
 }
 
 void CreationManager::RecordSelection() {

@@ -50,7 +50,6 @@ class CreationManager final : public Component, public IEditorHub {
   Wired<Editor::ActivityManager> ActivityManager{"ActivityManager"};
   Wired<SceneObject> creationHolder{"creationHolder"};  // of 3D objects
   MaterialPtr highlightMaterial = std::make_shared<Material>("Mokura/Highlight", "Highlight");
-  std::string colorShader = "Standard";  // of objects that the user paints
   Reactive<bool> Grid{true}, MarqueeSelection{false};
   bool Snap = false;
   bool SelectionAllowed = true;
@@ -161,11 +160,8 @@ class CreationManager final : public Component, public IEditorHub {
   void OnState(const BuildModeEvents::CreationStateEvent& event) { ChangeState(event.CreationState); }
   void OnCameraMoved(const CameraEvents::CameraMovedEvent& event) { isCameraMoving_ = event.IsMoved; }
   void OnCreationType(const BuildModeEvents::ChangeCreationTypeEvent& event);
-  void OnColor(const BuildModeEvents::ColorSwatchSelectedEvent& event);
   void OnLibraryObject(const BuildModeEvents::ObjectLibrarySelectedEvent& event);
   void OnViewCamera(const CameraEvents::ChangeViewCameraEvent& event) { activeCamera_ = event.Camera; }
-  void OnImageChosen(const BuildModeEvents::Selected2DImage& event);
-  void OnEditImage(const BuildModeEvents::EditImageActionEvent& event) { isImageEdited_ = event.IsEditing; }
   void OnAllowSelection(const BuildModeEvents::AllowSelectionEvent& event) {
     SelectionAllowed = event.IsAllowed;
   }
@@ -186,8 +182,6 @@ class CreationManager final : public Component, public IEditorHub {
 
   CreationType creationType_ = CreationType::Object;  // of what is placed next
   Ref<SceneObject> selectedTemplate_;                 // the library's
-  std::string imageUrl_;
-  bool isImageEdited_ = false;  // the next chosen picture replaces one
   int idCreation_ = 1;
   std::vector<Tween> punches_;
 

@@ -2,7 +2,6 @@
 
 #include "assets/objects/DefaultDataCopier.h"
 #include "core/events/EventManager.h"
-#include "editor/BuildEvents.h"
 #include "editor/CreationManager.h"
 #include "editor/gestures/GesturesManager.h"
 #include "editor/selection/ComponentHolderManager.h"

@@ -6,7 +6,6 @@
 #include "engine/web/WebEngine.h"
 #include "ui/popups/WidgetProxy.h"
 #include "ui/screen/SafeAreaController.h"
-#include "web/DeeplinkingController.h"
 #include "web/FileSharing.h"
 #include "web/PlaceARFramework.h"
 #include "web/WebCore.h"
@@ -56,7 +55,6 @@ void BuildWebInterface(SceneObject& root) {
 void RegisterWeb(App& app) {
   app.RegisterTemplate("MokuraWebInterface", BuildWebInterface);
   RegisterPlaceARFramework(app);
-  app.RegisterTemplate("PopUp/SaveAndExit", BuildDeeplinkPrompt);
   app.Bindings().Bind<ISyncProgress>().From([]() -> ISyncProgress& { return WebInterface::Instance(); });
   app.Bindings().Bind<IFileSharing>().To<FileSharing>();
   auto& engine = app.Service<WebEngine>();

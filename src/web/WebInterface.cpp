@@ -223,7 +223,6 @@ void WebInterface::ShowCustomHeeaderWebview() {
 void WebInterface::CloseCustomHeader() {
   isPendingHideCustomHeader = true;
   Raise(WebInterfaceEvents::LoaderMainUrlEvent{});
-  Raise(WebInterfaceEvents::CloseCustomHeaderWebview{});
 }
 
 void WebInterface::HideCustomHeader() {

@@ -46,11 +46,9 @@ void WebInterfaceSceneController::OnFirstFrame() {
 void WebInterfaceSceneController::AddListeners() {
   using Self = WebInterfaceSceneController;
   Listen(*this, &Self::OnStartLoading);
-  Listen(*this, &Self::OnStopLoading);
   Listen(*this, &Self::OnFirstPageOpened);
   Listen(*this, &Self::OnPageError);
   Listen(*this, &Self::OnPageFinish);
-  Listen(*this, &Self::OnFBStartLink);
   Listen(*this, &Self::OnShowAgain);
   Listen(*this, &Self::LoaderPageOpenedTriggered);
   Listen(*this, &Self::LoaderMainUrlTriggered);
@@ -103,7 +101,6 @@ Routine WebInterfaceSceneController::IELoaderPageOpenedTriggered() {
   WebInterface& shell = WebInterface::Instance();
   shell.Init(address);
   shell.SetMainUrl(address);
-  Raise(WebInterfaceEvents::MainUrlLoadedEvent());
 }
 
 void WebInterfaceSceneController::ShowWebInterface() {
@@ -166,10 +163,6 @@ void WebInterfaceSceneController::OnStartLoading(const WebInterfaceEvents::Start
   _loadingAnimatorParent->SetActive(true);
 }
 
-void WebInterfaceSceneController::OnStopLoading(const WebInterfaceEvents::StopLoadingEvent&) {
-  _loadingAnimatorParent->SetActive(false);
-}
-
 void WebInterfaceSceneController::OnFirstPageOpened(const WebInterfaceEvents::FirstPageOpenedEvent&) {
   WebInterface::Instance().UpdateFrameWebView();
 }
@@ -187,10 +180,6 @@ void WebInterfaceSceneController::OnPageFinish(const WebInterfaceEvents::PageFin
   if (!ErrorPanel->IsActive()) return;
   ErrorPanel->SetActive(false);
   WebInterface::Instance().ForceShow();
-}
-
-void WebInterfaceSceneController::OnFBStartLink(const WebInterfaceEvents::FBStartLinkEvent&) {
-  WidgetProxy::Root().ShowSpinner(0, 0, "Linking Facebook", false);
 }
 
 // What was chosen on the page can't be opened.

@@ -47,11 +47,9 @@ class WebInterfaceSceneController final : public Component {
   Routine ForceScreenOrientation();
 
   void OnStartLoading(const WebInterfaceEvents::StartLoadingEvent& e);
-  void OnStopLoading(const WebInterfaceEvents::StopLoadingEvent& e);
   void OnFirstPageOpened(const WebInterfaceEvents::FirstPageOpenedEvent& e);
   void OnPageError(const WebInterfaceEvents::PageErrorEvent& e);
   void OnPageFinish(const WebInterfaceEvents::PageFinishedEvent& e);
-  void OnFBStartLink(const WebInterfaceEvents::FBStartLinkEvent& e);
   void OnShowAgain(const WebviewEvent::ShowWebViewEvent& e);
   void LoaderPageOpenedTriggered(const WebInterfaceEvents::LoaderPageOpenedEvent& e);
   void LoaderMainUrlTriggered(const WebInterfaceEvents::LoaderMainUrlEvent& e);

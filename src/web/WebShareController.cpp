@@ -144,13 +144,11 @@ void WebShareController::RefreshThumbnail() {
 struct PublishMessages {
   using Sent = const TextArguments&;
 
-  // How the project is to be published; false when the page sent something else.
-  static bool ReadChoices(Sent sent, BuildModeEvents::PublishUploadEvent& upload) {
+  // How the project is published, which the site keeps; false when the page sent something else.
+  static bool HasChoices(Sent sent) {
     int usesThumbnail = 0, isPrivate = 1;
-    if (!ReadArgument(sent, "usingCapturedThumbnail", usesThumbnail)) return false;
-    if (!ReadArgument(sent, "isPrivate", isPrivate)) return false;
-    upload = {usesThumbnail == 1, isPrivate != 0};
-    return true;
+    return ReadArgument(sent, "usingCapturedThumbnail", usesThumbnail) &&
+           ReadArgument(sent, "isPrivate", isPrivate);
   }
 
   // Calls `next` also when the name can't be written, with what failed. An empty name ends the message.
@@ -166,31 +164,27 @@ struct PublishMessages {
   }
 
   static void Publish(WebShareController& page, Sent sent) {
-    BuildModeEvents::PublishUploadEvent upload{};
     std::string previous = TextArgument(sent, "prevProjectId"), next = TextArgument(sent, "newProjectId");
-    if (!ReadChoices(sent, upload) || previous.empty() || next.empty()) return;
+    if (!HasChoices(sent) || previous.empty() || next.empty()) return;
     int version = page.GetApp().ActiveScene().Name() == "Main" ? 0 : 1;
     auto answer = [page = Ref(page)](const std::string& failure) {
       if (page) page->SendMessageToPWA("publish-result", failure);
     };
-    Rename(previous, sent,
-           [page = Ref(page), previous, next, version, upload, answer](const std::string& failure) {
-             auto finish = [page = Ref(page), upload, answer, failure] {
-               if (page) page->shownProject_ = CurrentProject().ID;  // it knows
-               Raise(upload);
-               answer(failure);
-             };
-             Backend::Instance().UpdateProjectID(previous, next, version, finish,
-                                                 [answer](const std::string& error) {
-                                                   Logger::Error("the project keeps its id: " + error);
-                                                   answer("The project can't be stored: " + error);
-                                                 });
-           });
+    Rename(previous, sent, [page = Ref(page), previous, next, version, answer](const std::string& failure) {
+      auto finish = [page, answer, failure] {
+        if (page) page->shownProject_ = CurrentProject().ID;  // it knows
+        answer(failure);
+      };
+      Backend::Instance().UpdateProjectID(previous, next, version, finish,
+                                          [answer](const std::string& error) {
+                                            Logger::Error("the project keeps its id: " + error);
+                                            answer("The project can't be stored: " + error);
+                                          });
+    });
   }
 
   static void Upload(WebShareController&, Sent sent) {
-    BuildModeEvents::PublishUploadEvent upload{};
-    if (ReadChoices(sent, upload)) Rename(CurrentProject().ID, sent, [upload](auto&) { Raise(upload); });
+    if (HasChoices(sent)) Rename(CurrentProject().ID, sent, [](auto&) {});
   }
 
   static void Redirect(WebShareController& page, Sent sent) {
@@ -201,7 +195,6 @@ struct PublishMessages {
     App& app = page.GetApp();
     app.Service<Screen>().AllowOrientations({ScreenOrientation::Portrait});
     WebInterface::Instance().LoadUrl(page.baseUrl + TextArgument(sent, "url"));
-    Raise(ProjectEvents::CloseProject());
     app.LoadScene(AppScenes::Home);
   }
 

@@ -56,16 +56,8 @@ Routine WebviewManager::Begin() {
 void WebviewManager::AddListeners() {
   using Self = WebviewManager;
   Listen(*this, &Self::OnShow);
-  Listen(*this, &Self::OnHide);
-  Listen(*this, &Self::OnReload);
   Listen(*this, &Self::OnLoad);
-  Listen(*this, &Self::OnAddUrl);
-  Listen(*this, &Self::OnAlert);
-  Listen(*this, &Self::OnScript);
-  Listen(*this, &Self::OnCleanCache);
-  Listen(*this, &Self::OnClick);
   Listen(*this, &Self::OnStartLoading);
-  Listen(*this, &Self::OnStopLoading);
 }
 
 void WebviewManager::SetUserAgent() {
@@ -186,29 +178,8 @@ void WebviewManager::RequestCameraPermission() {
 
 // --- What it hears
 
-void WebviewManager::OnAddUrl(const WebviewEvent::AddUrlFromMainUrl& e) {
-  std::string address = StudioAddress(), version = "?version=" + Settings::Text("appVersion");
-  if (size_t at = address.find(version); at != address.npos) address.erase(at, version.size());
-  webView->Load(address + e.url);
-}
-
-void WebviewManager::OnAlert(const WebviewEvent::AddAlertInWeb& e) {
-  webView->Evaluate("window.alert(" + Quoted(e.message) + ")");
-}
-
-void WebviewManager::OnCleanCache(const WebviewEvent::CleanCache&) {
-  auto& engine = GetApp().Service<WebEngine>();
-  engine.ClearCache();
-  engine.ClearCookies();
-  webView->Reload();
-}
-
 void WebviewManager::OnStartLoading(const WebInterfaceEvents::StartLoadingEvent&) {
   if (loadingPanel) loadingPanel->SetActive(true);
-}
-
-void WebviewManager::OnStopLoading(const WebInterfaceEvents::StopLoadingEvent&) {
-  if (loadingPanel) loadingPanel->SetActive(false);
 }
 
 }  // namespace Mokura::Web

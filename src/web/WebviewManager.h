@@ -75,16 +75,8 @@ class WebviewManager final : public Component {
   Routine IEOpenScanScene();
 
   void OnShow(const WebviewEvent::ShowWebViewEvent&) { ShowPlain(); }
-  void OnHide(const WebviewEvent::HideWebviewEvent&) { webView->Hide(); }
-  void OnReload(const WebviewEvent::ReloadWebview&) { webView->Reload(); }
   void OnLoad(const WebviewEvent::LoadCustomUrl& e) { LoadUrl(e.url); }
-  void OnAddUrl(const WebviewEvent::AddUrlFromMainUrl& e);
-  void OnAlert(const WebviewEvent::AddAlertInWeb& e);
-  void OnScript(const WebviewEvent::CustomEvaluateJS& e) { webView->Evaluate(e.message); }
-  void OnCleanCache(const WebviewEvent::CleanCache&);
-  void OnClick(const WebviewEvent::TriggerPWADom& e) { StartRoutine(TriggerPWADom(e.url, 0)); }
   void OnStartLoading(const WebInterfaceEvents::StartLoadingEvent&);
-  void OnStopLoading(const WebInterfaceEvents::StopLoadingEvent&);
 
   PageCamera pageCamera_;
 };

@@ -193,15 +193,14 @@ TEST_F(Scan, TellsEverybodyInOrderWhatComesAndGoes) {
       Listen<MarkerScanEvents::MarkerFoundEvent>(
           [&](auto& event) { hear(("found " + event.ProjectId).c_str()); }),
       Listen<MarkerScanEvents::MarkerLostEvent>(
-          [&](auto& event) { hear(("lost " + event.MarkerId).c_str()); }),
-      Listen<AREvents::UpdateSimultaneousNumberTracker>([&](auto&) { hear("others"); }));
+          [&](auto& event) { hear(("lost " + event.MarkerId).c_str()); }));
   target.OnLost();
   EXPECT_EQ(heard, "into the overlay with it; lost harbour-whale without it; ");
   EXPECT_TRUE(queue().MarkerActive.IsEmpty());
   EXPECT_TRUE(toy.IsActive()) << "it stays with the user";
   heard.clear();
   target.OnFound();
-  EXPECT_EQ(heard, "out of the overlay with it; found harbour-whale with it; others with it; ");
+  EXPECT_EQ(heard, "out of the overlay with it; found harbour-whale with it; ");
   EXPECT_EQ(toy.Parent(), &place);
   EXPECT_FALSE(hidden.IsEnabled());
   EXPECT_EQ(app.Service<Preferences>().GetInt("scan_custom_marker_count"), 1);

@@ -3,7 +3,7 @@
 #include "assets/model/MaterialManager.h"
 #include "assets/resting/SwipeDetector.h"
 #include "core/events/EventManager.h"
-#include "core/events/UIEvents.h"
+#include "core/resting/AppEvents.h"
 #include "engine/ui/TestScreen.h"
 #include "support/RunUntil.h"
 #include "support/TemporaryHome.h"

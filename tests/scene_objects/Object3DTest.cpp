@@ -1,7 +1,6 @@
 #include "../assets/SamplePackage.h"
 #include "assets/objects/CustomComponentAnimationController.h"
 #include "backend/Locations.h"
-#include "core/events/ObjectNoticeEvents.h"
 #include "core/state/GameStatic.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/bundles/Bundle.h"
@@ -155,8 +154,6 @@ TEST_F(Objects3D, NewOnesStandOnThePointAndBelongToTheirScene) {
   GoTo(2);
   app.Run(0.5);
   EXPECT_TRUE(placed->Child(0)->IsActive());
-  Destroy(*placed);
-  EXPECT_EQ(CountOf<Object3DEvents::ObjectDestroyed>([&] { app.Step(0.01f); }), 1);
 }
 
 TEST_F(Objects3D, OldBundlesAreRenewedWhenANewerOneArrives) {

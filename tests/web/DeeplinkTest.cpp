@@ -1,10 +1,11 @@
-#include "web/DeeplinkingController.h"
+#include "web/resting/DeeplinkingController.h"
 
 #include <regex>
 
 #include "backend/projects/CurrentProject.h"
 #include "backend/projects/StoredProject.h"
 #include "core/events/WebviewEvents.h"
+#include "core/resting/WebviewEvents.h"
 #include "core/state/RequestProject.h"
 #include "engine/storage/Preferences.h"
 #include "web/HomePage.h"
@@ -18,6 +19,7 @@ class Deeplinks : public HomePage {
   Deeplinks() {
     GameStatic::WebviewReady = true;
     GameStatic::dynamicStorageServerPath = "https://storage.example.org/";
+    RegisterDeeplinks(*app);
     links = CreateObject("links").AddComponent<DeeplinkingController>();
     listening.push_back(
         Listen<WebviewEvent::LoadCustomUrl>([this](auto& e) { log += "load " + e.url + ";"; }));

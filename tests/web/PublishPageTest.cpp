@@ -38,9 +38,6 @@ class PublishPage : public HomePage {
       listening.push_back(Listen<Event>([this, describe](const Event& e) { log.push_back(describe(e)); }));
     };
     hear(+[](const ProjectEvents::ProjectNameUpdated& e) { return "named " + e.projectName; });
-    hear(+[](const BuildModeEvents::PublishUploadEvent& e) {
-      return "upload " + std::to_string(e.usingCapturedThumbnail) + std::to_string(e.isPrivate);
-    });
     hear(+[](const ShareEvents::GenerateQREvent&) { return std::string("marker"); });
   }
 
@@ -83,11 +80,11 @@ TEST_F(PublishPage, GivesTheProjectItsFinalIdAndName) {
   EXPECT_EQ(Say("publishproject?prevProjectId=draft&newProjectId=taken"), Log{});
   EXPECT_EQ(Run(result, 0.2), "The project can't be stored: there is another project with the id taken");
   EXPECT_EQ(Say("PublishProject?prevProjectId=draft&newProjectId=final&name=Boat&isPrivate=0"),
-            (Log{"named Boat", "upload 00"}));
+            Log{"named Boat"});
   EXPECT_EQ(Run(result, 0.2), "");
   EXPECT_FALSE(Files::Exists(OnDevice("DBrooms/draft.mokura")));
   EXPECT_EQ(FromJson<RoomDB>(*Files::ReadText(OnDevice("DBrooms/final.mokura")))->Name, "Boat");
-  EXPECT_EQ(Say("uploadproject?usingCapturedThumbnail=1"), Log{"upload 11"});
+  EXPECT_EQ(Say("uploadproject?usingCapturedThumbnail=1&name=Ship"), Log{"named Ship"});
   EXPECT_EQ(Say("generate_qr"), Log{"marker"});
 }
 

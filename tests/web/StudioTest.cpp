@@ -3,7 +3,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Widgets.h"
 #include "web/HomePage.h"
-#include "web/WebviewManager.h"
+#include "web/resting/StudioRequests.h"
 
 namespace Mokura::Web {
 
@@ -154,6 +154,8 @@ TEST_F(Studio, APageThatCantBeLoadedGivesWayToAButton) {
 }
 
 TEST_F(Studio, HearsTheAppsRequests) {
+  studio->Owner().AddComponent<StudioRequests>();
+  Run(0.1);
   Raise(WebviewEvent::TriggerPWADom{"loading-panel"});
   Raise(WebviewEvent::AddAlertInWeb{"it's"});
   Run(0.5);

@@ -4,8 +4,8 @@
 
 #include "assets/model/MaterialManager.h"
 #include "core/events/EventManager.h"
-#include "core/events/UIEvents.h"
 #include "core/project/NameUtility.h"
+#include "core/resting/AppEvents.h"
 #include "engine/base/Logger.h"
 #include "engine/base/LowerCase.h"
 #include "engine/ui/Widgets.h"

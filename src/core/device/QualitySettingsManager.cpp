@@ -37,7 +37,6 @@ void QualitySettingsManager::ApplyQualitySettings(int deviceLevel) {
 void QualitySettingsManager::OnComponentCreated() {
   Listen(*this, &QualitySettingsManager::AdjustDefault);
   Listen(*this, &QualitySettingsManager::Adjust);
-  Listen(*this, &QualitySettingsManager::Reset);
 }
 
 void QualitySettingsManager::AdjustDefault(const GraphicSettingEvent::AdjustDefaultGraphicSetting&) {
@@ -57,8 +56,6 @@ void QualitySettingsManager::Adjust(const GraphicSettingEvent::AdjustGraphicSett
   graphics.textureHalvings = std::max(event.texture, 0);
   graphics.SetSmoothing(SmoothingFor(event.antiAlias));
 }
-
-void QualitySettingsManager::Reset(const GraphicSettingEvent::ResetDeviceLevel&) { ApplyDeviceLevel(); }
 
 void QualitySettingsManager::ApplyDeviceLevel() {
   int level = int(DeviceSpec::CheckDeviceLevel());

@@ -15,7 +15,6 @@ class QualitySettingsManager : public Component {
  private:
   void AdjustDefault(const GraphicSettingEvent::AdjustDefaultGraphicSetting&);
   void Adjust(const GraphicSettingEvent::AdjustGraphicSetting& event);
-  void Reset(const GraphicSettingEvent::ResetDeviceLevel&);
   void ApplyDeviceLevel();
 
   bool initialized_ = false;  // a level has been applied

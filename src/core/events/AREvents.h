@@ -26,34 +26,18 @@ struct ARGestureTutorialEvent {
   bool ShowTutorial;
 };
 
-struct ARObjectFoundEvent {
-  bool Found;
-};
-
 struct ARPlaceObjectEvent {
   Engine::SceneObject* arParent;
   Engine::Vec3 differentPosition;
 };
 
 struct ARStartScanEvent {};
-struct DetectSurfaceSize {
-  bool enable;
-};
-
 struct SetARContentParent {
   Engine::SceneObject* objectAR;
 };
 
 struct SurfaceSizeChanged {
   float size;
-};
-
-struct UpdateSimultaneousNumberTracker {
-  bool multi_marker;
-};
-
-struct VRARSlamStart {
-  bool enable;
 };
 
 }  // namespace AREvents

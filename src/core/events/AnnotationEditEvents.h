@@ -20,9 +20,6 @@ struct EditNumberEvent {
 };
 
 struct ResetAnnotationStateEvent {};
-struct SetAnnotationUIDEvent {
-  std::string Id;
-};
 
 struct SetColorAnnotationEvent {
   Engine::Color Color;

@@ -1,8 +1,6 @@
 #pragma once
 #include <memory>
 #include <string>
-#include <utility>
-#include <vector>
 
 #include "core/events/CreationTypes.h"
 #include "engine/math/Color.h"
@@ -22,34 +20,22 @@ class YoutubeSimplifiedController;
 class CreationInstance;
 class PlacedObject;
 
-struct AnnotationActivityRecord;
-
 // The simple editor and the viewer's play mode.
 namespace BuildModeEvents {
 
-struct AllowSelectionEvent {
-  bool IsAllowed;
+struct AddCreationToSceneEvent {
+  PlacedObject* Creation;
+  std::string SceneFileId;
 };
 
-struct AnnotationActivityEvent {
-  std::shared_ptr<AnnotationActivityRecord> Data;
+struct AllowSelectionEvent {
+  bool IsAllowed;
 };
 
 struct ChangeCreationTypeEvent {
   CreationType Type;
 };
 
-struct ColorSwatchSelectedEvent {
-  Engine::Color SelectedColor;
-};
-
-struct ContainerLimitUpdateEvent {
-  std::string ObjectName;
-  std::string Status = "";
-};
-
-struct CopyFinishEvent {};
-struct CopyStartEvent {};
 struct CreateObjectEvent {
   Engine::SceneObject* Target;
 };
@@ -58,27 +44,18 @@ struct CreationStateEvent {
   Mokura::CreationState CreationState;
 };
 
-struct DeleteFinishedEvent {};
 struct DeleteObjectEvent {
   PlacedObject* Target;
 };
 
 struct DisableInputEvent {};
 struct DownloadQRMarker {};
-struct EditImageActionEvent {
-  bool IsEditing;
-};
-
 struct EditImageEvent {
   ImageObjectLoader* SelectedImage;
 };
 
 struct EditVideoEvent {
   YoutubeSimplifiedController* SelectedVideo;
-};
-
-struct EditVideoUrlEvent {
-  bool statUrl;
 };
 
 struct EnableInputEvent {};
@@ -90,7 +67,6 @@ struct GetQRMarker {
   Engine::Image* QRPreview;
 };
 
-struct HighlightResetEvent {};
 struct InteractObjectEvent {};
 struct InteractiveObjectDestroyedEvent {
   IInteractiveObject* InteractiveObject;
@@ -100,12 +76,6 @@ struct InteractiveObjectInstantiatedEvent {
   IInteractiveObject* InteractiveObject;
 };
 
-struct LockGestureRotation {
-  bool lockRotation;
-};
-
-struct MessageUpdateNumberOfObject {};
-struct ObjectDuplicateEvent {};
 struct ObjectLibrarySelectedEvent {
   Engine::SceneObject* SelectedObject;
 };
@@ -121,13 +91,6 @@ struct ObjectSelectedEvent {
   Engine::SceneObject* SelectedObject;
 };
 
-struct ObjectsPaintEvent {
-  std::string PaintedMaterialName;
-  std::vector<Engine::SceneObject*> PaintedObjects;
-};
-
-struct PauseRecordingEvent {};
-struct PhysicsActiveEvent {};
 struct PhysicsInactiveEvent {};
 struct PlayModeEvent {
   bool IsPlaying;
@@ -137,45 +100,17 @@ struct PreviewVideoEvent {
   bool preview;
 };
 
-struct PublishModesEvent {
-  bool IsPublishAsApp;
-  bool IsPublishAsEdu;
-};
-
-struct PublishProjectEvent {
-  std::shared_ptr<Engine::Texture> PublishedTex;
-};
-
-struct PublishUploadEvent {
-  bool usingCapturedThumbnail;
-  bool isPrivate;
-};
-
 struct QRMarkerGenerated {
   std::shared_ptr<Engine::Texture> texture;
 };
 
 struct RecordActivityEvent {};
-struct RectangularSelectionEnableEvent {
-  bool IsSelecting;
-};
-
 struct RedoEvent {};
 struct RedoProcessedEvent {};
-struct RefreshProjectInfoEvent {};
-struct ResumeRecordingEvent {};
-struct Selected2DImage {
-  std::string url;
-};
-
-struct SelectionStartEvent {};
+struct ScreenGuideEvent {};  // the user wants to be led through the editor
 struct SetCameraPositionAndTarget {
   Engine::Vec3 cameraTarget;
   Engine::Vec3 cameraPosition;
-};
-
-struct SetLandscapeToggleValue {
-  int posData;
 };
 
 struct SetSkyColorEvent {
@@ -187,29 +122,8 @@ struct SetSkyPlainEvent {
   Engine::Color color;
 };
 
-struct StartScreenShoot {};
-struct TransformationBeginEvent {
-  enum class TransformationType { Moving, Scaling, Rotating };
-  TransformationType Type;
-};
-
 struct UndoEvent {};
 struct UndoProcessedEvent {};
-struct UploadCapturedThumbnail {
-  bool isPrivate;
-};
-
-struct UploadProjectEvent {};
-struct WorldTextSelectedEvent {};
-
-}  // namespace BuildModeEvents
-
-namespace BuildModeEvents {
-
-struct AddCreationToSceneEvent {
-  PlacedObject* Creation;
-  std::string SceneFileId;
-};
 
 }  // namespace BuildModeEvents
 

@@ -6,14 +6,9 @@ class Camera;
 
 namespace Mokura {
 
-// Changes of the view camera and of the view mode, and the bloom effect.
+// Changes of the view camera and of the view mode.
 namespace CameraEvents {
 
-struct BloomEvent {
-  bool Active;
-};
-
-struct CameraFinishPanEvent {};
 struct CameraMovedEvent {
   bool IsMoved;
 };

@@ -13,8 +13,6 @@ struct AdjustGraphicSetting {
   int antiAlias;
 };
 
-struct ResetDeviceLevel {};
-
 }  // namespace GraphicSettingEvent
 
 }  // namespace Mokura

@@ -1,6 +1,11 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <utility>
+
+namespace Engine {
+class Texture;
+}
 
 namespace Mokura {
 
@@ -16,5 +21,13 @@ struct SetImageUrlEvent {
 };
 
 }  // namespace ImageEditEvents
+
+namespace ImageEvents {
+
+struct ImageTextureLoaded {
+  std::shared_ptr<Engine::Texture> texture;
+};
+
+}  // namespace ImageEvents
 
 }  // namespace Mokura

@@ -19,11 +19,6 @@ struct MenuOpenEvent {
   bool IsImmediate = false;
 };
 
-struct MenuToggleEvent {
-  std::string MenuId;
-  bool IsImmediate = false;
-};
-
 struct OpenShortcutPreview3DEvent {};
 struct OpenShortcutPreviewAREvent {};
 struct ShowOrHideEvent {

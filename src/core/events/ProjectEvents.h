@@ -16,15 +16,9 @@ struct ProjectFinishLoaded {};
 // Requesting, downloading, placing and closing a project.
 namespace ProjectEvents {
 
-struct AnyUpdateItemEvent {};
 struct CloseLoadingPopup {};
-struct CloseProject {};
 struct LoadProject {
   std::string projectID;
-};
-
-struct ObjectPlacedListed {
-  std::vector<std::string> listObject;
 };
 
 struct OpenLoadingPopup {};
@@ -45,10 +39,6 @@ struct PlacingObjectProgress {
   std::string nameObject;
   int posObject;
   int totalObject;
-};
-
-struct PlacingObjectStarted {
-  int totalObjectToPlace;
 };
 
 struct ProjectNameUpdated {

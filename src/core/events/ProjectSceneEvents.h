@@ -28,15 +28,6 @@ struct CaptureSceneThumbnailEvent {
   std::shared_ptr<Engine::Texture> Texture;
 };
 
-struct EditSceneBackgroundColorEvent {
-  Engine::Color BackgroundColor;
-  bool IsOverrided;
-};
-
-struct EditSkyDomeStateEvent {
-  bool IsVisible;
-};
-
 struct TriggerNextScene {
   std::string ProjectId;
 };
@@ -54,7 +45,5 @@ struct TriggerChangeSceneIndex {
   int SceneIndex;
   std::string ProjectId;
 };
-
-struct TriggerStartScene {};
 
 }  // namespace Mokura

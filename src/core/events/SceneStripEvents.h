@@ -2,10 +2,6 @@
 #include <string>
 #include <utility>
 
-namespace Engine {
-class SceneObject;
-}
-
 namespace Mokura {
 
 // The renaming of a project scene.
@@ -17,16 +13,5 @@ struct EditSceneAliasEvent {
 };
 
 }  // namespace SceneEditEvents
-
-// The display of scene links in the editor.
-namespace SceneButtonEvents {
-
-struct StartShowLinkedScenes {
-  Engine::SceneObject* Instance;
-};
-
-struct StopShowLinkedScenes {};
-
-}  // namespace SceneButtonEvents
 
 }  // namespace Mokura

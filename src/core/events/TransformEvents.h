@@ -1,5 +1,4 @@
 #pragma once
-#include "core/events/CreationTypes.h"
 
 namespace Mokura {
 
@@ -31,15 +30,5 @@ struct TransformScaleFinishEvent {
 struct TransformScaleStartEvent {};
 
 }  // namespace TransformEvents
-
-// A change of the gizmo axis.
-namespace GizmoEvents {
-
-struct AxisChanged {
-  Axis OldAxis;
-  Axis NewAxis;
-};
-
-}  // namespace GizmoEvents
 
 }  // namespace Mokura

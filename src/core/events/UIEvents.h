@@ -3,37 +3,17 @@
 
 #include "engine/math/Color.h"
 
-namespace Engine {
-class Canvas;
-}
-
 namespace Mokura {
 
 // Screen capture and recording notices, the notch strip, the safe area, the loader and menu panels.
 namespace UIEvents {
 
-struct ConfirmationWindowHideEvent {};
-struct ConfirmationWindowShowEvent {
-  std::string Message;
-};
-
-struct ForceUpdateCanvasEvent {
-  Engine::Canvas* canvas;
-};
-
 struct HideNotchEvent {};
-struct MaterialPanelHideEvent {};
-struct MaterialPanelRequestEvent {
-  bool IsOpen;
-};
-
-struct MaterialPanelShowEvent {};
 struct OnRectTransformDimensionsChangeEvent {};
 struct RecordCaptureSwitchEvent {
   bool record;
 };
 
-struct RedoCallEvent {};
 struct RenderOutsideSafeArea {
   bool isRender;
 };
@@ -55,17 +35,7 @@ struct ShowNotchEvent {
   Engine::Color NotchColor = {1, 1, 1, 1};
 };
 
-struct UndoCallEvent {};
-
 }  // namespace UIEvents
-
-// A PopupMessage was shown or hidden.
-namespace PopupEvents {
-
-struct PopupHide {};
-struct PopupShow {};
-
-}  // namespace PopupEvents
 
 // Lets the widget with this ID in the interaction editor's panel stand out for some seconds.
 namespace WidgetEvents {
@@ -76,12 +46,5 @@ struct NotifyWidgetEvent {
 };
 
 }  // namespace WidgetEvents
-
-// Menus with lists from the servers shall fetch them anew.
-namespace StudioEvents {
-
-struct RefreshDataEvent {};
-
-}  // namespace StudioEvents
 
 }  // namespace Mokura

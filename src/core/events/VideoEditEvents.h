@@ -33,8 +33,6 @@ struct SetVideoUrlEvent {
 namespace VideoEvents {
 
 struct CheckVideoIsActiveInScene {};
-struct PlayEvent {};
-struct StopEvent {};
 
 }  // namespace VideoEvents
 

@@ -13,15 +13,9 @@ namespace WebInterfaceEvents {
 
 enum class LoadingTypeAnim { LiftBox, Multiplayer };
 
-struct CloseCustomHeaderWebview {};
-struct FBFinishLinkEvent {};
-struct FBFinishLoginEvent {};
-struct FBStartLinkEvent {};
-struct FBStartLoginEvent {};
 struct FirstPageOpenedEvent {};
 struct LoaderMainUrlEvent {};
 struct LoaderPageOpenedEvent {};
-struct MainUrlLoadedEvent {};
 struct PageErrorEvent {
   Engine::WebView* WebView;
   int ErrorCode;
@@ -41,8 +35,6 @@ struct StartLoadingEvent {
   }
   LoadingTypeAnim loadingTypeAnim;
 };
-
-struct StopLoadingEvent {};
 
 }  // namespace WebInterfaceEvents
 

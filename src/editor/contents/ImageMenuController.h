@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "core/events/ObjectNoticeEvents.h"
+#include "core/events/ImageEditEvents.h"
 #include "editor/contents/ContentMenu.h"
 #include "editor/contents/Footing.h"
 

@@ -17,7 +17,6 @@ Component* VideoMenuController::Edited() const { return selectedObject_.Get(); }
 void VideoMenuController::OnFirstFrame() {
   ContentMenu::OnFirstFrame();
   Listen(*this, &VideoMenuController::OnEditVideo);
-  Listen(*this, &VideoMenuController::OnLinkChecked);
   youtubeUrlInputField->EndEdit.Subscribe(*this, [this](const std::string& link) { SetLink(link); });
   pasteBtn->Clicked.Subscribe(*this, [this] { Paste(); });
   previewBtn->ValueChanged.Subscribe(*this, [this](bool isResting) {

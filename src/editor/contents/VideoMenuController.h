@@ -36,7 +36,6 @@ class VideoMenuController final : public ContentMenu {
   void SetLink(const std::string& link);
   void TieSwitches();
   void OnEditVideo(const BuildModeEvents::EditVideoEvent& event);
-  void OnLinkChecked(const BuildModeEvents::EditVideoUrlEvent& event) { ShowLinkStatus(event.statUrl); }
 
   Ref<YoutubeSimplifiedController> selectedObject_;
   bool hasFailed_ = false;  // as shown last

@@ -59,7 +59,6 @@ void GesturesManager::OnFirstFrame() {
 
   Listen(*this, &GesturesManager::OnCreationStateChanged);
   Listen(*this, &GesturesManager::OnCameraPlaced);
-  Listen(*this, &GesturesManager::OnRotationLocked);
   creationManager_->OnAnchorChanged.Subscribe(*this,
                                               [this](SceneObject*) { isFocusToAnchorObject_ = false; });
 }
@@ -413,7 +412,6 @@ void GesturesManager::PanGesture_Updated() {
   if (panGesture->IsRunning() && !IsTransforming()) PanCamera(panGesture->Delta());
   if (panGesture->State() != GestureState::Ended) return;
   hasRotatedBefore_ = false;
-  Raise(CameraEvents::CameraFinishPanEvent{});
   AnnounceRest();
 }
 

@@ -75,9 +75,6 @@ class GesturesManager final : public Component {
 
   void OnCreationStateChanged(const BuildModeEvents::CreationStateEvent& event);
   void OnCameraPlaced(const BuildModeEvents::SetCameraPositionAndTarget&) { glide_.Stop(); }
-  void OnRotationLocked(const BuildModeEvents::LockGestureRotation& event) {
-    RotateCameraEnabled = !event.lockRotation;
-  }
 
   // --- The selection
   struct GizmoHit {

@@ -7,7 +7,6 @@
 #include "core/state/AppScenes.h"
 #include "core/utilities/MokuraUtility.h"
 #include "core/utilities/RecordTime.h"
-#include "editor/BuildEvents.h"
 #include "editor/CreationManager.h"
 #include "engine/base/LocalTime.h"
 #include "engine/device/Device.h"
@@ -146,7 +145,6 @@ float ProjectMenuController::Duration() const { return float(GetApp().Time().Rea
 
 void ProjectMenuController::CloseBuildMode() {
   projectManager_->AfterSaving([this] {
-    Raise(ProjectEvents::CloseProject());
     LogEditor("duration", Duration());
     GetApp().LoadScene(AppScenes::Home);
   });

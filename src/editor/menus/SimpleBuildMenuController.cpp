@@ -31,8 +31,6 @@ void SimpleBuildMenuController::OnFirstFrame() {
   Listen(*this, &SimpleBuildMenuController::CountObjects<DeleteObjectEvent>);
   Listen(*this,
          &SimpleBuildMenuController::CountObjects<MenuEvents::UnhideMenu>);  // those of a tutorial went
-  Own(Listen<DataEvents::StartSaveEvent>([this](auto&) { BackgroundSaveMarker->SetActive(true); }));
-  Own(Listen<DataEvents::FinishSaveEvent>([this](auto&) { BackgroundSaveMarker->SetActive(false); }));
 }
 
 // What an event announces is done by the end of its frame.
@@ -87,16 +85,6 @@ HorizontalLayout& AddCornerRow(SceneObject& panel, Vec2 corner) {
   return row;
 }
 
-void AddSaveMarker(SimpleBuildMenuController& menu) {
-  Button& marker = AddPillButton(menu.Owner(), Icon::Save, "Saving...");
-  marker.Frame().SetAnchors(Anchor::Top, Anchor::Top);
-  marker.Frame().SetPivot(Anchor::Top);
-  marker.Frame().SetAnchoredPosition({0, -topRowHeight});
-  marker.interactable = false;
-  marker.Owner().SetActive(false);
-  menu.BackgroundSaveMarker = marker.Owner();
-}
-
 }  // namespace
 
 void AddSimpleBuildMenu(SceneObject& parent) {
@@ -138,7 +126,6 @@ void AddSimpleBuildMenu(SceneObject& parent) {
       .Pin(Anchor::BottomLeft, Vec2(buttonSize));
   Button& plus = menu.Bind(AddLargeButton(bottom, Icon::Plus), [&menu] { OpenObjectMenu(menu); });
   plus.Owner().SetName("Add");
-  AddSaveMarker(menu);
 }
 
 }  // namespace Mokura::Editor

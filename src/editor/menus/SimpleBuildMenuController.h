@@ -1,6 +1,5 @@
 #pragma once
 #include "core/events/BuildModeEvents.h"
-#include "core/events/DataEvents.h"
 #include "core/events/MenuEvents.h"
 #include "editor/menus/EditorMenu.h"
 
@@ -18,7 +17,6 @@ class SimpleBuildMenuController final : public EditorMenu {
   Wired<UIPanel> topPanel{"topPanel"};  // also seen beside most other menus
   std::vector<std::string> menusCloseTopMenu;
   Wired<Button> shareButton{"shareButton"}, markersButton{"markersButton"};  // only while there are objects
-  Wired<SceneObject> BackgroundSaveMarker{"BackgroundSaveMarker"};  // while the project is saved
 
   void Constructor(CreationManager& creationManager, ProjectManager& projectManager);
 

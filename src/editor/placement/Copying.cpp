@@ -3,7 +3,6 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
-#include "editor/BuildEvents.h"
 #include "editor/CreationManager.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
@@ -128,7 +127,6 @@ void CreationManager::DeleteObject(const Objects& selectedObjects, const std::st
   }
   for (CreationInstance* instance : instances) RemoveFromScene(*instance, sceneFileId);
   for (CreationInstance* instance : instances) instance->MarkDeleted(sceneFileId);
-  Raise(BuildModeEvents::DeleteFinishedEvent());
   Raise(BuildModeEvents::CreationStateEvent{CreationState::Select});
   Raise(MenuEvents::MenuOpenEvent{MenuIds::SimpleBuildMenu});
 }
@@ -139,7 +137,6 @@ void CreationManager::RemoveFromScene(CreationInstance& instance, const std::str
     if (auto* text = instance.GetComponent<TextBase>()) textManager_->DeleteText(*text);
     if (auto* point = instance.GetComponent<AnnotationPoint>()) annotationManager_->DeleteAnnotation(*point);
   }
-  Raise(BuildModeEvents::RemoveCreationFromSceneEvent{&instance, sceneFileId});
   if (SceneInfoDataPtr scene = sceneDataManager_->GetSceneByFileId(sceneFileId)) {
     scene->SceneData->RemoveObjectWithUID(instance.GetUID());
   }

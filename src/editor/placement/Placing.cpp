@@ -9,7 +9,6 @@
 #include "core/events/TransformEvents.h"
 #include "core/project/ComponentMetaData.h"
 #include "core/project/NameUtility.h"
-#include "editor/BuildEvents.h"
 #include "editor/CreationManager.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
@@ -160,7 +159,6 @@ void CreationManager::CreationDesktop(CreationType creationType, Vec3 hitPoint) 
       RefuseType();
   }
   RecordCreation(*made);
-  if (creationType == CreationType::Image) Raise(BuildModeEvents::Create2DItemTemplate{imageUrl_});
   Raise(CreationStateEvent{CreationState::Select});
   SelectAnchorObject(*made);
   Raise(BuildModeEvents::RecordActivityEvent());

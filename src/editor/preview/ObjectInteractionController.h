@@ -12,8 +12,6 @@ class ObjectInteractionController final : public Component {
   Wired<Button> interactButton{"interactButton"};
 
   void OnInteractButton_OnClick();
-  void OnPhysicsActive(const BuildModeEvents::PhysicsActiveEvent&) { ShowButton(true); }
-  void OnPhysicsInactive(const BuildModeEvents::PhysicsInactiveEvent&) { ShowButton(false); }
 
   void OnFirstFrame() override;
 

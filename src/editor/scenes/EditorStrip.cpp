@@ -1,5 +1,4 @@
 // How the strip of scenes looks in the editor.
-#include "editor/scenes/SceneButtonEditSigns.h"
 #include "editor/scenes/SceneListEditing.h"
 #include "engine/ui/Widgets.h"
 #include "ui/panels/FloatingControls.h"
@@ -23,14 +22,6 @@ void AddControls(Viewer::SceneButton& button) {
   button.duplicateSceneButton =
       AddCornerButton(button.currentEditMark->Owner(), Icon::Copy, Anchor::BottomRight);
   button.duplicateObjectHereButton = AddCornerButton(card, Icon::Download, Anchor::BottomLeft);
-  auto& mark = AddElement(card, "LinkedMark").Fill().Owner().AddComponent<RoundedRect>();
-  mark.color = {1, 0.6f, 0.1f};
-  mark.radius = Viewer::thumbnailRadius;
-  mark.borderWidth = 3;
-  mark.catchesTouches = false;
-  auto& signs = button.Owner().AddComponent<SceneButtonEditSigns>();
-  signs.sceneButton = button;
-  signs.linkedMarkCanvasGroup = mark.Owner().AddComponent<CanvasGroup>();
 }
 
 // The last card of the row.

@@ -24,7 +24,6 @@ void ShareMenuController::Constructor(ProjectManager& projectManager) { projectM
 void ShareMenuController::OnFirstFrame() {
   EditorMenu::OnFirstFrame();
   projectManager_->OnRoomDataUpdated.Subscribe(*this, [this] { OnRoomDataUpdated(); });
-  Listen(*this, &ShareMenuController::OnPublished);
 }
 
 void ShareMenuController::OnShow() {
@@ -50,13 +49,6 @@ void ShareMenuController::OnRoomDataUpdated() {
 void ShareMenuController::ShowPicture(TexturePtr picture) {
   publishedImage->sprite = MakeSprite(std::move(picture));
   publishedImage->Owner().SetActive(true);
-}
-
-void ShareMenuController::OnPublished(const BuildModeEvents::PublishProjectEvent& event) {
-  Closes(MenuIds::PublishMenu)();
-  OpenMenu(MenuIds::ShareMenu);
-  publishState->text = "Published";
-  if (event.PublishedTex) ShowPicture(event.PublishedTex);
 }
 
 void ShareMenuController::ShowQRMarker() { OpenQRMarker(*projectManager_); }

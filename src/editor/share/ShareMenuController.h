@@ -1,5 +1,4 @@
 #pragma once
-#include "core/events/BuildModeEvents.h"
 #include "editor/menus/EditorMenu.h"
 
 namespace Mokura {
@@ -27,7 +26,6 @@ class ShareMenuController final : public EditorMenu {
 
  private:
   void OnRoomDataUpdated();
-  void OnPublished(const BuildModeEvents::PublishProjectEvent& event);
   void ShowPicture(TexturePtr picture);
 
   Ref<ProjectManager> projectManager_;

@@ -15,16 +15,6 @@ struct AddScore {
 struct Shuffle {  // a piece goes: another one of its kind is due
   bool enemy;
 };
-struct SpawnParticle {
-  Engine::SceneObject* obj;
-  bool enemy;
-};
-struct SendScore {
-  int score;
-};
-struct SetEnemySpeed {
-  float speed;
-};
 
 }  // namespace TreasureHuntEvent
 

@@ -1,7 +1,7 @@
 #include "games/campaign/CampaignScreen.h"
 
 #include "backend/Locations.h"
-#include "core/device/DeviceSwitches.h"
+#include "core/device/DetectARSlamSupport.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Light.h"
 #include "interactions/library_objects/SteadyMotion.h"

@@ -10,7 +10,6 @@ void GenerateObjects::OnFirstFrame() {
   SpawnAllTreasures();
   SpawnAllGhosts();
   Listen(*this, &GenerateObjects::OnShuffleTrigger);
-  Listen(*this, &GenerateObjects::OnSpawnParticleTrigger);
   Listen(*this, &GenerateObjects::OnPlay);
 }
 
@@ -31,14 +30,6 @@ void GenerateObjects::Spawn(const Ref<SceneObject>& original, int range) {
   piece.SetLocalPosition({x, 0, z});
   if (auto* script = piece.GetComponent<ObjectScript>()) script->playing = isPlaying_;
   piece.SetActive(true);
-}
-
-void GenerateObjects::OnSpawnParticleTrigger(const TreasureHuntEvent::SpawnParticle& event) {
-  if (event.enemy || !event.obj || !particleTreasure || !parentObjects) return;
-  SceneObject& particle = Instantiate(*particleTreasure, &*parentObjects);
-  particle.SetPosition(event.obj->Position());
-  particle.SetRotation(Identity);
-  particle.SetActive(true);
 }
 
 void GenerateObjects::DestroyAllObjects() {

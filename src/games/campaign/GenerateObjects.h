@@ -12,7 +12,6 @@ class GenerateObjects final : public Component {
   Ref<SceneObject> treasure, ghost;
   int rangeGhost = 1, rangeTreasure = 1;  // half the square's width
   Ref<SceneObject> parentObjects;         // gets the pieces
-  Ref<SceneObject> particleTreasure, particleGhost;
   int speed = 0;
 
   void SpawnAllTreasures();
@@ -28,20 +27,10 @@ class GenerateObjects final : public Component {
   void OnShuffleTrigger(const TreasureHuntEvent::Shuffle& event) {
     event.enemy ? SpawnGhost() : SpawnTreasure();
   }
-  void OnSpawnParticleTrigger(const TreasureHuntEvent::SpawnParticle& event);
   void OnPlay(const TreasureHuntEvent::SetPlay& event) { isPlaying_ = event.canPlay; }
   void Spawn(const Ref<SceneObject>& original, int range);
 
   bool isPlaying_ = true;
-};
-
-// Ends its object after a while.
-class ParticleScript final : public Component {
- public:
-  float time = 1;  // seconds
-  void OnFirstFrame() override {
-    After(time, [this] { Destroy(Owner()); });
-  }
 };
 
 }  // namespace Mokura::Games

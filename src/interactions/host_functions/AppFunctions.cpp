@@ -258,7 +258,6 @@ int SetUIVisible::Mokura_SetUIVisible(bool visible) {
 }
 
 int ExitViewer::Mokura_ExitViewer() {
-  Raise(ProjectEvents::CloseProject());
   App::Current().LoadScene(AppScenes::Home);
   return 0;
 }

@@ -21,7 +21,6 @@ void FillFromChildren(std::vector<Ref<T>>& list, const SceneObject& object) {
 
 void ActionAssetData::OnFirstFrame() {
   Listen(*this, &ActionAssetData::OnPlayMode);
-  Listen(*this, &ActionAssetData::OnPhysicsActive);
   Listen(*this, &ActionAssetData::OnPhysicsInactive);
   FillFromChildren(anim, Owner());
   FillFromChildren(audios, Owner());

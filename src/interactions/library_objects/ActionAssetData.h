@@ -79,7 +79,6 @@ class ActionAssetData : public AnimatorsOwner, public IPlayable {
 
  private:
   void OnPlayMode(const BuildModeEvents::PlayModeEvent& event);
-  void OnPhysicsActive(const BuildModeEvents::PhysicsActiveEvent&) { StartAnimation(); }
   void OnPhysicsInactive(const BuildModeEvents::PhysicsInactiveEvent&) { RestartAnimation(); }
   void ReadDefaults();
   void SetPlayParameter(bool boolValue, float floatValue, int intValue);

@@ -95,7 +95,6 @@ void TrackerImageTargetController::OnFound() {
   viewDuration = float(GetApp().Time().Now());
   ReportFound();
   Raise(MarkerScanEvents::MarkerFoundEvent{Marker().marker_id, Marker().project_id, &Owner()});
-  Raise(AREvents::UpdateSimultaneousNumberTracker{Marker().multi_marker});
   Logger::Info("marker found: " + name);
 }
 

@@ -73,7 +73,6 @@ Routine TrackerMarkerLoader::Begin() {
 }
 
 void TrackerMarkerLoader::StopAR() {
-  Raise(ProjectEvents::CloseProject());
   GameStatic::deeplinkData.clear();
   GameStatic::deeplinkId.clear();
   GameStatic::deeplinkUser.clear();

@@ -6,7 +6,6 @@
 #include "backend/projects/CurrentProject.h"
 #include "core/events/EventManager.h"
 #include "core/events/ImageEditEvents.h"
-#include "core/events/ObjectNoticeEvents.h"
 #include "core/project/FilesBeingRead.h"
 #include "core/state/GameStatic.h"
 #include "core/utilities/MokuraUtility.h"

@@ -3,14 +3,8 @@
 #include <cstring>
 
 #include "assets/objects/CustomComponentAnimationController.h"
-#include "core/events/ObjectNoticeEvents.h"
 
 namespace Mokura {
-
-void CreationInstanceObject3D::OnComponentDestroyed() {
-  auto* data = GetComponent<ComponentMetaData>();
-  Raise(Object3DEvents::ObjectDestroyed(data ? data->metaData.originalName : ""));
-}
 
 void CreationInstanceObject3D::WriteState(Object3DData& record) {
   if (!record.nameObject.empty()) return;

@@ -7,9 +7,6 @@ class CustomComponentAnimationController;
 
 // A 3D model. Showing it starts the animation that the scene has chosen for it.
 class CreationInstanceObject3D : public CreationInstanceOf<Object3DData> {
- public:
-  void OnComponentDestroyed() override;
-
  protected:
   bool FadesInSlowly(const Instantiable& record) const override;
   void WriteState(Object3DData& record) override;

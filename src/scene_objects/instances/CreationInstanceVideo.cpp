@@ -2,7 +2,6 @@
 
 #include <strings.h>
 
-#include "core/events/ObjectNoticeEvents.h"
 #include "core/state/GameStatic.h"
 #include "engine/base/Logger.h"
 #include "scene_objects/media/YoutubeSimplifiedController.h"
@@ -18,8 +17,6 @@ void CreationInstanceVideo::OnComponentCreated() {
   Listen(*this, &CreationInstanceVideo::OnProjectLoaded);
   Listen(*this, &CreationInstanceVideo::OnCheckActive);
 }
-
-void CreationInstanceVideo::OnComponentDestroyed() { Raise(VideoEvents::VideoDestroyed(this)); }
 
 YoutubeSimplifiedController* CreationInstanceVideo::Controller() {
   if (!youtubeStreamingController) youtubeStreamingController = GetComponent<YoutubeSimplifiedController>();

@@ -26,7 +26,6 @@ class CreationInstanceVideo : public CreationInstanceOf<VideoObjectData> {
   void FadeObjectInvisible(bool isImmediate) override;
   void FadeObjectVisible(bool isImmediate) override;
   void OnComponentCreated() override;
-  void OnComponentDestroyed() override;
 
  protected:
   bool FadesInSlowly(const Instantiable&) const override { return true; }

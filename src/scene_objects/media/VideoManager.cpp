@@ -8,8 +8,6 @@
 namespace Mokura {
 
 void VideoManager::OnComponentCreated() {
-  Listen(*this, &VideoManager::OnPlay);
-  Listen(*this, &VideoManager::OnStop);
   auto tap = GetApp().Service<GestureHost>().Add<TapGesture>(*this);
   tap->RunWithAll();
   tap->Updated.Subscribe(*this, [this](GestureRecognizer& gesture) {

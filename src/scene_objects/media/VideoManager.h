@@ -26,8 +26,6 @@ class VideoManager : public CreationManagerOf<CreationInstanceVideo, VideoObject
  private:
   SceneObject* Build(VideoObjectData& record, SceneObject& parent, size_t index) override;
   void OnTap(Vec2 point);
-  void OnPlay(const VideoEvents::PlayEvent&) { PlayVideo(); }
-  void OnStop(const VideoEvents::StopEvent&) { StopVideo(); }
 
   bool previewMode_ = false;  // of the project that is loaded
   bool hasVideos_ = false;    // or had some; before that, taps are nothing to look into

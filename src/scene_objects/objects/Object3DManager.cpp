@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstring>
 
-#include "core/events/ObjectNoticeEvents.h"
 #include "core/events/ProjectEvents.h"
 #include "core/events/UIEvents.h"
 #include "core/project/NameUtility.h"
@@ -118,7 +117,6 @@ SceneObject* Object3DManager::Build(Object3DData& record, SceneObject& parent, s
   object.SetName(opening.id + NextSuffix());
   object.GetOrAddComponent<ComponentMetaData>().metaData.originalName = opening.id;
   if (object.ChildCount() > 0) object.Child(0)->SetActive(true);
-  Raise(Object3DEvents::ObjectCreated(opening.id));
   return &object;
 }
 
@@ -152,12 +150,6 @@ void Object3DManager::SetUpNew(SceneObject& object) {
   object.GetOrAddComponent<ComponentMetaData>().metaData.originalName = id;
   object.SetLocalScale(Vec3(2));
   if (object.ChildCount() > 0) object.Child(0)->SetActive(true);
-}
-
-void Object3DManager::AnnounceNew(SceneObject& object) {
-  // The editor announces the object itself, once it has given it its properties.
-  const std::string& id = object.GetComponent<ComponentMetaData>()->metaData.originalName;
-  Raise(Object3DEvents::ObjectCreated(id));
 }
 
 Routine Object3DManager::LoadPredefineObject(std::string objectName, std::function<void()> onStartDownload,

@@ -47,7 +47,8 @@ class Object3DManager : public CreationManagerOf<CreationInstanceObject3D, Objec
   using OpeningPtr = std::shared_ptr<Opening>;
 
   void SetUpNew(SceneObject& object) override;
-  void AnnounceNew(SceneObject& object) override;
+  // The editor announces the object itself, once it has given it its properties.
+  void AnnounceNew(SceneObject&) override {}
   Routine Prepare(RecordPtr record) override;
   SceneObject* Build(Object3DData& record, SceneObject& parent, size_t index) override;
   SceneObject& BuildErrorBox(const std::string& nameObject, SceneObject& parent, bool isUnsupported);

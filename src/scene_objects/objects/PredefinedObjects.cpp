@@ -5,7 +5,6 @@
 #include "backend/Locations.h"
 #include "backend/loading/BundleVersions.h"
 #include "core/events/EventManager.h"
-#include "core/events/ObjectNoticeEvents.h"
 #include "engine/base/Logger.h"
 #include "engine/storage/Files.h"
 
@@ -46,7 +45,6 @@ Routine PredefinedObjects::Load(std::string name, std::function<void()> onDownlo
   if (SceneObject* object = Find(name) ? nullptr : (*bundle)->LoadObject(name)) loaded_[name] = *object;
   if (!isFetched && !*isRenewed) co_return;
 
-  Raise(Object3DEvents::ComponentDownloaded(name, Files::Size(*path).ValueOr(0)));
   BundleVersions versions(places);
   versions.MarkDownloaded(name);
   versions.Save();

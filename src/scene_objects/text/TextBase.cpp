@@ -1,7 +1,6 @@
 #include "scene_objects/text/TextBase.h"
 
 #include "core/events/EventManager.h"
-#include "core/events/ObjectNoticeEvents.h"
 #include "core/events/TextEditEvents.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/text/TextRenderer.h"
@@ -76,7 +75,6 @@ void TextBase::RecalculateSize() {
     helper->SetLocalPosition(box->center);
     helper->SetLocalScale(box->size);
   }
-  Raise(TextEvents::TextRecalculated());
 }
 
 }  // namespace Mokura

@@ -44,7 +44,6 @@ void MenuManager::ListenToEvents() {
   listen(+[](MenuManager& self, const MenuCloseEvent& e) { self.Close(e.MenuId, e.IsImmediate); });
   listen(+[](MenuManager& self, const HideMenu&) { self.SetVisible(false); });
   listen(+[](MenuManager& self, const UnhideMenu&) { self.SetVisible(true); });
-  listen(+[](MenuManager& self, const MenuToggleEvent& e) { self.Toggle(e.MenuId, e.IsImmediate); });
 }
 
 // All menus at once; none is told.

@@ -14,13 +14,9 @@ void PopupMessage::Show(const std::string& message, const std::vector<PopupButto
   Open();
   RemoveButtons();
   for (auto& button : popupButtons) AddButton(button);
-  Raise(PopupEvents::PopupShow());
 }
 
-void PopupMessage::Hide() {
-  Raise(PopupEvents::PopupHide());
-  Close();
-}
+void PopupMessage::Hide() { Close(); }
 
 void PopupMessage::SetImage(SpritePtr sprite) {
   downloadImageRoutine_.Stop();

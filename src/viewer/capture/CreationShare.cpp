@@ -71,7 +71,6 @@ Bytes CreationShare::CaptureThumbnail() {
 
 void CreationShare::ToggleCapture(bool isOn) {
   if (!isOn) return;
-  Raise(UIEvents::MaterialPanelRequestEvent(false));
   Raise(MenuEvents::MenuCloseEvent(MenuIds::DrawerMenu));
   Raise(MenuEvents::MenuOpenEvent(MenuIds::CaptureBorderMenu));
 }

@@ -220,7 +220,6 @@ void RecordManager::shareVideoAndroid() {
 void RecordManager::OnFirstFrame() {
   recordMicrophone = !toggleMic;
   if (toggleMic) toggleMic->ValueChanged.Subscribe(*this, [this](bool isOn) { SetActiveMicrophone(isOn); });
-  Listen(*this, &RecordManager::OnScreenCaptureEvent);
 }
 
 void RecordManager::OnUpdate() {

@@ -73,7 +73,6 @@ class RecordManager final : public Component {
   Subscription BeginPicture();  // until it ends: controls off, mark on
   void LeaveRecording();
   void ShowRecordMarks(bool isRecording);
-  void OnScreenCaptureEvent(const BuildModeEvents::StartScreenShoot&) { CaptureAndShare(); }
 };
 
 }  // namespace Mokura::Viewer

@@ -252,7 +252,6 @@ Routine EditorManager::LoadPreviewAsset(std::string itemId) {
 // --- Leaving
 
 void EditorManager::ExitEditor() {
-  Raise(ProjectEvents::CloseProject());
   GetApp().Service<MaterialManager>().matBundle = nullptr;
   GetApp().LoadScene(AppScenes::Home);
 }

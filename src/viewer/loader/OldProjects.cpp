@@ -94,7 +94,6 @@ void ShowSurroundings(const GameSaveManager& scene, LandscapeManager* landscapes
     landscapes->dayTime = scene.dayTime;
     landscapes->LandscapeLoader(scene.landscapePos);
   }
-  Raise(BuildModeEvents::SetLandscapeToggleValue(scene.landscapePos));
   if (skydome) {
     skydome->useGradient = false;
     skydome->SetActive(scene.skyDome);

@@ -37,7 +37,6 @@ void ARManager::StayIn3D(bool hasFailed) {
 }
 
 void ARManager::EnterAR(const IARSystem::View& view) {
-  Raise(BuildModeEvents::PauseRecordingEvent());
   Analytics::LogScreen("Creation Viewer AR Mode");
   is3DModeActive = false;
   isARModeActive = true;
@@ -45,11 +44,9 @@ void ARManager::EnterAR(const IARSystem::View& view) {
   Raise(MenuEvents::MenuCloseEvent(MenuIds::DrawerMenu));
   PausePhysics();
   Raise(CameraEvents::CameraMovedEvent(true));
-  Raise(BuildModeEvents::ResumeRecordingEvent());
 }
 
 void ARManager::LeaveAR() {
-  Raise(BuildModeEvents::PauseRecordingEvent());
   Raise(AREvents::ARFinishScanEvent());
   Analytics::LogScreen("Creation Viewer 3D Mode");
   isARModeActive = false;
@@ -60,7 +57,6 @@ void ARManager::LeaveAR() {
   PausePhysics();
   Raise(MenuEvents::ShowOrHideEvent("OtherCanvas", true));  // the project may never have had a place
   ShowCurrentSceneAgain();
-  Raise(BuildModeEvents::ResumeRecordingEvent());
 }
 
 void ARManager::PausePhysics() {

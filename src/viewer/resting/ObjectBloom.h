@@ -2,6 +2,7 @@
 #include "core/Engine.h"
 #include "core/events/AREvents.h"
 #include "core/events/CameraEvents.h"
+#include "core/resting/ViewerEvents.h"
 #include "engine/physics/ContactListener.h"
 #include "engine/scene/Component.h"
 

@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "core/device/DeviceSwitches.h"
+#include "core/device/DetectARSlamSupport.h"
 #include "core/device/QualitySettingsManager.h"
 #include "core/events/EventManager.h"
+#include "core/resting/DeviceSwitches.h"
 #include "core/resting/SceneScreenOrientation.h"
 #include "engine/device/Device.h"
 #include "engine/render/Graphics.h"
@@ -48,8 +49,6 @@ TEST_F(DeviceTest, DrawsAsTheDeviceCanUnlessTheWebAppAskedForSomethingElse) {
   Raise<AdjustGraphicSetting>(0, 0, 1, 0);
   Raise<AdjustDefaultGraphicSetting>();
   EXPECT_EQ(graphics.maxShadows, LightShadows::None);
-  Raise<ResetDeviceLevel>();
-  EXPECT_EQ(graphics.maxShadows, LightShadows::Soft);
 }
 
 TEST_F(DeviceTest, APanelTurnsTheScreenAndItsSceneTurnsItBack) {

@@ -165,8 +165,6 @@ TEST_F(EditorMenus, TheProjectMenuShowsNameAndDates) {
 
 TEST_F(EditorMenus, LeavingAsksWhetherToSave) {
   app.RegisterScene("WebInterface", [](AppScene&) {});
-  int closed = 0;
-  auto listener = Listen<ProjectEvents::CloseProject>([&](auto&) { ++closed; });
   auto& question = *Menu<ProjectMenuController>().saveQuestion.panel;
   menus->Back();
   ASSERT_EQ(Top(), MenuIds::ProjectMenu);
@@ -178,7 +176,6 @@ TEST_F(EditorMenus, LeavingAsksWhetherToSave) {
   Press("Exit");
   Press("Exit without saving");
   Frame();
-  EXPECT_EQ(closed, 1);
   EXPECT_EQ(app.ActiveScene().Name(), "WebInterface");
 }
 

@@ -60,8 +60,6 @@ TEST_F(Selecting, TellsOfFourTapsInThisOrder) {
       Listen<BuildModeEvents::ObjectSelectedEvent>([&](const auto&) { heard += " selected"; }));
   listening.push_back(
       Listen<BuildModeEvents::ObjectMarkedDeletedEvent>([&](const auto&) { heard += " marked"; }));
-  listening.push_back(
-      Listen<BuildModeEvents::DeleteFinishedEvent>([&](const auto&) { heard += " deleted"; }));
   manager->OnAnchorChanged.Subscribe(*manager,
                                      [&](SceneObject* anchor) { heard += anchor ? " anchor" : " none"; });
   auto after = [&](const std::function<void()>& action) {
@@ -77,7 +75,7 @@ TEST_F(Selecting, TellsOfFourTapsInThisOrder) {
   Raise(BuildModeEvents::CreationStateEvent{CreationState::Select});  // as after placing it
   EXPECT_EQ(after([&] { TapOn(a); }), " open:SelectionMenu") << "its first tap brings the handles";
   EXPECT_EQ(after([&] { manager->DeleteObject(); }),
-            " none state:Select marked deleted state:Select open:SimpleBuildMenu");
+            " none state:Select marked state:Select open:SimpleBuildMenu");
 }
 
 TEST_F(Selecting, ATapDependsOnWhatIsSelected) {

@@ -3,7 +3,7 @@
 #include "assets/resting/MaterialPanel.h"
 #include "assets/resting/SwipeDetector.h"
 #include "core/events/EventManager.h"
-#include "core/events/UIEvents.h"
+#include "core/resting/AppEvents.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Widgets.h"
 #include "support/ui_gallery/UIGallery.h"

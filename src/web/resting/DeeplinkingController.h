@@ -53,6 +53,6 @@ class DeeplinkingController final : public Component {
   Routine OpenFromHome(std::string data, int type);
 };
 
-void BuildDeeplinkPrompt(SceneObject& root);
+void RegisterDeeplinks(App& app);  // once, before the first prompt
 
 }  // namespace Mokura::Web

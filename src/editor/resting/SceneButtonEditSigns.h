@@ -1,5 +1,6 @@
 #pragma once
 #include "core/project/EditorHub.h"
+#include "core/resting/EditorEvents.h"
 #include "engine/ui/Canvas.h"
 #include "viewer/scenes/SceneButton.h"
 
@@ -24,5 +25,7 @@ class SceneButtonEditSigns final : public Component {
   Ref<IEditorHub> creationManager_;
   PerLife<Tween> pulsingTween_;
 };
+
+void AddEditSigns(Viewer::SceneButton& button);
 
 }  // namespace Mokura::Editor

@@ -1,9 +1,11 @@
-#include "editor/scenes/SceneButtonEditSigns.h"
+#include "editor/resting/SceneButtonEditSigns.h"
 
 #include <algorithm>
 
 #include "core/events/EventManager.h"
 #include "core/project/PlacedObject.h"
+#include "engine/ui/Widgets.h"
+#include "viewer/scenes/SceneStrip.h"
 
 namespace Mokura::Editor {
 
@@ -34,6 +36,18 @@ void SceneButtonEditSigns::OnStartShowLinkedScene(const SceneButtonEvents::Start
   auto& owners = creation->SceneOwnerFileIds;
   bool isHere = std::find(owners.begin(), owners.end(), sceneButton->SceneFileId()) != owners.end();
   isHere ? ShowLinkedMark() : HideLinkedMark();
+}
+
+void AddEditSigns(Viewer::SceneButton& button) {
+  auto& mark =
+      AddElement(button.containerRT->Owner(), "LinkedMark").Fill().Owner().AddComponent<RoundedRect>();
+  mark.color = {1, 0.6f, 0.1f};
+  mark.radius = Viewer::thumbnailRadius;
+  mark.borderWidth = 3;
+  mark.catchesTouches = false;
+  auto& signs = button.Owner().AddComponent<SceneButtonEditSigns>();
+  signs.sceneButton = button;
+  signs.linkedMarkCanvasGroup = mark.Owner().AddComponent<CanvasGroup>();
 }
 
 }  // namespace Mokura::Editor

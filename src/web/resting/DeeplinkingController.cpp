@@ -1,10 +1,10 @@
-#include "web/DeeplinkingController.h"
+#include "web/resting/DeeplinkingController.h"
 
 #include "backend/Backend.h"
 #include "backend/analytics/Analytics.h"
 #include "core/events/EventManager.h"
-#include "core/events/ProjectEvents.h"
 #include "core/events/WebviewEvents.h"
+#include "core/resting/WebviewEvents.h"
 #include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "core/state/RequestProject.h"
@@ -39,11 +39,9 @@ void ShowPage(const std::string& address) {
   Raise(WebviewEvent::ShowWebViewEvent{});
 }
 
-}  // namespace
-
 // --- The prompt
 
-void BuildDeeplinkPrompt(SceneObject& root) {
+void BuildPrompt(SceneObject& root) {
   root.SetName("SaveAndExit");
   root.AddComponent<UIRect>().Fill();
   auto& prompt = root.AddComponent<PopUpDeeplink>();
@@ -58,6 +56,10 @@ void BuildDeeplinkPrompt(SceneObject& root) {
   prompt.Notif = {message, *goOn.Owner().GetComponentInChildren<Label>(),
                   *cancel.Owner().GetComponentInChildren<Label>()};
 }
+
+}  // namespace
+
+void RegisterDeeplinks(App& app) { app.RegisterTemplate("PopUp/SaveAndExit", BuildPrompt); }
 
 Routine DeeplinkingController::openPopUp(std::string data, std::string action) {
   co_await ActiveScene(AppScenes::Start, false);
@@ -209,7 +211,6 @@ Routine DeeplinkingController::OpenDirectCreationViewer(std::string projectId) {
 
 // This controller ends with its app scene, so another one goes on.
 void DeeplinkingController::OpenSceneFromDeeplink(const std::string& data, int type) {
-  Raise(ProjectEvents::CloseProject{});
   Raise(WebviewEvent::ReloadWebview{});
   auto& next = GetApp().CreateObject("Deeplink").AddComponent<DeeplinkingController>();
   GetApp().KeepAcrossScenes(next.Owner());

@@ -1,6 +1,5 @@
-#include "core/device/DeviceSwitches.h"
+#include "core/device/DetectARSlamSupport.h"
 
-#include "core/device/TabletDetector.h"
 #include "core/state/GameStatic.h"
 #include "engine/device/Device.h"
 #include "engine/scene/App.h"
@@ -29,21 +28,6 @@ void DetectARSlamSupport::ExitGame() { GetApp().LoadScene(GameStatic::PreviousSc
 
 void DetectARSlamSupport::OnFirstFrame() {
   if (DetectOnStart) CheckSupport();
-}
-
-void TabletBehaviour::OnComponentCreated() {
-  if (TabletDetector::TabletDevice() == (deviceType == device::Tablet)) return;
-  if (destroyThisSceneObject) {
-    Destroy(Owner());
-  } else {
-    customActionFunctionActions.Invoke();
-  }
-}
-
-void HideSpecificPlatform::OnFirstFrame() {
-  Platform platform = GetApp().Service<Device>().platform;
-  bool hides = platform == Platform::Android ? android : platform == Platform::Ios ? ios : editor;
-  if (hides) SetActive(objectDisable, false);
 }
 
 }  // namespace Mokura

@@ -8,8 +8,6 @@
 
 namespace Mokura {
 
-// Components that fit a screen to the device it runs on.
-
 // Shows one set of objects where the device can follow its own motion for AR, and another set elsewhere.
 class DetectARSlamSupport : public Component {
  public:
@@ -23,26 +21,6 @@ class DetectARSlamSupport : public Component {
   static void DescribeOperations(OperationTable& table) {
     table.Add("ExitGame", &DetectARSlamSupport::ExitGame);
   }
-};
-
-// For a part of a screen that only phones or only tablets have: elsewhere it goes, or the actions run
-// instead.
-class TabletBehaviour : public Component {
- public:
-  enum class device { Tablet, Mobile };
-  device deviceType = device::Tablet;
-  bool destroyThisSceneObject = false;
-  CallbackList customActionFunctionActions;
-
-  void OnComponentCreated() override;
-};
-
-class HideSpecificPlatform : public Component {
- public:
-  bool ios = false, android = false, editor = false;  // the platforms without the objects; editor: all others
-  std::vector<Ref<SceneObject>> objectDisable;
-
-  void OnFirstFrame() override;
 };
 
 }  // namespace Mokura

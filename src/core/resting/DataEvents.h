@@ -12,7 +12,7 @@ namespace Mokura {
 
 struct RoomDB;
 
-// Data and preferences requests; only the save notices and the two preferences writes have listeners.
+// Requests for data and preferences, and notices of what became of them.
 namespace DataEvents {
 
 struct AnalyticsEvent {

@@ -1,0 +1,45 @@
+#include "editor/resting/PaletteController.h"
+
+#include "core/events/EventManager.h"
+#include "core/events/MenuEvents.h"
+#include "core/project/NameUtility.h"
+#include "ui/menus/MenuIds.h"
+
+namespace Mokura::Editor {
+
+void PaletteController::Constructor(CreationManager& creationManager, WorldTextManager& textManager) {
+  creationManager_ = creationManager;
+  textManager_ = textManager;
+}
+
+void PaletteController::OnFirstFrame() {
+  Listen(*this, &PaletteController::OnColor);
+  Listen(*this, &PaletteController::OnImageChosen);
+  Listen(*this, &PaletteController::OnEditImage);
+}
+
+void PaletteController::OnColor(const BuildModeEvents::ColorSwatchSelectedEvent& event) {
+  SceneObject* anchor = creationManager_->AnchorObject();
+  if (anchor && NameUtility::isBasicOrArchitectural(anchor->Name())) {
+    auto* renderer = anchor->GetComponent<Renderer>();
+    if (!renderer) return;
+    auto material = std::make_shared<Material>(colorShader);
+    material->enableInstancing = true;
+    material->SetColor(event.SelectedColor);
+    creationManager_->ResetHighlightObject(anchor);
+    renderer->SetMaterial(material);
+    creationManager_->HighlightObject(*anchor);
+  } else if (TextBase* text = textManager_->SelectedText.Get()) {
+    std::string scene = creationManager_->CurrentFileId();
+    if (!scene.empty()) creationManager_->ActivityManager->RecordTextActivity(text->Owner(), scene);
+    text->SetColor(event.SelectedColor, true);
+  }
+}
+
+void PaletteController::OnImageChosen(const BuildModeEvents::Selected2DImage& event) {
+  if (isImageEdited_) return Raise(BuildModeEvents::Create2DItemTemplate{event.url});
+  Raise(MenuEvents::MenuOpenEvent{MenuIds::CreationMenu});
+  Raise(BuildModeEvents::CreationStateEvent{CreationState::Create});
+}
+
+}  // namespace Mokura::Editor
