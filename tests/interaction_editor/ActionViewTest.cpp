@@ -7,7 +7,7 @@
 #include "interaction_editor/actions/ActionView.h"
 #include "interaction_editor/actions/TweenPreviewController.h"
 #include "interaction_editor/markup/IMConfig.h"
-#include "interaction_editor/widgets/WidgetTemplates.h"
+#include "interaction_editor/resting/WidgetTemplates.h"
 #include "scene_objects/PlacedWorld.h"
 #include "support/RunUntil.h"
 #include "support/TemporaryHome.h"

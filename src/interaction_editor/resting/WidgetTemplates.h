@@ -2,6 +2,7 @@
 #include "interaction_editor/resting/ButtonWidgets.h"
 #include "interaction_editor/resting/ChoiceWidgets.h"
 #include "interaction_editor/resting/LinkInfo.h"
+#include "interaction_editor/resting/PictureWidgets.h"
 #include "interaction_editor/resting/SliderInput.h"
 #include "interaction_editor/resting/TextFields.h"
 #include "interaction_editor/resting/TextWidgets.h"
@@ -35,6 +36,10 @@ void Furnish(SliderInput& widget);
 void Furnish(TextArea& widget);
 void Furnish(TextAreaWide& widget);
 void Furnish(PasteableTextInput& widget);
+
+void Furnish(ImageFileChooser& widget);
+void Furnish(ImageFileChooserLong& widget);
+void Furnish(CustomMarkerBar& widget);
 
 void Furnish(LinkInfo& widget);
 

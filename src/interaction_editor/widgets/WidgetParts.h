@@ -16,6 +16,7 @@ void SetHidden(Component& part);
 namespace Widgets {
 
 void AddText(TextWidget& widget, TextLook look);
+Image& AddMarker(Parent parent);
 
 }  // namespace Widgets
 

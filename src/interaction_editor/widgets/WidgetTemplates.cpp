@@ -178,27 +178,6 @@ void Furnish(Dropdown& widget) {
 
 // --- Pictures
 
-namespace {
-
-void AddPictureFile(ImageFileChooser& widget, Vec2 size) {
-  const Theme& theme = CurrentTheme();
-  MakeColumn(widget);
-  widget.label = AddLabel(widget, "", TextLook::Small);
-  HorizontalLayout& row = AddRow(widget);
-  RoundedRect& surface = MakeSurface(AddElement(row, "Picture").Prefer(size).Owner(), theme.field);
-  widget.imageButton = surface.Owner().AddComponent<Button>();
-  Image& nothing = AddIcon(surface, Icon::Picture);
-  nothing.color = theme.quietText;
-  nothing.Frame().Pin(Anchor::Center, Vec2(theme.iconSize));
-  widget.emptyImageInfo = nothing.Frame();
-  RoundedRect& picture = AddPicture(surface, nullptr, theme.radius);
-  picture.preserveAspect = true;
-  picture.catchesTouches = false;
-  picture.Frame().Fill();
-  widget.imagePreview = picture;
-  widget.resetButton = AddIconButton(row, Icon::Delete);
-}
-
 Image& AddMarker(Parent parent) {
   constexpr float size = 140;
   Image& picture = AddPicture(parent, nullptr, CurrentTheme().radius);
@@ -206,40 +185,6 @@ Image& AddMarker(Parent parent) {
   picture.preserveAspect = true;
   picture.Frame().Prefer({size, size});
   return picture;
-}
-
-Engine::Label& AddMessage(Parent parent, Icon icon, Color color) {
-  HorizontalLayout& row = AddRow(parent, "Message");
-  row.spacing = 8;
-  AddIcon(row, icon).color = color;
-  Engine::Label& text = AddLabel(row, "", TextLook::Small);
-  text.Frame().Grow();
-  row.Owner().SetActive(false);
-  return text;
-}
-
-}  // namespace
-
-void Furnish(ImageFileChooser& widget) { AddPictureFile(widget, {72, 72}); }
-void Furnish(ImageFileChooserLong& widget) { AddPictureFile(widget, {220, 72}); }
-
-void Furnish(CustomMarkerBar& widget) {
-  MakeColumn(widget, 8);
-  widget.label = AddLabel(widget, "", TextLook::Small);
-  VerticalLayout& container = AddColumn(widget, "Marker");
-  container.spacing = 8;
-  widget.customMarkerContainer = container.Frame();
-  widget.customMarkerImage = AddMarker(container);
-  widget.changeImageButton = AddButton(container, "Change picture", ButtonLook::Quiet, Icon::Picture);
-  widget.openImageButton = AddButton(widget, "Choose a picture", ButtonLook::Quiet, Icon::Picture);
-  widget.loadingInfoText = AddMessage(widget, Icon::Upload, CurrentTheme().quietText);
-  widget.loadingRect = *widget.loadingInfoText->Owner().Parent()->GetComponent<UIRect>();
-  widget.errorCreateInfoText = AddMessage(widget, Icon::Warning, CurrentTheme().danger);
-  widget.errorCreateCustomMarker = *widget.errorCreateInfoText->Owner().Parent()->GetComponent<UIRect>();
-  HorizontalLayout& commands = AddRow(widget, "Commands");
-  widget.retryUploadButton = AddButton(commands, "Retry", ButtonLook::Primary);
-  widget.downloadButton = AddIconButton(commands, Icon::Download);
-  widget.resetImageButton = AddIconButton(commands, Icon::Delete);
 }
 
 void Furnish(QRMarkerBar& widget) {

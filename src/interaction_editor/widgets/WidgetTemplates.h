@@ -5,7 +5,7 @@
 #include "interaction_editor/widgets/IdentityBar.h"
 #include "interaction_editor/widgets/InputRows.h"
 #include "interaction_editor/widgets/ObjectPickerRow.h"
-#include "interaction_editor/widgets/PictureWidgets.h"
+#include "interaction_editor/widgets/QRMarkerBar.h"
 #include "interaction_editor/widgets/SceneNavigationMode.h"
 #include "interaction_editor/widgets/TextWidgets.h"
 
@@ -26,9 +26,6 @@ void Furnish(MultiInputBarObjectPicker& widget);
 void Furnish(IdentityBar& widget);
 void Furnish(Dropdown& widget);
 
-void Furnish(ImageFileChooser& widget);
-void Furnish(ImageFileChooserLong& widget);
-void Furnish(CustomMarkerBar& widget);
 void Furnish(QRMarkerBar& widget);
 
 // For further widgets: captions stand below one another, as wide as all others.

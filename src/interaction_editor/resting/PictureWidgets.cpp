@@ -1,9 +1,7 @@
-#include "interaction_editor/widgets/PictureWidgets.h"
+#include "interaction_editor/resting/PictureWidgets.h"
 
 #include "backend/Backend.h"
 #include "backend/PictureNames.h"
-#include "core/events/BuildModeEvents.h"
-#include "core/events/EventManager.h"
 #include "engine/base/Logger.h"
 #include "engine/device/FileDialogs.h"
 #include "engine/net/Http.h"
@@ -126,14 +124,5 @@ void CustomMarkerBar::SetMarkerViewEmpty(bool isEmpty) {
   retryUploadButton->Owner().SetActive(false);
   errorCreateCustomMarker->Owner().SetActive(false);
 }
-
-// --- The QR code
-
-void QRMarkerBar::OnComponentCreated() {
-  generateButton->Clicked.Subscribe(*this, [this] { GenerateQRMarker(); });
-  downloadButton->Clicked.Subscribe(*this, [] { Raise(BuildModeEvents::DownloadQRMarker()); });
-}
-
-void QRMarkerBar::GenerateQRMarker() { Raise(BuildModeEvents::GetQRMarker{qrImage.Get()}); }
 
 }  // namespace Mokura::InteractionEditor::Widgets
