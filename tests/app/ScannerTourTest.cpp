@@ -43,6 +43,10 @@ class Scan : public ScannerTour {
     auto scene = app.FindComponent<SceneProjectDataManager>()->GetProjectScene(projectId)->CurrentScene();
     return scene ? scene->SceneInfo->sceneAlias : "";
   }
+  bool IsSaid(const std::string& text) {
+    return std::ranges::any_of(app.FindComponents<Label>(),
+                               [&](Label* label) { return label->text == text; });
+  }
   bool IsStripShown() {
     return app.FindComponent<Viewer::SceneScrollRect>(true)->GetComponent<CanvasGroup>()->alpha > 0;
   }
@@ -65,6 +69,10 @@ TEST_F(Scan, BringsProjectsToPrintsOnTheTable) {
               "function OnTap(name) Mokura_ChangeScene(\"little-harbour\", \"Place 2\") end");
   OpenScanner();
   ASSERT_TRUE(Wait([&] { return room().Prints().size() == 2; }));
+
+  const Vec3 print = room().Prints()[0].pose.position;
+  room().MoveCamera(print + Vec3(2.1f, 0.8f, 0), print);
+  EXPECT_TRUE(Wait([&] { return IsSaid("Go nearer to a marker"); }));
 
   // Found, and the user chooses how it stands.
   LookAt(0);

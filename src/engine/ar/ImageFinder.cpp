@@ -10,6 +10,7 @@
 
 #include "engine/ar/CodeCorners.h"
 #include "engine/ar/PhotoPlane.h"
+#include "engine/ar/SmallSheets.h"
 #include "engine/codes/QRCode.h"
 
 // OpenCV's frame has y down where the engine's has it up. In a picture and on a target both run down here.
@@ -183,7 +184,8 @@ std::vector<cv::Point2f> CornersOf(cv::Size target, const cv::Mat& toPicture) {
   return seen;
 }
 
-// Only pairs that agree stay. The way from the target to the picture; empty when there are too few, or the
+// Only pairs that agree stay. The way from the target to the picture, as a homography: the matrix that leads
+// from each point of something flat to where a camera sees it. Empty when there are too few pairs, or the
 // target would be folded over.
 cv::Mat Agree(Pairs& pairs, size_t enough, cv::Size target) {
   if (pairs.onTarget.size() < enough) return {};
@@ -247,6 +249,8 @@ struct ImageFinder::Known {
   // How much that place in a picture looks like the target, in whatever light: 1 is the same, 0 is chance.
   // Points alone don't tell it, since patterns have many that are alike.
   double LikenessAt(const cv::Mat& toPicture, const cv::Mat& grey) const;
+  // The same of what has been cut out and is as large as `look`.
+  double LikenessOf(const cv::Mat& seen, const cv::Mat& isSeen = {}) const;
 };
 
 double ImageFinder::Known::LikenessAt(const cv::Mat& toPicture, const cv::Mat& grey) const {
@@ -256,9 +260,14 @@ double ImageFinder::Known::LikenessAt(const cv::Mat& toPicture, const cv::Mat& g
     cv::warpPerspective(picture, straight, toPicture * toTarget, {side, side}, way | cv::WARP_INVERSE_MAP);
     return straight;
   };
-  cv::Mat seen, product, isSeen = straightened(cv::Mat(grey.size(), CV_8U, 255), LookSize, cv::INTER_NEAREST);
+  cv::Mat seen, isSeen = straightened(cv::Mat(grey.size(), CV_8U, 255), LookSize, cv::INTER_NEAREST);
   if (cv::countNonZero(isSeen) < enough) return 0;
   cv::resize(straightened(grey, LookSize * finer, cv::INTER_LINEAR), seen, look.size(), 0, 0, cv::INTER_AREA);
+  return LikenessOf(seen, isSeen);
+}
+
+double ImageFinder::Known::LikenessOf(const cv::Mat& seen, const cv::Mat& isSeen) const {
+  cv::Mat product;
   cv::Scalar middle, spread, lookMiddle, lookSpread;
   cv::meanStdDev(seen, middle, spread, isSeen);
   cv::meanStdDev(look, lookMiddle, lookSpread, isSeen);
@@ -292,10 +301,12 @@ struct ImageFinder::State {
   cv::Mat last;
   int sinceSearch = LooksBetweenSearches;
   int searches = 0;
+  int smallImages = 0;  // for how many more searches some count as seen
 
   void Take(const std::vector<KnownPtr>& wanted);
   void Follow(const cv::Mat& grey, bool isTimeToCheck);
   void SearchImages(const cv::Mat& grey, const FeatureSet& seen);
+  void SearchSmallImages(const Picture& picture);
   const Target* NextToLookAround() const;
   void SearchAround(const Target& center, const Picture& picture, const cv::Mat& grey);
   cv::Mat FreePlaces(cv::Size size) const;
@@ -375,6 +386,21 @@ void ImageFinder::State::SearchImages(const cv::Mat& grey, const FeatureSet& see
       target.toPicture = toPicture;
     }
   });
+}
+
+// They can't be followed, but the user can go nearer.
+void ImageFinder::State::SearchSmallImages(const Picture& picture) {
+  constexpr int memory = 3;  // they aren't made out each time
+  smallImages = std::max(smallImages - 1, 0);
+  for (cv::Mat& sheet : FindSmallSheets(GreyOf(picture, LookedAt * 2), LookSize)) {
+    for (int turn = 0; turn < 4; ++turn) {
+      bool isKnown = std::ranges::any_of(targets, [&](const Target& target) {
+        return !target.known->isCode && target.known->LikenessOf(sheet) > AlikeToFind;
+      });
+      if (isKnown) smallImages = memory;
+      cv::rotate(sheet, sheet, cv::ROTATE_90_CLOCKWISE);
+    }
+  }
 }
 
 const ImageFinder::State::Target* ImageFinder::State::NextToLookAround() const {
@@ -511,7 +537,8 @@ float Leaning(const Quaternion& turn) {
 // first as pictures usually lie or hang.
 std::optional<ARPose> ImageFinder::State::PoseOf(Target& target, const ARSnapshot& snapshot,
                                                  const ARLens& lens) {
-  constexpr double nearlyTheSame = 1.6;  // times the other's error
+  // Times the other's error. What many points say of two ways is seldom chance.
+  const double nearlyTheSame = std::sqrt(1 + 4.0 / double(target.followed.onTarget.size()));
   float meters = target.known->width / float(target.known->size.width);
   cv::Point2f middle = cv::Point2f(target.known->size) * 0.5f;
   std::vector<cv::Point3f> onTarget;
@@ -557,6 +584,8 @@ std::optional<ARPose> ImageFinder::State::PoseOf(Target& target, const ARSnapsho
   return best;
 }
 
+bool ImageFinder::SeesSmallImages() const { return state_->smallImages > 0; }
+
 std::vector<ImageFinder::Sighting> ImageFinder::Look(const ARSnapshot& snapshot,
                                                      const std::vector<KnownPtr>& wanted) {
   std::vector<Sighting> sightings;
@@ -583,6 +612,7 @@ std::vector<ImageFinder::Sighting> ImageFinder::Look(const ARSnapshot& snapshot,
                                    ? FeaturesOf(grey, Features)
                                    : FeaturesOfPart(snapshot.picture, grey.cols, state.searches / 2));
     }
+    if (areImages && !isFollowing && state.searches % 4 == 0) state.SearchSmallImages(snapshot.picture);
     state.SearchCodes(snapshot.picture, grey.size());
     state.LeaveOneInEachPlace();
     state.sinceSearch = 0;
@@ -595,6 +625,7 @@ std::vector<ImageFinder::Sighting> ImageFinder::Look(const ARSnapshot& snapshot,
     if (!pose) continue;
     sightings.push_back({target.known, *pose, target.code, !target.plane || target.plane->IsKnown()});
   }
+  if (!sightings.empty()) state.smallImages = 0;
   return sightings;
 }
 

@@ -26,6 +26,8 @@ class ImageFinder {
 
   // The targets may change from one picture to the next.
   std::vector<Sighting> Look(const ARSnapshot& snapshot, const std::vector<KnownPtr>& targets);
+  // Nothing was found, but some of the targets seem to be there, too far away.
+  bool SeesSmallImages() const;
 
  private:
   struct State;

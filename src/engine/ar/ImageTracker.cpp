@@ -116,6 +116,7 @@ void ImageTracker::OnUpdate() {
           if (target && IsActiveAndEnabled()) See(*target, pose, code, isPlaneKnown);
         }
         LoseUnseen(taken);
+        isAnyTooFar = IsActiveAndEnabled() && work->finder.SeesSmallImages();
       });
 }
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/ar/ARDevice.h"
-#include "engine/events/Signal.h"
+#include "engine/events/Reactive.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
@@ -51,6 +51,7 @@ class ImageTracker : public Component {
   // Those of the targets that were ever found.
   const std::vector<TrackedImage>& Images() const { return *images_; }
   Signal<const TrackedImage&> Found, Moved, Lost;
+  Reactive<bool> isAnyTooFar{false};  // nothing is in sight, but targets seem to be farther away
   float patience = 0.4f;  // seconds without a sight until a look that misses it loses it
 
   void OnUpdate() override;

@@ -29,7 +29,7 @@ std::vector<cv::Point3f> PhotoPlane::OnPlane(const Points& onPhoto, cv::Vec2d le
 }
 
 bool PhotoPlane::See(const Points& onPhoto, const Points& inPicture, const cv::Matx33d& camera) {
-  constexpr double another = 8 * Degree;
+  constexpr double another = 18 * Degree;  // in less, noise counts as a turn
   constexpr size_t points = 40;  // more don't tell more
   if (views_.size() == mostViews || onPhoto.size() < 12) return false;
   cv::Vec3d turn, way;

@@ -269,7 +269,7 @@ void AddExplanation(SceneObject& parent, CustomMarkerPanels& panels) {
 void AddScanNote(SceneObject& parent, CustomMarkerUIController& menus) {
   SceneObject& note = AddElement(parent, "ScanNote").Dock(Edge::Top, 48, {topRow, topRow, edge, 0}).Owner();
   menus.panels->scanNote = note;
-  FloatingNote pill = AddFloatingNote(note, "Point your camera towards a marker!");
+  FloatingNote pill = AddFloatingNote(note);
   pill.frame.Pin(Anchor::Top, {0, 0}).FitContent(true, true).StayInParent(0);
   menus.scanInstructionText = pill.text;
 }

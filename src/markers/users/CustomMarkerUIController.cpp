@@ -35,6 +35,8 @@ void CustomMarkerUIController::OnFirstFrame() {
   });
   panels->resultPanel->OnShowDelegate.Subscribe(*this, [this] { search->BeginSearch(); });
   RemoveMarkerButtons();
+  NameOwner("a");
+  if (scanner_) scanner_->tracker->isAnyTooFar.SubscribeToChanges(*this, [this](bool) { ShowInstruction(); });
 }
 
 // --- Opening
@@ -76,7 +78,13 @@ void CustomMarkerUIController::ChooseFirstOwner(bool isByAccessCode) {
 }
 
 void CustomMarkerUIController::NameOwner(const std::string& name) {
-  scanInstructionText->text = "Point your camera towards " + WithoutTags(name) + " marker!";
+  instruction_ = "Point your camera towards " + WithoutTags(name) + " marker!";
+  ShowInstruction();
+}
+
+void CustomMarkerUIController::ShowInstruction() {
+  bool isTooFar = scanner_ && scanner_->tracker->isAnyTooFar;
+  scanInstructionText->text = isTooFar ? "Go nearer to a marker" : instruction_;
 }
 
 // --- Choosing

@@ -31,7 +31,10 @@ class CustomMarkerUIController final : public UIComponent {
   // Of a user or a project: arriving markers that belong to it are shown. Empty until the first choice.
   std::string idActiveBundleMarker;
 
-  void Construct(Ref<CustomMarkerController> markers) { markers_ = markers; }
+  void Construct(Ref<CustomMarkerController> markers, Ref<TrackerMarkerLoader> scanner) {
+    markers_ = markers;
+    scanner_ = scanner;
+  }
 
   void LoadUserCustomMarker(const std::string& uid);
   void LoadCurrentUserCustomMarker(const std::string& uid);  // the scanner knows them, but they aren't shown
@@ -52,6 +55,7 @@ class CustomMarkerUIController final : public UIComponent {
   Routine Open(bool isByAccessCode);
   void ChooseFirstOwner(bool isByAccessCode);
   void NameOwner(const std::string& name);
+  void ShowInstruction();
 
   Routine AddMarker(MarkerModel marker, std::string owner);
   Routine AddQRMarker(std::string projectId);
@@ -62,6 +66,8 @@ class CustomMarkerUIController final : public UIComponent {
   void RemoveMarkerButtons();
 
   Ref<CustomMarkerController> markers_;
+  Ref<TrackerMarkerLoader> scanner_;
+  std::string instruction_;      // while no marker is too far away
   std::string selectedUserUid_;  // a user or a project, for the statistics
   bool isShowing_ = false;       // was opened in this visit
 };

@@ -52,20 +52,26 @@ TEST(ImageFinderTest, FindsWhatIsThereAndNothingElse) {
   learn({.name = "code", .width = 0.2f * 29 / 37, .isCode = true});
   const Picture whale = ReadPrint("harbour-whale"), key = ReadPrint("harbour-key"),
                 gull = ReadPrint("harbour-gull"), lamp = ReadPrint("harbour-lamp");
-  const Picture hand(8, 8, FromHsv({0.06f, 0.4f, 0.7f}));
+  const Picture paper(8, 8, Color::White), hand(8, 8, FromHsv({0.06f, 0.4f, 0.7f}));
 
   struct View {
     const char* name;
     std::vector<Sheet> sheets;  // the first is what shall be found
     std::string found;
     float light = 1;
+    bool isTooFar = false;
   };
   for (const View& view : std::vector<View>{
            {"near", {Before(whale, 0.5f)}, "harbour-whale "},
            {"upside down", {Before(gull, 0.7f, 30, 180)}, "harbour-gull "},
            {"tilted", {Before(whale, 0.7f, 66)}, "harbour-whale "},
            {"in a tenth of the light", {Before(key, 0.7f, 35)}, "harbour-key ", 0.1f},
-           {"far away", {Before(key, 1.4f)}, "harbour-key "},
+           {"far away", {Before(key, 1.4f, 35, 40)}, "harbour-key "},
+           {"too far away",
+            {Before(gull, 2.2f, 40, 200), Before(paper, 2.21f, 40, 200, 0.26f), Floor(3)},
+            "",
+            1,
+            true},
            {"partly out of sight", {Moved(Before(gull, 0.5f, 20), {-0.3f, 0, 0})}, "harbour-gull "},
            {"below a hand",
             {Before(whale, 0.6f, 20), Moved(Before(hand, 0.5f, 0, 0, 0.08f), {0.05f, -0.04f, 0})},
@@ -92,6 +98,7 @@ TEST(ImageFinderTest, FindsWhatIsThereAndNothingElse) {
       EXPECT_TRUE(names.empty() || names == view.found) << names << "in look " << look;
     }
     EXPECT_EQ(names, view.found);
+    EXPECT_EQ(finder.SeesSmallImages(), view.isTooFar);
     if (found.size() != 1) continue;
     const ARPose& real = view.sheets[0].pose;
     EXPECT_LT(glm::distance(found[0].pose.position, real.position), 0.015f * real.position.z);
@@ -112,11 +119,11 @@ TEST(ImageFinderTest, FindsThePlaneOfWhatWasPhotographed) {
         {.name = "photo", .picture = part, .width = size.x / lens.focalLength.x * 0.6f, .takenWith = lens});
     ImageFinder finder;
     int seen = 0;  // it moves fast
-    for (int view = 0; view < 24; ++view) {
-      float tilt = 15 + 35 * std::abs(std::sin(float(view) * 0.35f)), turn = 4 * float(view);
+    for (int view = 0; view < 26; ++view) {
+      float tilt = 15 + 35 * std::abs(std::sin(float(view) * 0.35f)), turn = 120 + 5 * float(view);
       Sheet sheet = Before(poster, 0.6f, tilt, turn, 0.3f);
       auto found = finder.Look(Photograph({sheet}), {target});
-      if (view < 16 || found.empty()) continue;
+      if (view < 18 || found.empty()) continue;
       ++seen;
       EXPECT_TRUE(found[0].isPlaneKnown);
       EXPECT_GT(glm::dot(found[0].pose.rotation * Forward, sheet.pose.rotation * Forward), 0.97f) << view;
