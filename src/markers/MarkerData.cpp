@@ -1,5 +1,6 @@
 #include "markers/MarkerData.h"
 
+#include "backend/records/AppMarkers.h"
 #include "engine/base/HasAny.h"
 
 namespace Mokura::Markers {
@@ -16,7 +17,7 @@ T At(const std::vector<T>& column, size_t index) {
 bool IsQRMarker(const std::string& markerId) { return HasAny(markerId, {"markerqr", "activateqr"}); }
 
 bool AwaitsCode(const std::string& projectId) {
-  return projectId == "markerqr02" || HasAny(projectId, {"activateqr"});
+  return projectId == AppMarkers::code || HasAny(projectId, {"activateqr"});
 }
 
 MarkerDataPtr MarkerAt(const ListMarkerData& list, size_t index) {

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "backend/PictureNames.h"
 #include "core/state/Resources.h"
 #include "engine/data/Crypto.h"
 #include "engine/images/Picture.h"
@@ -290,7 +291,7 @@ void Website::Publish(const Request& request, Response& response) {
   auto publication = publications_.Publish(project->record.ID, asked["isPrivate"].AsBool(true),
                                            current ? current->AuthID : "");
   if (!publication) return Refuse(response, 500, publication.Error());
-  std::string thumbnail = ThumbnailOf("captured" + project->record.ID);
+  std::string thumbnail = ThumbnailOf(NameOfCapture(project->record.ID));
   if (asked["usingCapturedThumbnail"].AsBool() && Files::Exists(thumbnail)) {
     auto copied = Files::Copy(thumbnail, ThumbnailOf(publication->id));
     if (copied) copied = Files::Write(ReplacedPictureOf(publication->id), MarkOfPicture(*project));

@@ -1,6 +1,7 @@
 #include "web/WebShareController.h"
 
 #include "backend/Backend.h"
+#include "backend/PictureNames.h"
 #include "backend/projects/CurrentProject.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
@@ -136,7 +137,7 @@ void WebShareController::SendMessageToPWA(const std::string& domId, const std::s
 void WebShareController::TriggerPWADom(const std::string& domId) { Run(ClickScript(domId), domId); }
 
 void WebShareController::RefreshThumbnail() {
-  SendMessageToPWA("refresh-capture-thumbnail", "captured" + CurrentProject().ID);
+  SendMessageToPWA("refresh-capture-thumbnail", NameOfCapture(CurrentProject().ID));
 }
 
 // --- Messages from the page

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "ToyModel.h"
+#include "backend/records/AppMarkers.h"
 #include "core/project/PmokLoader.h"
 
 namespace Mokura {
@@ -11,7 +12,7 @@ namespace Mokura {
 // The sample project: a toy harbour from morning to night.
 namespace Harbour {
 
-inline const char* const projectId = "little-harbour";
+inline const char* const projectId = AppMarkers::harbour;
 
 // By object id.
 using Toys = std::vector<std::pair<std::string, ToyModel>>;

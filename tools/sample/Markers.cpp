@@ -6,6 +6,7 @@
 #include "Paints.h"
 #include "Prints.h"
 #include "SceneWriter.h"
+#include "backend/records/AppMarkers.h"
 #include "backend/records/ListMarkerData.h"
 #include "engine/bundles/Bundle.h"
 #include "engine/codes/QRCode.h"
@@ -72,7 +73,7 @@ struct MarkerProject {
   const char* clip;
 };
 const MarkerProject projects[] = {
-    {"harbour-key",
+    {AppMarkers::key,
      "The golden key",
      "Lay it beside the night light",
      0xF7C765,
@@ -82,7 +83,7 @@ const MarkerProject projects[] = {
      "",
      {},
      ""},
-    {"harbour-lamp",
+    {AppMarkers::lamp,
      "Night light",
      "It shines until somebody finds the key",
      0x54708C,
@@ -92,7 +93,7 @@ const MarkerProject projects[] = {
      "lighthouse",
      {{0, 0.45f, 0}, Zero, 1.55f},
      "night"},
-    {"harbour-whale",
+    {AppMarkers::whale,
      "The whale",
      "Perhaps she is the answer",
      0x9DB6E4,
@@ -102,7 +103,7 @@ const MarkerProject projects[] = {
      "whale",
      {{0, 0.1f, 0}, {0, 286, 0}, 2.1f},
      "day"},
-    {"harbour-question",
+    {AppMarkers::question,
      "Who sings?",
      "The answer lies on another print",
      0xF0907A,
@@ -112,7 +113,7 @@ const MarkerProject projects[] = {
      "",
      {},
      ""},
-    {"harbour-gull",
+    {AppMarkers::gull,
      "Finn the gull",
      "Perhaps he is the answer",
      0x96CFC0,
@@ -197,8 +198,8 @@ Result<void> MakeMarkers(const PmokLoader::PMOKData& harbour, const Harbour::Toy
   std::map<std::string, Print> prints;
   prints[Harbour::projectId] = {
       "Little Harbour", "Point your camera here and watch it wake up", 0x379FA6, 0xE0523F, 1, draw(harbour)};
-  prints["markerqr02"] = {"QR marker", "The code says which project stands here", 0x9DB6E4, 0x2F4A6D, 7,
-                          *code};
+  prints[AppMarkers::code] = {"QR marker", "The code says which project stands here", 0x9DB6E4, 0x2F4A6D, 7,
+                              *code};
   uint32_t pattern = 41;  // with these the tracker takes none for another
   for (const MarkerProject& marker : projects) {
     constexpr float sizeOnPrint = 1.5f;
@@ -215,8 +216,8 @@ Result<void> MakeMarkers(const PmokLoader::PMOKData& harbour, const Harbour::Toy
 
   // In the simulated room the last ones lie in front.
   MarkerFolder folder(resources);
-  for (const char* id : {"harbour-key", "harbour-lamp", "markerqr02", "harbour-question", Harbour::projectId,
-                         "harbour-gull", "harbour-whale"}) {
+  for (const char* id : {AppMarkers::key, AppMarkers::lamp, AppMarkers::code, AppMarkers::question,
+                         Harbour::projectId, AppMarkers::gull, AppMarkers::whale}) {
     if (auto added = folder.Add(id, prints.at(id)); !added) return added;
   }
   return folder.Finish();

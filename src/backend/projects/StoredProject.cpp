@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <set>
 
+#include "backend/PictureNames.h"
 #include "core/project/ReadProjectFile.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
@@ -178,7 +179,7 @@ Result<void> StoredProject::TakeIn(PmokLoader::PMOKData& project, const RoomDB& 
 // --- Moving and deleting
 
 std::vector<std::string> StoredProject::Elsewhere() const {
-  return {*where_.Thumbnail(id_), *where_.ThumbnailMark(id_), *where_.Thumbnail("captured" + id_),
+  return {*where_.Thumbnail(id_), *where_.ThumbnailMark(id_), *where_.Thumbnail(NameOfCapture(id_)),
           *where_.Screenshot(id_)};
 }
 

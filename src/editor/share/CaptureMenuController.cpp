@@ -1,5 +1,6 @@
 #include "editor/share/CaptureMenuController.h"
 
+#include "backend/PictureNames.h"
 #include "backend/projects/CurrentProject.h"
 #include "core/events/EventManager.h"
 #include "core/events/UIEvents.h"
@@ -108,7 +109,7 @@ void CaptureMenuController::Send() {
     WidgetProxy::Root().ShowNotice("The picture can't be used now. Please try again.");
   };
   Bytes picture = EncodeJpeg(creationShare->CapturedTexture()->Pixels(), 75);
-  Web::WebInterface::Instance().SendSplitData(picture, "captured" + CurrentProject().ID, onSent, onError);
+  Web::WebInterface::Instance().SendSplitData(picture, NameOfCapture(CurrentProject().ID), onSent, onError);
 }
 
 void CaptureMenuController::EndSending() {

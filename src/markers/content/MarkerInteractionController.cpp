@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "backend/records/AppMarkers.h"
 #include "core/events/EventManager.h"
 #include "markers/content/MarkerLoader.h"
 
@@ -74,11 +75,11 @@ void MarkerInteractionController::Evaluate() {
 
 // The key puts the lamp out, whichever others of the app's markers lie beside them.
 void AddMarkerCombinations(SceneObject& object) {
+  using namespace AppMarkers;
   auto& combinations =
       object.AddComponent<MarkerInteractionController>().interactionDatabase.MarkerInteractions;
-  combinations = {{"lamp-out", {"harbour-lamp", "harbour-key"}, {"harbour-lamp"}}};
-  for (const char* other :
-       {"little-harbour", "harbour-whale", "harbour-gull", "harbour-question", "markerqr02"}) {
+  combinations = {{"lamp-out", {lamp, key}, {lamp}}};
+  for (const char* other : {harbour, whale, gull, question, code}) {
     for (size_t i = combinations.size(); i-- > 0;) {
       auto larger = combinations[i];
       larger.MarkerIds.emplace_back(other);

@@ -6,6 +6,7 @@
 #include "backend/Backend.h"
 #include "backend/Locations.h"
 #include "backend/projects/StoredProject.h"
+#include "backend/records/AppMarkers.h"
 #include "core/events/EventManager.h"
 #include "core/events/ScanAREvents.h"
 #include "core/state/GameStatic.h"
@@ -23,7 +24,7 @@ namespace Mokura::Markers {
 
 namespace {
 
-constexpr const char* noProject = "markerqr02";  // until a code names one
+constexpr const char* noProject = AppMarkers::code;  // until a code names one
 
 // ".../<id>?action=scan&origin=shorten"
 std::string ProjectOf(const std::string& address) {

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <ranges>
 
+#include "backend/records/AppMarkers.h"
 #include "engine/ar/ARSession.h"
 #include "engine/ar/SimulatedRoom.h"
 #include "engine/scene/App.h"
@@ -16,9 +17,9 @@ namespace {
 
 // The app's own markers that something else in sight would disturb: the key puts the lamp out when nothing
 // but the two is there, and a question whose answers lie beside it answers itself.
-constexpr std::pair<const char*, int> apart[] = {{"harbour-lamp", RoomPrint::SideboardPlace},
-                                                 {"harbour-key", RoomPrint::SideboardPlace + 1},
-                                                 {"harbour-question", RoomPrint::SofaPlace}};
+constexpr std::pair<const char*, int> apart[] = {{AppMarkers::lamp, RoomPrint::SideboardPlace},
+                                                 {AppMarkers::key, RoomPrint::SideboardPlace + 1},
+                                                 {AppMarkers::question, RoomPrint::SofaPlace}};
 
 }  // namespace
 
