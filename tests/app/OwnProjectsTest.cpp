@@ -5,7 +5,6 @@
 #include "backend/Locations.h"
 #include "backend/projects/ProjectPictures.h"
 #include "backend/projects/StoredProject.h"
-#include "backend/projects/StoredProject.h"
 #include "core/state/GameStatic.h"
 #include "engine/device/WindowClosing.h"
 #include "engine/storage/Files.h"
@@ -28,7 +27,7 @@ TEST_F(Editing, AFileThatDiffersFromTheProjectHereReplacesItOnlyOnRequest) {
   GoHome();
   Site::Accounts accounts(home.Path() + "/Site");
   std::string mira = accounts.Add("Mira")->AuthID, jonas = accounts.Add("Jonas")->AuthID;
-  GameStatic::UserID = mira;
+  std::string owner = GameStatic::UserID = mira;
   std::string file = home.Path() + "/My project.pmok";
   ASSERT_TRUE(WriteSmallProject(file));
   std::string id = (*ProjectOpener::ReadFile(file))->metadata->projectId;
@@ -39,7 +38,7 @@ TEST_F(Editing, AFileThatDiffersFromTheProjectHereReplacesItOnlyOnRequest) {
     if (!answer.empty()) TapButton(answer);
     EXPECT_TRUE(RunUntil([&] { return IsEditing(); })) << answer;
     std::string opened = Backend::Instance().GameDataModule->CurrentRoom()->ID;
-    EXPECT_EQ(FromJson<RoomDB>(*Files::ReadText(*where.ProjectRecord(opened)))->HostID, GameStatic::UserID);
+    EXPECT_EQ(FromJson<RoomDB>(*Files::ReadText(*where.ProjectRecord(opened)))->HostID, owner);
     GoHome();
     return opened;
   };
@@ -62,7 +61,14 @@ TEST_F(Editing, AFileThatDiffersFromTheProjectHereReplacesItOnlyOnRequest) {
   ASSERT_TRUE(StoredProject(copy).Delete());
   std::filesystem::rename(file, home.Path() + "/Ben.pmok");  // a class begins with one project
   file = home.Path() + "/Ben.pmok";
+  auto give = [&](const std::string& person) {
+    RoomDB record = **StoredProject(id).Record();
+    record.HostID = owner = person;
+    EXPECT_TRUE(StoredProject(id).WriteRecord(record));
+  };
+  give("somebody without an account");  // who keeps it
   EXPECT_EQ(edit("Replace \u201cMy project\u201d"), id);
+  give(mira);
   EXPECT_NE(*Files::Read(*where.ProjectFile(id)), mine);
   EXPECT_EQ((*StoredProject(id).Record())->Name, "Ben");
 
@@ -77,7 +83,7 @@ TEST_F(Editing, AFileThatDiffersFromTheProjectHereReplacesItOnlyOnRequest) {
   EXPECT_EQ(edit(""), "published") << "the file is from before";
   id = "published";
 
-  GameStatic::UserID = jonas;
+  owner = GameStatic::UserID = jonas;
   EXPECT_NE(edit(""), id) << "that one is Mira's";
   GameStatic::UserID = "";
 }
