@@ -4,6 +4,8 @@
 #include "engine/device/Clipboard.h"
 #include "engine/scene/App.h"
 #include "engine/text/Fonts.h"
+#include "engine/ui/EventSystem.h"
+#include "ui/menus/MenuManager.h"
 #include "ui/panels/CustomComponentButton.h"
 #include "ui/popups/PopupTemplates.h"
 #include "ui/popups/WidgetProxy.h"
@@ -24,9 +26,16 @@ void OfferToCopy(const std::string& address) {
                                 {PopupButton("Copy address", copy), PopupButton("OK")});
 }
 
+const SceneObject* FindTopMenu(const SceneObject& canvas) {
+  const auto* menus = canvas.GetComponentInChildren<MenuManager>();
+  const MenuController* top = menus ? menus->GetTopMenu() : nullptr;
+  return top ? &top->Owner() : nullptr;
+}
+
 }  // namespace
 
 void RegisterWidgets(App& app) {
+  app.Service<EventSystem>().FindTopMenu = FindTopMenu;
   app.Service<AddressOpener>().OnNoProgram = OfferToCopy;
   RegisterPopupTemplates(app);
   app.RegisterTemplate("UserInterface/CustomComponent", BuildCustomComponentButton);

@@ -293,21 +293,21 @@ std::vector<Control*> EventSystem::FindFocusable(const Canvas& canvas) const {
 
 // Round the canvas that has the focus, else with the topmost menu's first control.
 void EventSystem::FocusNext(bool isBackwards) {
-  const Canvas* canvas = focused_ ? focused_->Frame().FindCanvas() : nullptr;
-  auto controls = canvas ? FindFocusable(canvas->Root()) : std::vector<Control*>();
+  auto rootOf = [](const Control& control) -> const Canvas& { return control.Frame().FindCanvas()->Root(); };
+  auto controls = focused_ ? FindFocusable(rootOf(*focused_)) : std::vector<Control*>();
   auto next = std::ranges::find(controls, focused_.Get());
   if (next == controls.end()) {
     controls = FindTopmostFocusable();
-    const SceneObject* menu = FindTopMenu ? FindTopMenu() : nullptr;
-    next = std::ranges::find_if(controls,
-                                [&](auto* control) { return menu && control->Owner().IsChildOf(*menu); });
+    if (controls.empty()) return;
+    const SceneObject* menu = FindTopMenu ? FindTopMenu(rootOf(*controls[0]).Owner()) : nullptr;
+    next =
+        std::ranges::find_if(controls, [menu](auto* each) { return menu && each->Owner().IsChildOf(*menu); });
     if (next == controls.end()) next = controls.begin();
   } else if (isBackwards) {
     next = (next == controls.begin() ? controls.end() : next) - 1;
   } else if (++next == controls.end()) {
     next = controls.begin();
   }
-  if (controls.empty()) return;
   constexpr float neighbourhood = 40;  // that is seen, too
   if (auto* list = (*next)->Owner().GetComponentInParent<ScrollView>())
     list->ScrollTo((*next)->Frame(), neighbourhood);

@@ -26,9 +26,8 @@ class EventSystem {
   // The control that gets the keys.
   Control* Focused() const { return focused_.Get(); }
   void SetFocus(Control* control, bool isByKey = false);
-  // Who begins with the Tab key begins there. Without an answer: with the first control of the topmost
-  // canvas.
-  std::function<const SceneObject*()> FindTopMenu;
+  // Who begins with the Tab key begins there. Without an answer: with the canvas's first control.
+  std::function<const SceneObject*(const SceneObject& canvas)> FindTopMenu;
 
   void HandDragTo(int pointer, SceneObject& receiver);
 

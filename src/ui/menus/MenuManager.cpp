@@ -4,19 +4,13 @@
 
 #include "core/events/EventManager.h"
 #include "engine/base/Logger.h"
-#include "engine/scene/App.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/EventSystem.h"
 
 namespace Mokura {
 
 void MenuManager::OnComponentCreated() {
   PopulateMenusInChildren();
   ListenToEvents();
-  GetApp().Service<EventSystem>().FindTopMenu = [self = Ref(*this)]() -> const SceneObject* {
-    const MenuController* menu = self ? self->GetTopMenu() : nullptr;
-    return menu ? &menu->Owner() : nullptr;
-  };
   for (auto& menu : initialOpenedMenus) {
     if (menu) Open(*menu, true);
   }

@@ -230,7 +230,7 @@ TEST_F(ControlTest, TabMovesTheFocus) {
   Press("Tab");
   EXPECT_TRUE(upper.HasFocus()) << "what is covered can't be reached";
   events.SetFocus(nullptr);
-  events.FindTopMenu = [&] { return &menu.Owner(); };
+  events.FindTopMenu = [&](const SceneObject&) { return &menu.Owner(); };
   Press("Tab");
   EXPECT_TRUE(menu.HasFocus());
 }
