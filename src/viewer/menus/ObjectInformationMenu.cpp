@@ -9,8 +9,8 @@ namespace Mokura::Viewer {
 
 namespace {
 
-constexpr float bottomMargin = 124;  // for the strip of scenes
-constexpr float topMargin = 76, sideMargin = 16, widest = 440;
+constexpr float roomForStrip = 108, edge = 16;
+constexpr float topMargin = 76, widest = 440;
 
 Button& AddStep(SceneObject& row, Icon icon) {
   Button& button = AddIconButton(row, icon, ButtonLook::Quiet);
@@ -61,10 +61,11 @@ Toggle& AddCornerToggle(SceneObject& parent, Icon icon, Icon iconWhileOn, float 
 
 ObjectInformationMenuController& AddObjectInformationMenu(SceneObject& parent) {
   SceneObject& object = AddElement(parent, "ObjectInformationMenu")
-                            .Fill({sideMargin, sideMargin, topMargin, bottomMargin})
+                            .Fill({edge, edge, topMargin, edge + roomForStrip})
                             .Owner();
   auto& menu = object.AddComponent<ObjectInformationMenuController>();
   menu.MenuId = MenuIds::ObjectInformationMenu;
+  menu.roomForStrip = roomForStrip;
   menu.mainContent = AddElement(object, "Content").Fill().Owner();
   AddFullForm(menu);
   AddSmallForm(menu);

@@ -66,6 +66,7 @@ void ObjectInformationMenuController::OnLateUpdate() {
 }
 
 // Their sheet hides what it covers. Their small button stays below: returns how far up the part has to go.
+// Without a strip of scenes it goes down, where it covers less of the project.
 float ObjectInformationMenuController::MakeRoom(SceneObject& part, const UIRect& seen) const {
   constexpr float gap = 10;
   const UIRect* texts = sceneTexts_->ShownPart();
@@ -75,7 +76,8 @@ float ObjectInformationMenuController::MakeRoom(SceneObject& part, const UIRect&
   auto& group = part.GetOrAddComponent<CanvasGroup>();
   group.alpha = isCovered ? 0 : 1;
   group.blocksTouches = !isCovered;
-  return isInTheWay && !isCovered ? texts->Size().y + gap : 0;
+  if (isInTheWay && !isCovered) return texts->Size().y + gap;
+  return sceneTexts_->sceneScrollRect->sceneInspectorContainer->Owner().IsActiveSelf() ? 0 : -roomForStrip;
 }
 
 // --- What it shows

@@ -26,6 +26,7 @@ class ObjectInformationMenuController final : public MenuController, public IObj
   Ref<Button> minPrevButton, minNextButton, showButton;  // minimised
   Ref<Toggle> playModeToggle;  // may be missing; there while no object explains itself
   Wired<Toggle> objectInfoToggle{"objectInfoToggle"};  // opens the panel again
+  float roomForStrip = 0;                              // below it
 
   void TriggerNextAction() override;
   void TriggerPreviousAction() override { Step(&IInteractiveObject::PreviousStep); }
