@@ -63,7 +63,7 @@ function show() {
 function markerText() {
   if (!account && (!project.owner || project.isPrivate)) return 'Sign in, and its picture is a marker, too.';
   const who = !project.owner ? 'Whoever is signed in' : project.isPrivate ? 'Only you' : `Whoever chooses ${project.owner}'s markers there`;
-  return `Scan it on this computer, and the project stands on it. ${who} can do that.`;
+  return `Scan it with Mokura on this computer to see your project. ${who} can do that.`;
 }
 
 const markerAddress = () => `/picture/marker/${encodeURIComponent(project.id)}`;

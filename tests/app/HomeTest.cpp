@@ -129,6 +129,7 @@ TEST_F(AtHome, AProjectIsMadePublishedRenamedViewedAndDeleted) {
   Click("Furniture");
   Click("Armchair");
   ASSERT_TRUE(RunUntil([&] { return FindControl("Cancel"); })) << "it can be placed";
+  Wait(0.5);  // until the library is out of the way
   ClickAt({320, 400});
   ASSERT_TRUE(RunUntil([&] { return !app.FindComponents<PlacedObject>().empty(); }));
   Click("Share");
