@@ -1,6 +1,7 @@
 #include "editor/contents/ImageMenuController.h"
 
 #include "core/events/EventManager.h"
+#include "core/project/PlacedObject.h"
 #include "core/state/IPopupLayer.h"
 #include "editor/CreationManager.h"
 #include "editor/contents/ContentMenus.h"
@@ -75,7 +76,8 @@ void ImageMenuController::ChooseFile() {
 
 void ImageMenuController::TakeFile(ImageObjectLoader& picture, const std::string& path) {
   auto onRead = [self = Ref(*this), picture = Ref(picture)](const Result<void>& read) {
-    if (!self || !picture) return;
+    // Deleted while the file was read, it leaves nothing to undo.
+    if (!self || !picture || picture->GetComponent<PlacedObject>()->SceneOwnerFileIds.empty()) return;
     if (read) {
       self->Record(*picture);
       self->footing_ = Footing(picture->Owner());

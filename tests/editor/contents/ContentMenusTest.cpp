@@ -255,6 +255,22 @@ TEST_F(ContentMenus, AWidePictureStandsWhereTheSquareOneStood) {
   EXPECT_NEAR(BoundsOf(picture).max.y, before.max.y, 0.001f);
 }
 
+TEST_F(ContentMenus, APictureThatIsDeletedWhileItsFileIsReadLeavesNothingToUndo) {
+  auto& menu = Add<ImageMenuController>(CreationType::Image);
+  std::string path = testing::TempDir() + "small.png";
+  ASSERT_TRUE(Files::Write(path, EncodePng(Picture(4, 4, Color::Red))));
+  app.Service<FileDialogs>().Script(path);
+  menu.ChooseFile();
+  auto isReading = [&] { return app.Service<FilesBeingRead>().AreThereAny(); };
+  ASSERT_TRUE(RunUntil(app, isReading));
+  std::this_thread::sleep_for(std::chrono::milliseconds(300));  // it is read, and nobody knows yet
+  manager->SelectAnchorObject(app.FindComponent<ImageObjectLoader>()->Owner());
+  manager->DeleteObject();
+  size_t steps = Steps();
+  ASSERT_TRUE(RunUntil(app, [&] { return !isReading(); }));
+  EXPECT_EQ(Steps(), steps);
+}
+
 TEST_F(ContentMenus, AFileThatIsNoPictureChangesNothing) {
   auto& menu = Add<ImageMenuController>(CreationType::Image);
   size_t steps = Steps();
