@@ -178,7 +178,11 @@ TEST_F(Photos, ThumbnailsAreTheSquareInTheMiddle) {
   tool.resWidth = 64, tool.resHeight = 36;
   Press("k");
   std::string folder = home.Path() + "/screenshots";
-  ASSERT_TRUE(RunUntil([&] { return Files::List(folder).size() == 1; }));
+  auto isWritten = [&] {  // until then it lies there under another name
+    auto files = Files::List(folder);
+    return files.size() == 1 && files[0].ends_with(".png");
+  };
+  ASSERT_TRUE(RunUntil(isWritten));
   EXPECT_EQ(DecodePicture(*Files::Read(Files::List(folder)[0]))->width, 64);
 }
 
