@@ -302,6 +302,7 @@ void ProjectOpener::AskWhichToKeep(const std::string& path, PMOKDataPtr project,
 // --- Samples
 
 void ProjectOpener::SeparateChangedSamples() {
+  if (Files::List(Locations::Instance().SaveData() + "Creations").empty()) return;  // samples take time
   for (auto& path : Samples()) {
     auto sample = ReadFile(path);
     if (!sample || !(*sample)->metadata) continue;

@@ -18,7 +18,7 @@ void ChangeCurrentProject(const std::function<void(RoomDB&)>& change) {
 }
 
 void FollowCurrentProject() {
-  while (auto newId = StoredProject(CurrentProject().ID).WhereMoved())
+  if (auto newId = StoredProject(CurrentProject().ID).WhereMoved())
     ChangeCurrentProject([&](RoomDB& project) { project.ID = *newId; });
 }
 

@@ -139,7 +139,7 @@ class SceneProjectDataManager : public Component {
   Ref<SceneThumbnailManager> thumbnails_;
   std::string currentProjectID_;
   // Scenes whose picture shows an empty floor, since it was taken before anything was in them, by file id.
-  // True as soon as a picture of what is in them by now was taken, too; it is renewed until the project is saved.
+  // True as soon as a picture with what came into them was taken, too; it is renewed until the next save.
   std::map<std::string, bool> picturesOfNothing_;
 };
 
