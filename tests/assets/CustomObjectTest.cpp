@@ -24,9 +24,11 @@ class CustomObjectTest : public AppOnServer {
     int calls = 0;
   };
 
-  void Serve(const std::string& id, int version, const std::string& fileType = "glb") {
+  void Serve(const std::string& id, int version, const std::string& fileType = "glb",
+             const std::string& paint = "Paint") {
     MokContent content = SampleContent(OnServer("UserComponents/maker/" + id + ".mok"));
     content.fileType = fileType;
+    content.materiallistdata.materialList[0].name = content.materiallistdata.list[0].materialNames[0] = paint;
     ASSERT_TRUE(CreateMokFile(content, version));
   }
   void Open(const std::string& id, Outcome& outcome) {
@@ -111,13 +113,15 @@ TEST_F(CustomObjectTest, EachVersionPlacesItsModelInItsOwnWay) {
     const char* fileType;
     Vec3 scale, rotation;
     Color paint;  // white in the file, red in the package
+    const char* recordedAs = "Paint";
   };
   for (const Case& expected :
        {Case{3, "glb", Vec3(2), {0, 180, 0}, Color::Red}, Case{4, "glb", Vec3(2), Vec3(0), Color::Red},
+        Case{5, "glb", Vec3(2), Vec3(0), Color::Red, "Paint (Instance)"},
         Case{5, ".fbx", Vec3(2), Vec3(0), Color::Red},  // a box of 1 m that has to be 2 m high
         Case{6, "glb", Vec3(2), Vec3(0), Color::White}, Case{6, ".fbx", Vec3(2), Vec3(0), Color::Red}}) {
-    SCOPED_TRACE(std::to_string(expected.version) + expected.fileType);
-    Serve(Id, expected.version, expected.fileType);
+    SCOPED_TRACE(std::to_string(expected.version) + expected.fileType + expected.recordedAs);
+    Serve(Id, expected.version, expected.fileType, expected.recordedAs);
     Outcome opened = Open(Id);
     ASSERT_TRUE(opened.object.sceneObjectData) << opened.error;
     SceneObject& root = *opened.object.sceneObjectData;

@@ -29,11 +29,21 @@ class Rebuilding {
   // Null when the package says nothing about that name.
   MaterialPtr Make(const std::string& name) {
     if (name.empty() || name == NoMaterial) return MakeNameless();
-    const MaterialModel* model = records_.GetMaterialModel(name);
+    const MaterialModel* model = ModelOf(name);
     return model ? MakeFrom(*model) : nullptr;
   }
 
  private:
+  const MaterialModel* ModelOf(const std::string& name) const {
+    for (const MaterialData& object : records_.list) {
+      for (const std::string& recorded : object.materialNames) {
+        if (NameUtility::RemoveInstance(recorded) != name) continue;
+        if (const MaterialModel* model = records_.GetMaterialModelFromList(recorded)) return model;
+      }
+    }
+    return nullptr;
+  }
+
   MaterialPtr MakeNameless() {
     auto isNameless = [](const MaterialData& object) {
       return std::find(object.materialNames.begin(), object.materialNames.end(), "") !=
