@@ -42,6 +42,18 @@ class Letters : public DeviceWithHome, public TestScreen {
   }
   std::vector<Vec2> Stroke(int letter, int stroke) { return LetterShapes()[letter].strokes[stroke].Path(); }
   int Lines() { return int(app.FindAllWithTag(TracingTags::Line).size()); }
+  // Of all points of the newest line.
+  float FarthestFrom(const std::vector<Vec2>& path) {
+    float farthest = 0;
+    for (Vec2 point : app.FindAllWithTag(TracingTags::Line).back()->GetComponent<LineRenderer>()->points) {
+      float distance = INFINITY;
+      for (size_t i = 1; i < path.size(); ++i) {
+        distance = std::min(distance, DistanceToLine(point, path[i - 1], path[i]));
+      }
+      farthest = std::max(farthest, distance);
+    }
+    return farthest;
+  }
   void Choose(int letter) {
     desk->ChooseLetter(letter);
     Frame();
@@ -53,7 +65,7 @@ enum Name { A, B, SmallI, Alif, Ba, Ta };
 
 }  // namespace
 
-TEST_F(Letters, EachLetterIsDoneWhenItsStrokesWereDrawn) {
+TEST_F(Letters, EachIsDoneWhenItsStrokesWereDrawnAndTheyStayWhereTheyWere) {
   for (int letter = 0; letter < int(LetterShapes().size()); ++letter) {
     SCOPED_TRACE(LetterShapes()[letter].name);
     Choose(letter);
@@ -61,6 +73,7 @@ TEST_F(Letters, EachLetterIsDoneWhenItsStrokesWereDrawn) {
       ASSERT_FALSE(Game().IsLetterDone());
       Draw(Stroke(letter, stroke));
       EXPECT_EQ(Lines(), stroke + 1);
+      EXPECT_LT(FarthestFrom(Stroke(letter, stroke)), 0.12f);
     }
     EXPECT_TRUE(Game().IsLetterDone());
     EXPECT_TRUE(Game().objectToShow[0]->IsActive());
@@ -118,6 +131,7 @@ TEST_F(Letters, WhoHasHeardAllCardsFindsBlocksOnTheDesk) {
   EXPECT_FALSE(Game().objectHijaiyah[0]->IsActive());
   desk->OpenBook();
   for (int card : {0, 1, 2}) Game().CheckHijaiyahTap(card);
+  Choose(Ba);
   desk->CloseBook();
   EXPECT_TRUE(Game().objectHijaiyah[0]->IsActive());
 }
@@ -140,6 +154,19 @@ TEST(SmoothCurve, IsTheBezierCurveOfItsPoints) {
     }
     EXPECT_LT(glm::distance(curve[i], rest[0]), 1e-3f) << i;
   }
+}
+
+TEST(SmoothCurve, MakesAStrokeAsItWasMeant) {
+  std::vector<Vec3> wobbling, missed;
+  for (int i = 0; i <= 60; ++i) wobbling.emplace_back(float(i) * 0.12f, i % 2 ? 0.05f : -0.05f, 5);
+  auto straight = SmoothCurve::SmoothStroke(wobbling);
+  EXPECT_EQ(straight.front(), wobbling.front());
+  EXPECT_EQ(straight.back(), wobbling.back());
+  for (Vec3 point : straight) EXPECT_LE(std::abs(point.y), 0.051f);
+  for (size_t i = 6; i + 6 < straight.size(); ++i) EXPECT_NEAR(straight[i].y, 0, 0.03f) << i;
+
+  for (int i = 0; i <= 6; ++i) missed.emplace_back(std::cos(float(i)), std::sin(float(i)), 5);
+  for (Vec3 point : SmoothCurve::SmoothStroke(missed)) EXPECT_NEAR(glm::length(Vec2(point)), 1, 0.08f);
 }
 
 }  // namespace Mokura::Games

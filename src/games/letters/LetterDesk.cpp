@@ -41,7 +41,6 @@ void LetterDesk::Back() {
 
 void LetterDesk::ChooseLetter(int index) {
   TracingHandler::currentLetterIndex = size_t(index);
-  game->ResetGameTracing();
   game->LoadLetter();
 }
 

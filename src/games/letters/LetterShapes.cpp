@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "games/letters/SmoothCurve.h"
+
 namespace Mokura::Games {
 
 namespace {
@@ -43,20 +45,10 @@ float DistanceToLine(Vec2 point, Vec2 from, Vec2 to) {
 std::span<const LetterShape> LetterShapes() { return letters; }
 
 std::vector<Vec2> LetterStroke::Path() const {
-  constexpr int steps = 10;
-  std::vector<Vec2> path;
-  int last = int(points.size()) - 1;
-  auto at = [&](int i) { return points[size_t(std::clamp(i, 0, last))]; };
-  for (int i = 0; i < last; ++i) {
-    for (int step = 0; step < steps; ++step) {
-      float t = float(step) / steps, t2 = t * t, t3 = t2 * t;
-      path.push_back(0.5f * (2.0f * at(i) + (at(i + 1) - at(i - 1)) * t +
-                             (2.0f * at(i - 1) - 5.0f * at(i) + 4.0f * at(i + 1) - at(i + 2)) * t2 +
-                             (3.0f * at(i) - at(i - 1) - 3.0f * at(i + 1) + at(i + 2)) * t3));
-    }
-  }
-  path.push_back(points.back());
-  return path;
+  std::vector<Vec3> places;
+  for (Vec2 point : points) places.emplace_back(point, 0);
+  std::vector<Vec3> path = SmoothCurve::Through(places);
+  return {path.begin(), path.end()};
 }
 
 Picture DrawLetter(const LetterShape& letter, int pixels) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 namespace Mokura::Games {
 
@@ -48,6 +49,31 @@ std::vector<Vec3> SmoothCurve::MakeSmoothCurve(const std::vector<Vec3>& points, 
   }
   if (count > 1) curve.push_back(points.back());
   return curve;
+}
+
+std::vector<Vec3> SmoothCurve::Through(const std::vector<Vec3>& points) {
+  std::vector<Vec3> curve{points.front()};
+  for (size_t i = 1; i < points.size(); ++i) {
+    Vec3 from = points[i - 1], to = points[i];
+    Vec3 before = points[i > 1 ? i - 2 : 0], after = points[std::min(i + 1, points.size() - 1)];
+    auto bend = MakeSmoothCurve({from, from + (to - before) / 6.0f, to - (after - from) / 6.0f, to}, 3);
+    curve.insert(curve.end(), bend.begin() + 1, bend.end());
+  }
+  return curve;
+}
+
+std::vector<Vec3> SmoothCurve::SmoothStroke(const std::vector<Vec3>& touched) {
+  constexpr float apart = 0.5f;  // a wobble is shorter, the bends of a letter are longer
+  const size_t last = touched.size() - 1;
+  std::vector<Vec3> places{touched.front()};
+  for (size_t i = 1, next = 1; i < last; i = next) {
+    while (next < last && glm::distance(touched[next], touched[i]) < apart) ++next;
+    Vec3 sum = std::accumulate(touched.begin() + long(i), touched.begin() + long(next), Vec3(0));
+    Vec3 middle = sum / float(next - i);
+    if (next < last || glm::distance(middle, touched[last]) > apart / 2) places.push_back(middle);
+  }
+  places.push_back(touched[last]);
+  return Through(places);
 }
 
 }  // namespace Mokura::Games

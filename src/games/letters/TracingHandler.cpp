@@ -65,9 +65,13 @@ void TracingHandler::OnComponentDisabled() {
 void TracingHandler::ResetGameTracing() {
   hijaiyahTapDone_ = false;
   hijaiyahTap_ = {};
+  WrapPresent();
+  for (auto& thing : objectHijaiyahTap) thing->Owner().SetActive(false);
+}
+
+void TracingHandler::WrapPresent() {
   SetAllActive(objectToShow, false);
   SetAllActive(objectToHide, true);
-  for (auto& thing : objectHijaiyahTap) thing->Owner().SetActive(false);
 }
 
 SceneObject* TracingHandler::CurrentLetter() const {
@@ -83,6 +87,7 @@ void TracingHandler::LoadLetter() {
   SceneObject* letter = CurrentLetter();
   if (!letter) return;
   RefreshProcess();
+  WrapPresent();
   HideLetters();
   letter->SetActive(true);
   setRandomColor_ = true;
@@ -139,12 +144,14 @@ void TracingHandler::FollowTouch(const Touch& touch) {
   constexpr float step = 0.3f;  // a fast finger passes checkpoints between two frames
   Vec3 place = tracingCamera->ScreenToWorld({touch.position, 0});
   if (touch.phase == TouchPhase::Began) {
+    touched_.clear();
     TakeStep(place, true);
-  } else {
-    int steps = std::max(int(glm::distance(place, lastTouch_) / step), 1);
-    for (int i = 1; i <= steps; ++i) TakeStep(glm::mix(lastTouch_, place, float(i) / float(steps)), false);
+  } else if (clickStarted_) {
+    Vec3 last = touched_.back();
+    int steps = std::max(int(glm::distance(place, last) / step), 1);
+    for (int i = 1; i <= steps; ++i) TakeStep(glm::mix(last, place, float(i) / float(steps)), false);
   }
-  lastTouch_ = place;
+  touched_.push_back(place);
   if (hand) hand->SetPosition(place + Forward * lineDepth);
   if (touch.phase == TouchPhase::Ended) EndTouch();
 }
@@ -273,7 +280,8 @@ void TracingHandler::Celebrate() {
 }
 
 Routine TracingHandler::SmoothCurrentLine(Ref<LineRendererAttributes> line) {
-  auto curve = SmoothCurve::MakeSmoothCurve(line->line->points, 10);
+  auto curve = SmoothCurve::SmoothStroke(touched_);
+  for (Vec3& point : curve) point += Forward * lineDepth;
   for (SceneObject* dot : line->Owner().Children()) Destroy(*dot);
   line->line->points = curve;
   InstaitaeCirclePoint(curve.front(), *line);

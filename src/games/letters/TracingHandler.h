@@ -61,6 +61,7 @@ class TracingHandler final : public Component {
   TracingPart* FindDrawnPart() const;
   void CheckLetterDone();
   void Celebrate();
+  void WrapPresent();  // until the next letter is done
   void InstaitaeCirclePoint(Vec3 position, LineRendererAttributes& line);
   Routine SmoothCurrentLine(Ref<LineRendererAttributes> line);
   void RefreshLines();
@@ -72,7 +73,8 @@ class TracingHandler final : public Component {
   bool clickStarted_ = false, clickBeganOrMovedOutOfLetterArea_ = false;
   std::vector<int> currentTracingPoints_;
   int previousTracingPointIndex_ = 0;
-  Vec3 previousPosition_{0}, lastTouch_{0};
+  Vec3 previousPosition_{0};
+  std::vector<Vec3> touched_;  // where the finger was in each frame
   Ref<LineRendererAttributes> currentLineRender_;
 
   std::array<bool, 3> hijaiyahTap_{};
