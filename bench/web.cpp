@@ -49,6 +49,7 @@ void WaitAroundTheHomePage(benchmark::State& state) {
     Site::SiteProcess site;
     AppDriver driver({"screen", 1280, 720, 96, 0, 0, true}, AppDriver::Display::Window);
     driver.app.Service<Preferences>().SetText("LocalEndpoint", *site.Start(driver.home.Path()));
+    UseSite(driver.app, site);
     driver.app.LoadScene("Splashscreen");
     driver.RunUntil([&] { return driver.IsOn("WebInterface"); });
     const char* isComplete =
@@ -77,6 +78,7 @@ void PictureInTheRoom(benchmark::State& state) {
     Site::SiteProcess site;
     AppDriver driver({"screen", 1280, 720, 96, 0, 0, true}, AppDriver::Display::Window);
     driver.app.Service<Preferences>().SetText("LocalEndpoint", *site.Start(driver.home.Path()));
+    UseSite(driver.app, site);
     driver.app.LoadScene("Splashscreen");
     driver.RunUntil([&] { return driver.IsOn("WebInterface"); });
     while (!IsTrue(driver, "document.querySelector('[data-here]')"))

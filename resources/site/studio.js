@@ -29,6 +29,8 @@ async function showProjects() {
 const view = (project, more) => tell('view', {
   projectId: project.id, mode: '3d', ...account && {uid: account.id}, ...project.logo && {customlogo: project.logo}, ...more});
 
+const hasLink = project => project.isPublished || project.logo === 'sample';
+
 async function invite(project) {
   navigator.clipboard.writeText(linkTo(project.id)).catch(() => {});  // only a click may do it, no later answer
   const email = await question({title: 'Write to', value: '', longest: 254, confirm: 'Write'});
@@ -41,9 +43,9 @@ const actions = {
   more: (project, place) => openMenu(place, [
     offered.ar && {name: 'View in AR', picture: 'cube', action: () => view(project, {mode: 'ar'})},
     offered.ar && {name: 'Its picture in the room', picture: 'picture', action: () => view(project, {openwithweb: true, mode: 'ar'})},
-    {name: 'As others see it', picture: 'users', action: () => tell('arview', {projectId: project.id})},
-    {name: 'Open in the browser', picture: 'link', action: () => tell('openurl', {url: location.origin + '/Viewer/' + encodeURIComponent(project.id)})},
-    {name: 'Invite by mail', picture: 'user', action: () => invite(project)},
+    hasLink(project) && {name: 'As others see it', picture: 'users', action: () => tell('arview', {projectId: project.id})},
+    hasLink(project) && {name: 'Open in the browser', picture: 'link', action: () => tell('openurl', {url: location.origin + '/Viewer/' + encodeURIComponent(project.id)})},
+    hasLink(project) && {name: 'Invite by mail', picture: 'user', action: () => invite(project)},
   ]),
 };
 

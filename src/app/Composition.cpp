@@ -13,6 +13,7 @@
 #include "editor/EditorScene.h"
 #include "engine/scene/App.h"
 #include "engine/text/Fonts.h"
+#include "engine/web/WebEngine.h"
 #include "games/campaign/CampaignScenes.h"
 #include "games/letters/LetterTracing.h"
 #include "interactions/library_objects/LibraryObjectComponents.h"
@@ -27,6 +28,7 @@
 #include "scene_menus/MenuManagerScene.h"
 #include "scene_objects/SceneObjectTemplates.h"
 #include "scene_objects/media/ExternalAudioPlayer.h"
+#include "site/SiteProcess.h"
 #include "tutorials/EditorTutorial.h"
 #include "tutorials/landing/LandingPage.h"
 #include "ui/RegisterWidgets.h"
@@ -78,6 +80,16 @@ void ComposeApp(App& app) {
   app.RegisterScene(AppScenes::TreasureHunt, Games::BuildTreasureHunt);
   app.RegisterScene(AppScenes::ARCollector, Games::BuildARCollector);
   DevTools::RegisterDevTools(app);
+}
+
+void UseSite(App& app, Site::SiteProcess& site) {
+  auto& key = app.Service<SiteKey>();
+  key.site = site.Address();
+  key.cookie = "mokura=" + site.Key();
+  app.Service<WebEngine>().BeforeLoading = [&site, &key, &pages = app.Service<WebEngine>()] {
+    site.TryAgain();
+    pages.SetCookie(key.site, key.cookie + "; Path=/; HttpOnly; SameSite=Strict");
+  };
 }
 
 }  // namespace Mokura

@@ -1,5 +1,4 @@
 #include <cstdio>
-#include <cstdlib>
 
 #include "app/Arguments.h"
 #include "app/CommandLineHost.h"
@@ -14,7 +13,6 @@
 #include "engine/host/WindowHost.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Storage.h"
-#include "engine/web/WebEngine.h"
 #include "project/ViewerOptions.h"
 #include "site/SiteProcess.h"
 
@@ -63,18 +61,20 @@ int main(int count, char** words) {
 
   Site::SiteProcess site;
   App app;
-  if (Settings::Text("server").empty()) {
+  const bool hasOwnSite = Settings::Text("server").empty();
+  if (hasOwnSite) {
     auto address = site.Start(app.Service<Storage>().Root());
     if (!address) Logger::Error("The home page can't be shown: " + address.Error());
-    if (address) setenv("MOKURA_server", address->c_str(), true);
+    if (address) Settings::Set("server", *address);
   }
   auto siteCare = app.On(Phase::Input, [&site] { site.KeepRunning(); });
   HostOptions options;
   options.shaderFolder = Resources::Path("shaders");
   options.beginsWithPage = arguments->kind == Arguments::Kind::Home;
+  options.remembersPages = !hasOwnSite;  // whoever had this address before may have left something there
   auto host = WindowHost::Open(app, options);
   if (!host) return Fail(cannotOpen, host.Error());
-  app.Service<WebEngine>().BeforeLoading = [&site] { site.TryAgain(); };
+  if (hasOwnSite) UseSite(app, site);
   ComposeApp(app);
   SetStart(app, *arguments, project);
   app.LoadScene(AppScenes::Start);

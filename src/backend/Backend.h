@@ -4,6 +4,7 @@
 #include <string>
 
 #include "backend/DynamicConfiguration.h"
+#include "backend/FromApp.h"
 #include "backend/IGameDataModule.h"
 #include "backend/Locations.h"
 #include "backend/api/IMokuraAPI.h"
@@ -54,19 +55,21 @@ class Backend : public Component {
   std::string streamingAssetDataPath;  // data that came with the app
   std::string pathPlatform;            // the folder of bundles for this platform: "android"
 
-  // --- Requests (BackendRequests.cpp). `timeOut` in seconds; 0: none, as long as something moves. Without
-  // `OnTimeOut`, `OnError` hears of a time-out too. Also for files of this device ("file://...").
-  Routine GetRequest(std::string uri, OnReply OnFinished, OnText OnError, double timeOut = 0,
+  // --- Requests (BackendRequests.cpp). `uri`: an address, which may come from a project, or
+  // `FromApp(address)` for what the app itself asks; that may be a file of this device ("file://..."), too.
+  // `timeOut` in seconds; 0: none, as long as something moves. Without `OnTimeOut`, `OnError` hears of a
+  // time-out too.
+  Routine GetRequest(HttpRequest uri, OnReply OnFinished, OnText OnError, double timeOut = 0,
                      OnText OnTimeOut = {});
-  Routine GetRequestWithProgress(std::string uri, OnReply OnFinished, OnText OnError, int timeOut = 0,
+  Routine GetRequestWithProgress(HttpRequest uri, OnReply OnFinished, OnText OnError, int timeOut = 0,
                                  OnFraction OnProgress = {}, OnText OnTimeOut = {});
-  Routine GetTextureRequest(std::string uri, OnTexture OnFinished, OnText OnError, int timeOut = 0,
+  Routine GetTextureRequest(HttpRequest uri, OnTexture OnFinished, OnText OnError, int timeOut = 0,
                             OnFraction OnProgress = {}, OnText OnTimeOut = {});
   // Also writes the reply to `localSavePath`, when there is one.
-  Routine DownloadAssetRequest(std::string uri, OnBytes OnSuccess, OnText OnError,
+  Routine DownloadAssetRequest(HttpRequest uri, OnBytes OnSuccess, OnText OnError,
                                std::string localSavePath = "", OnFraction downloadProgress = {});
-  void DownloadAssetAndSave(const std::string& pathUrl, OnBytes OnFinished, OnText OnError);  // saves nothing
-  void DownloadMarkerData(const std::string& path, OnBytes OnComplete, OnText OnError);
+  void DownloadAssetAndSave(HttpRequest pathUrl, OnBytes OnFinished, OnText OnError);  // saves nothing
+  void DownloadMarkerData(HttpRequest path, OnBytes OnComplete, OnText OnError);
   void DownloadAndShare(const std::string& pathurl);
   // Asks whether a private link may be opened; the answer is the server's JSON.
   void VerifyPrivateUrl(const std::string& token, OnText OnFinished, OnText OnError);

@@ -16,12 +16,12 @@ namespace Mokura {
 
 namespace {
 
-HttpRequest GetOf(std::string address, double timeOut = 0) {
-  Logger::Info("GET " + address.substr(0, address.find('?')));  // a query may hold a signature
-  HttpRequest request(std::move(address));
+HttpRequest WithLimits(HttpRequest request, double timeOut = 0) {
+  Logger::Info("GET " +
+               request.address.substr(0, request.address.find('?')));  // a query may hold a signature
   request.timeLimit = std::max(timeOut, 0.0);
   if (timeOut <= 0) request.answerLimit = App::Current().Service<Patience>().For(request.address);
-  request.allowsFiles = true;
+  request.allowsFiles = request.origin.empty();  // no project's address leads to one
   return request;
 }
 
@@ -65,11 +65,11 @@ Backend::OnFraction WithoutReserve(Backend::OnFraction report) {
 
 }  // namespace
 
-Routine Backend::GetRequest(std::string uri, OnReply OnFinished, OnText OnError, double timeOut,
+Routine Backend::GetRequest(HttpRequest uri, OnReply OnFinished, OnText OnError, double timeOut,
                             OnText OnTimeOut) {
-  HttpRequest request = GetOf(uri, timeOut);
+  HttpRequest request = WithLimits(uri, timeOut);
   HttpResponse response = co_await HttpCall(request);
-  GetApp().Service<Patience>().Note(uri, response);
+  GetApp().Service<Patience>().Note(uri.address, response);
   if (response.Ok()) {
     LogReply(response.body);
     OnFinished(response);
@@ -78,9 +78,9 @@ Routine Backend::GetRequest(std::string uri, OnReply OnFinished, OnText OnError,
   }
 }
 
-Routine Backend::GetRequestWithProgress(std::string uri, OnReply OnFinished, OnText OnError, int timeOut,
+Routine Backend::GetRequestWithProgress(HttpRequest uri, OnReply OnFinished, OnText OnError, int timeOut,
                                         OnFraction OnProgress, OnText OnTimeOut) {
-  auto call = std::make_shared<HttpCall>(GetOf(uri, timeOut));
+  auto call = std::make_shared<HttpCall>(WithLimits(uri, timeOut));
   co_await Follow(call, 0.2, WithoutReserve(OnProgress));
   if (call->Response().Ok()) {
     LogReply(call->Response().body);
@@ -90,9 +90,9 @@ Routine Backend::GetRequestWithProgress(std::string uri, OnReply OnFinished, OnT
   }
 }
 
-Routine Backend::GetTextureRequest(std::string uri, OnTexture OnFinished, OnText OnError, int timeOut,
+Routine Backend::GetTextureRequest(HttpRequest uri, OnTexture OnFinished, OnText OnError, int timeOut,
                                    OnFraction OnProgress, OnText OnTimeOut) {
-  auto call = std::make_shared<HttpCall>(GetOf(uri, timeOut));
+  auto call = std::make_shared<HttpCall>(WithLimits(uri, timeOut));
   co_await Follow(call, 0.2, WithoutReserve(OnProgress));
   if (!call->Response().Ok()) {
     ReportFailure(call->Response(), OnError, OnTimeOut);
@@ -102,15 +102,15 @@ Routine Backend::GetTextureRequest(std::string uri, OnTexture OnFinished, OnText
   auto decode = [call] { return DecodePicture(call->Response().body); };
   Result<Picture> picture = co_await InBackground(decode);
   if (picture) {
-    OnFinished(std::make_shared<Texture>(picture.Take(), uri));
+    OnFinished(std::make_shared<Texture>(picture.Take(), uri.address));
   } else {
     OnError("Error: " + picture.Error());
   }
 }
 
-Routine Backend::DownloadAssetRequest(std::string uri, OnBytes OnSuccess, OnText OnError,
+Routine Backend::DownloadAssetRequest(HttpRequest uri, OnBytes OnSuccess, OnText OnError,
                                       std::string localSavePath, OnFraction downloadProgress) {
-  auto call = std::make_shared<HttpCall>(GetOf(uri));
+  auto call = std::make_shared<HttpCall>(WithLimits(uri));
   co_await Follow(call, 0.1, downloadProgress);
   HttpResponse& response = call->Response();
   if (response.outcome == HttpOutcome::ConnectionError || response.outcome == HttpOutcome::TimedOut) {
@@ -133,7 +133,7 @@ Routine Backend::DownloadAssetRequest(std::string uri, OnBytes OnSuccess, OnText
   OnSuccess(response.body);
 }
 
-void Backend::DownloadAssetAndSave(const std::string& pathUrl, OnBytes OnFinished, OnText OnError) {
+void Backend::DownloadAssetAndSave(HttpRequest pathUrl, OnBytes OnFinished, OnText OnError) {
   auto fail = [OnError](const std::string&) { Call(OnError, "Data not exist!"); };
   auto finish = [OnFinished, fail](HttpResponse& reply) {
     if (reply.body.empty()) return fail("");
@@ -142,13 +142,13 @@ void Backend::DownloadAssetAndSave(const std::string& pathUrl, OnBytes OnFinishe
   StartRoutine(GetRequest(pathUrl, finish, fail));
 }
 
-void Backend::DownloadMarkerData(const std::string& path, OnBytes OnComplete, OnText OnError) {
+void Backend::DownloadMarkerData(HttpRequest path, OnBytes OnComplete, OnText OnError) {
   auto finish = [OnComplete](HttpResponse& reply) { Call(OnComplete, reply.body); };
   auto fail = [OnError](const std::string& message) { Call(OnError, message); };
   StartRoutine(GetRequest(path, finish, fail));
 }
 
-// The address comes from a web page.
+// The address comes from one of the app's own pages.
 void Backend::DownloadAndShare(const std::string& pathurl) {
   auto path = Locations::Instance().SharedFile(pathurl);
   if (!path || !pathurl.starts_with("http")) {
@@ -163,14 +163,14 @@ void Backend::DownloadAndShare(const std::string& pathurl) {
       Logger::Warning("Nothing here can share " + path);
     });
   };
-  StartRoutine(GetRequest(pathurl, finish, [](const std::string&) {}));
+  StartRoutine(GetRequest(FromApp(pathurl), finish, [](const std::string&) {}));
 }
 
 void Backend::VerifyPrivateUrl(const std::string& token, OnText OnFinished, OnText OnError) {
   HttpRequest request(Settings::Text("privateLinkHost") + "/api/checking");
   request.headers = {{"Authorization", "Bearer " + token}, {"Cache-Control", "no-cache"}};
   request.timeLimit = 5 * 60;
-  SendRequest(*this, request, [OnFinished, OnError](HttpResponse& reply) {
+  SendRequest(*this, FromApp(request), [OnFinished, OnError](HttpResponse& reply) {
     if (!reply.Ok()) return Call(OnError, "Data not exist!");
     Call(OnFinished, std::string(reply.Text()));
   });

@@ -17,7 +17,8 @@ std::string AddressOf(const std::string& campaign, const char* part) {
 }
 
 void Report(Backend& backend, const std::string& address, const std::string& content) {
-  SendRequest(backend, HttpRequest::Post(address, content, "application/json"), [](HttpResponse& reply) {
+  auto request = HttpRequest::Post(address, content, "application/json");
+  SendRequest(backend, FromApp(std::move(request)), [](HttpResponse& reply) {
     if (!reply.Ok()) Logger::Warning("The campaign's server: " + reply.error);
   });
 }
@@ -38,7 +39,7 @@ void Backend::UpdateTarvoScore(int score, const std::string& player) {
 
 void Backend::GetCollectorGameplayContent(const std::string& campaign, OnText OnFinished) {
   auto finish = [OnFinished](HttpResponse& reply) { Call(OnFinished, std::string(reply.Text())); };
-  StartRoutine(GetRequest(AddressOf(campaign, "settings"), finish, {}));
+  StartRoutine(GetRequest(FromApp(AddressOf(campaign, "settings")), finish, {}));
 }
 
 void Backend::SetCollectorUserData(const CollectorUser& user, const std::string& campaign) {

@@ -87,7 +87,7 @@ Routine Backend::IEGetServerProject(std::string projectId, std::string hostId, O
       hasAnswered = true;
       project = ReadProject(reply.body);
     };
-    co_await GetRequest(*address, take, {});
+    co_await GetRequest(FromApp(*address), take, {});
     if (hasAnswered) break;
   }
 
@@ -130,7 +130,7 @@ Routine Backend::GetClassicProjectData(std::string projectId, std::string hostID
       {Locations::Instance().ClassicSceneAddress(projectId), takeScene}};
   for (const Source& source : sources) {
     bool isAsked = source.address && !GetApp().Service<Patience>().IsInVain(*source.address);
-    if (isAsked) co_await GetRequest(*source.address, source.take, {});
+    if (isAsked) co_await GetRequest(FromApp(*source.address), source.take, {});
     if (project) {
       Call(OnFinished, project);
       co_return;

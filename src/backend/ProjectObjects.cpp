@@ -119,7 +119,7 @@ void Backend::GenerateTextureBaseOnQuality(const std::string& pathurl, int maxSi
                                           body.Write(), "application/json");
   request.headers.push_back({"Cache-Control", "no-cache"});
   request.timeLimit = 5 * 60;
-  SendRequest(*this, request, [pathurl, onSuccess, onError](HttpResponse& reply) {
+  SendRequest(*this, FromApp(request), [pathurl, onSuccess, onError](HttpResponse& reply) {
     if (reply.Ok() && !reply.body.empty()) return Call(onSuccess, std::string(reply.Text()));
     Logger::Error("The server made no copy of " + pathurl + ": " + reply.error);
     Call(onError, "access " + pathurl + "error!");
@@ -149,7 +149,7 @@ Routine Backend::IEGetMarkerData(std::string bundle, OnText OnFinished, OnText O
     Call(OnFinished, std::string(reply.Text()));
   };
   OnText fail = [&](const std::string& message) { Call(OnError, message); };
-  co_await GetRequest(*address, finish, fail);
+  co_await GetRequest(FromApp(*address), finish, fail);
 }
 
 }  // namespace Mokura

@@ -76,7 +76,7 @@ void Backend::GetOnlineDBrooms(const std::string& projectId, bool saveToLocal, O
   auto timeOut = [OnError](const std::string& message) { Call(OnError, message); };
   bool canOpenWithout = StoredProject(projectId).HasFile();
   double limit = canOpenWithout ? GetApp().Service<Patience>().shortSeconds : recordSeconds;
-  StartRoutine(GetRequest(*address, finish, fail, limit, timeOut));
+  StartRoutine(GetRequest(FromApp(*address), finish, fail, limit, timeOut));
 }
 
 void Backend::GetLocalDBroomsData(const std::string& projectID, OnRoom OnComplete, OnText OnError) {
@@ -96,7 +96,7 @@ void Backend::CheckProjectExist(const std::string& projectId, Done OnProjectExis
     Logger::Warning("Project " + projectId + " counts as missing: " + message);
     Call(OnProjectNotExist);
   };
-  StartRoutine(GetRequest(*address, finish, fail));
+  StartRoutine(GetRequest(FromApp(*address), finish, fail));
 }
 
 void Backend::GetViewerConfigs(const std::string& projectId,
@@ -111,7 +111,7 @@ void Backend::GetViewerConfigs(const std::string& projectId,
   };
   auto fail = [OnError](const std::string&) { Call(OnError, "configs data null"); };
   auto timeOut = [OnError](const std::string& message) { Call(OnError, message); };
-  StartRoutine(GetRequest(*address, finish, fail, recordSeconds, timeOut));
+  StartRoutine(GetRequest(FromApp(*address), finish, fail, recordSeconds, timeOut));
 }
 
 void Backend::UpdateLocalProjectName(const std::string& projectID, const std::string& newProjectName,

@@ -81,7 +81,7 @@ Routine Backend::GetRemoteConfigData(Done OnFinished) {
   };
   auto fail = [OnFinished](const std::string&) { Call(OnFinished); };
   auto address = Locations::ProductionApi("/api/settings/list-app/?key=mobile_app_config");
-  StartRoutine(GetRequest(address, finish, fail));
+  StartRoutine(GetRequest(FromApp(address), finish, fail));
 }
 
 }  // namespace Mokura

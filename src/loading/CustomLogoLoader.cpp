@@ -72,7 +72,7 @@ Routine CustomLogoLoaderObject::LoadCustomLogo(std::string logoPath, Ref<Image> 
 
   TexturePtr logo;
   co_await backend.GetTextureRequest(
-      address, [&logo](TexturePtr texture) { logo = std::move(texture); },
+      FromApp(address), [&logo](TexturePtr texture) { logo = std::move(texture); },
       [](const std::string& error) { Logger::Warning("custom logo: " + error); });
   if (logo && iconLoader) iconLoader->sprite = MokuraUtility::ConvertTexture2DToSprite(logo);
   if (logo && !isKept) {

@@ -25,7 +25,7 @@ namespace {
 constexpr const char* scannerScene = AppScenes::Scanner;
 
 HttpCall Get(const std::string& address, bool hasCopy) {
-  HttpRequest request(address);
+  HttpRequest request = FromApp(address);
   request.answerLimit = App::Current().Service<Patience>().For(address, hasCopy);
   return HttpCall(std::move(request));
 }
@@ -63,7 +63,7 @@ HttpRequest MakeReadable(const std::string& hostID, const std::string& id, bool 
       HttpRequest::PostForm(GameStatic::backendFunctionsUrl + "/v2/download", {{"filename", name}});
   request.timeLimit = 5 * 60;
   request.answerLimit = App::Current().Service<Patience>().For(request.address, hasCopy);
-  return request;
+  return FromApp(request);
 }
 
 }  // namespace

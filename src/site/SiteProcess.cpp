@@ -78,7 +78,9 @@ SiteProcess::SiteProcess() : SiteProcess(MOKURA_SITE_PROGRAM) {}
 void SiteProcess::Launch() {
   launched_ = std::chrono::steady_clock::now();
   Pipe lifeline;
-  if (!lifeline.isOpen) return Logger::Error(std::string("no pipe: ") + std::strerror(errno));
+  std::string line = key_ + "\n";  // the pipe has room for it
+  if (!lifeline.isOpen || write(lifeline.ends[1], line.data(), line.size()) < 0)
+    return Logger::Error(std::string("no pipe: ") + std::strerror(errno));
   posix_spawn_file_actions_t actions;
   posix_spawn_file_actions_init(&actions);
   posix_spawn_file_actions_adddup2(&actions, lifeline.ends[0], STDIN_FILENO);
@@ -99,8 +101,9 @@ Result<std::string> SiteProcess::Start(const std::string& home) {
   listener_ = ListenAt(usualPort);
   if (listener_ < 0) listener_ = ListenAnywhere();
   if (listener_ < 0) return Failure{std::string("no port: ") + std::strerror(errno)};
+  address_ = "http://127.0.0.1:" + std::to_string(PortOf(listener_));
   Launch();
-  return "http://127.0.0.1:" + std::to_string(PortOf(listener_));
+  return address_;
 }
 
 void SiteProcess::KeepRunning() {

@@ -4,6 +4,7 @@
 
 #include "core/Engine.h"
 #include "engine/base/Result.h"
+#include "engine/data/Crypto.h"
 
 namespace Mokura::Site {
 
@@ -19,6 +20,9 @@ class SiteProcess {
 
   static constexpr int listenerInSite = 3;  // the open file that the site answers at
 
+  const std::string& Address() const { return address_; }
+  const std::string& Key() const { return key_; }  // see Website; another one each time
+
   // `home`: the folder of the app's files. Returns the address, such as "http://127.0.0.1:40123". The site
   // goes on starting; who asks it meanwhile waits for the answer.
   Result<std::string> Start(const std::string& home);
@@ -31,12 +35,13 @@ class SiteProcess {
  private:
   void Launch();  // a failure counts as an end
 
-  std::string program_, home_;
+  std::string program_, home_, address_;
+  const std::string key_ = NewGuid();
   std::chrono::steady_clock::time_point launched_;
   int quickEnds_ = 0;  // one after the other
   int process_ = -1;
   int listener_ = -1;
-  int lifeline_ = -1;  // the site ends when this is closed
+  int lifeline_ = -1;  // by it the site learns the key, and it ends when this is closed
 };
 
 }  // namespace Mokura::Site

@@ -15,14 +15,6 @@ namespace Mokura::Site {
 
 namespace {
 
-// Other web sites can send a browser here, also under a name of theirs that leads to this computer.
-bool IsFromOwnPage(const httplib::Request& request) {
-  std::string host = request.get_header_value("Host");
-  std::string name = host.substr(0, host.rfind(':'));
-  if (name != "127.0.0.1" && name != "localhost") return false;
-  return !request.has_header("Origin") || request.get_header_value("Origin") == "http://" + host;
-}
-
 const char* TypeOf(const std::string& file) {
   constexpr std::pair<const char*, const char*> types[] = {{".html", "text/html; charset=utf-8"},
                                                            {".css", "text/css; charset=utf-8"},
@@ -65,8 +57,9 @@ Json Describe(const std::optional<Account>& account, const std::string& address)
 
 }  // namespace
 
-Website::Website(const std::string& home)
-    : files_(home + "/Site"),
+Website::Website(const std::string& home, const std::string& key)
+    : cookie_("mokura=" + key),
+      files_(home + "/Site"),
       where_(home, "", nullptr),
       projects_(where_),
       accounts_(files_.Root()),
@@ -77,7 +70,7 @@ void Website::AddTo(httplib::Server& server) {
   using Outcome = httplib::Server::HandlerResponse;
   server.set_pre_routing_handler([this](auto& request, auto& response) {
     int refusal = RefusalOf(request);
-    if (refusal != 0) Refuse(response, refusal, "this site answers its own pages and the app only");
+    if (refusal != 0) Refuse(response, refusal, "This is for Mokura itself only.");
     return refusal != 0 ? Outcome::Handled : Outcome::Unhandled;
   });
   AddPages(server);
@@ -90,24 +83,38 @@ void Website::AddTo(httplib::Server& server) {
 
 // Before the request's body is read. 0: it is welcome.
 int Website::RefusalOf(const Request& request) const {
-  if (!IsFromOwnPage(request)) return 403;
+  // Other web sites can send a browser here under a name of theirs that leads to this computer.
+  std::string host = request.get_header_value("Host"), name = host.substr(0, host.rfind(':'));
+  if (name != "127.0.0.1" && name != "localhost") return 403;
   if (request.has_header("Content-Encoding")) return 415;  // unpacked it could be of any size
-  return IsFromSameUser(request) || IsForEverybody(request) ? 0 : 403;
+  return IsFromApp(request) || IsForEverybody(request) ? 0 : 403;
 }
 
-// The links of projects that were published for all lead other users of this computer to these pages too.
+// Cookies are the same for all ports of a computer: the page has to be from here, too.
+bool Website::IsFromApp(const Request& request) const {
+  std::string origin = request.get_header_value("Origin"), cookies = request.get_header_value("Cookie");
+  return (origin.empty() || origin == AddressOf(request)) &&
+         ("; " + cookies + ";").find("; " + cookie_ + ";") != cookies.npos;
+}
+
 bool Website::IsForEverybody(const Request& request) const {
   static const std::regex page("/(assets|fonts|s|Viewer)/[^/]+");
+  static const std::regex cameWithTheApp("/storage/(assets-[^/]+|Asset)/.+");
   static const std::regex content(
       "/(site/project|picture/project|api/v2/creations|storage/UserProject/[^/]+)/([^/]+)(/.+)?");
   std::smatch match;
   if (request.method != "GET") return false;
-  if (std::regex_match(request.path, page)) return true;
+  if (std::regex_match(request.path, page) || std::regex_match(request.path, cameWithTheApp)) return true;
   if (!std::regex_match(request.path, match, content)) return false;
   std::string id = match[2];
+  auto project = projects_.Find(id);
   auto publication = publications_.Find(id);
+  if (project && project->isSample) return true;
   // An id from before the publication may be another project's by now.
-  return publication && publication->id == id && !publication->isPrivate && projects_.Find(id);
+  if (!project || !publication || publication->id != id) return false;
+  // A private one's link shows its owner in a browser where it leads, but gives nobody the project.
+  bool isForLink = match[1] == "site/project" || match[1] == "picture/project";
+  return !publication->isPrivate || (isForLink && IsFromSameUser(request));
 }
 
 void Website::AddPages(httplib::Server& server) {

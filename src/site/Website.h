@@ -11,11 +11,13 @@ namespace Mokura::Site {
 
 // The web application of this computer: its pages, what they ask for (/site/...), and what the app asks its
 // servers for. Projects are the app's own files, so each exists once; the rest lies in the folder "Site".
-// Any program here can reach the port, so it answers only its own pages and the app, and other users of this
-// computer only about what was published for all.
+// Any program, page or script here can reach the port. An address, a user or what a request doesn't say
+// proves nothing: lists, files and orders are for those who show the app's key. Everybody else gets what
+// links and projects need: what was published for all, and what came with the app.
 class Website {
  public:
-  explicit Website(const std::string& home);  // the folder of the app's files
+  // `home`: the folder of the app's files. `key`: what the app and its own pages have as the cookie "mokura".
+  Website(const std::string& home, const std::string& key);
 
   void AddTo(httplib::Server& server);  // which must end before this
 
@@ -24,6 +26,7 @@ class Website {
   using Response = httplib::Response;
 
   int RefusalOf(const Request& request) const;
+  bool IsFromApp(const Request& request) const;
   bool IsForEverybody(const Request& request) const;
   void AddPages(httplib::Server& server);
   void AddAccounts(httplib::Server& server);
@@ -53,6 +56,7 @@ class Website {
   void SendPicture(const Request& request, Response& response) const;
   void TakeThumbnail(const Request& request, Response& response) const;
 
+  std::string cookie_;
   Storage files_;
   Locations where_;
   DeviceProjects projects_;

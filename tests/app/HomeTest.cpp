@@ -32,6 +32,7 @@ class AtHome : public testing::Test, public AppDriver {
     auto address = site_.Start(home.Path());
     ASSERT_TRUE(address) << address.Error();
     app.Service<Preferences>().SetText("LocalEndpoint", *address);
+    UseSite(app, site_);
     app.LoadScene("Splashscreen");
   }
 

@@ -53,29 +53,31 @@ TEST_F(BackendTest, RequestsReportEveryEnd) {
   ASSERT_TRUE(Files::Write(OnServer("storage/half"), "some text"));
 
   Backend& requests = backend();
-  using Start = std::function<Routine(std::string uri, Outcome & end)>;
-  const Start plain = [&](std::string uri, Outcome& end) {
+  using Start = std::function<Routine(HttpRequest uri, Outcome & end)>;
+  const Start plain = [&](HttpRequest uri, Outcome& end) {
     return requests.GetRequest(uri, end.Finished(), end.Failed(), 1, end.Failed());
   };
-  const Start withoutTimeOut = [&](std::string uri, Outcome& end) {
+  const Start withoutTimeOut = [&](HttpRequest uri, Outcome& end) {
     return requests.GetRequest(uri, end.Finished(), end.Failed(), 1);
   };
-  const Start texture = [&](std::string uri, Outcome& end) {
+  const Start texture = [&](HttpRequest uri, Outcome& end) {
     return requests.GetTextureRequest(uri, end.Finished(), end.Failed());
   };
-  const Start asset = [&](std::string uri, Outcome& end) {
+  const Start asset = [&](HttpRequest uri, Outcome& end) {
     return requests.DownloadAssetRequest(uri, end.Finished(), end.Failed(), OnDevice("Temp/asset"));
   };
   struct {
     Start start;
-    std::string uri, end;  // how the report begins
+    HttpRequest uri;
+    std::string end;  // how the report begins
   } const cases[] = {
       {plain, server.At("/storage/text"), "finished"},
       {plain, server.At("/storage/none"), "HTTP Error: "},
       {plain, server.At("/storage/slow"), "Error: Request timed out!"},
       {withoutTimeOut, server.At("/storage/slow"), "Error: "},
-      {plain, requests.getSaveDataPath + "a%20b%25.txt", "finished"},
-      {plain, FileAddress(OnDevice("none")), "HTTP Error: "},
+      {plain, FromApp(requests.getSaveDataPath + "a%20b%25.txt"), "finished"},
+      {plain, FromApp(FileAddress(OnDevice("none"))), "HTTP Error: "},
+      {plain, requests.getSaveDataPath + "a%20b%25.txt", "Error: "},  // for a project
       {texture, server.At("/storage/picture"), "finished"},
       {texture, server.At("/storage/text"), "Error: "},
       {asset, server.At("/storage/half"), "ConnectionError"},
@@ -84,8 +86,8 @@ TEST_F(BackendTest, RequestsReportEveryEnd) {
   for (auto& request : cases) {
     Outcome end;
     requests.StartRoutine(request.start(request.uri, end));
-    EXPECT_TRUE(RunUntil([&] { return end.calls > 0; })) << request.uri;
-    EXPECT_TRUE(end.text.starts_with(request.end)) << request.uri << ": " << end.text;
+    EXPECT_TRUE(RunUntil([&] { return end.calls > 0; })) << request.uri.address;
+    EXPECT_TRUE(end.text.starts_with(request.end)) << request.uri.address << ": " << end.text;
     EXPECT_EQ(end.calls, 1);
   }
   EXPECT_EQ(Files::ReadText(OnDevice("Temp/asset")).ValueOr(""), "some text");

@@ -26,6 +26,7 @@ class WebsiteTest : public testing::Test {
   httplib::Client Browser() const {
     httplib::Client browser(server.At(""));
     browser.set_read_timeout(120);  // making a marker takes long on a busy machine
+    if (isApp) browser.set_default_headers({{"Cookie", "a=b; mokura=secret"}});
     return browser;
   }
   std::string Get(const std::string& path, httplib::Headers headers = {}) {
@@ -68,8 +69,9 @@ class WebsiteTest : public testing::Test {
   }
 
   TemporaryHome home;
-  Website site{home.Path()};
+  Website site{home.Path(), "secret"};
   TestServer server;
+  bool isApp = true;  // who asks
 };
 
 using Names = std::vector<std::string>;
@@ -87,16 +89,19 @@ TEST_F(WebsiteTest, AnswersOnlyItselfAndTheApp) {
                                          {{{"Host", "127.0.0.1.example.org" + port}}, false},
                                          {{{"Origin", "https://evil.example.org"}}, false},
                                          {{{"Origin", "http://127.0.0.1:1"}}, false},
-                                         {{{"Origin", "null"}}, false}}) {
+                                         {{{"Origin", "null"}}, false},
+                                         {{{"Cookie", ""}}, false},
+                                         {{{"Cookie", "mokura=secre"}}, false},
+                                         {{{"Cookie", "mokura=secret2"}}, false}}) {
     std::string told = c.headers.empty() ? "" : c.headers.begin()->second;
-    for (const char* path : {"/", "/site/home", "/api/v2/creations/little-harbour"}) {
+    for (const char* path : {"/", "/site/home", "/site/account", "/api/v2/markers/detail/a"}) {
       EXPECT_EQ(Get(path, c.headers) != "refused", c.isOwn) << path << " " << told;
     }
     EXPECT_EQ(Post("/site/account", R"({"name": "Eve"})", c.headers) != "refused", c.isOwn) << told;
   }
 }
 
-TEST_F(WebsiteTest, OtherUsersOfThisComputerSeeWhatWasPublishedForAll) {
+TEST_F(WebsiteTest, WhoeverElseAsksSeesWhatWasPublishedForAll) {
   if (geteuid() != 0) GTEST_SKIP() << "only root can be somebody else";
   struct SomebodyElse {  // as the owner of this thread's connections
     SomebodyElse() { setfsuid(65534); }
@@ -112,10 +117,14 @@ TEST_F(WebsiteTest, OtherUsersOfThisComputerSeeWhatWasPublishedForAll) {
   AddProject(open, "Garden", "");
   AddProject(closed, "Diary", "");
 
-  SomebodyElse now;
+  isApp = false;
   auto file = [](const std::string& id) { return "/storage/UserProject/x/" + id + "/" + id + ".pmok"; };
-  for (std::string path : {"/Viewer/" + open, std::string("/assets/site.css"), "/site/project/" + open,
-                           "/picture/project/" + open, "/api/v2/creations/" + open, file(open)}) {
+  EXPECT_NE(Get("/site/project/" + closed), "refused") << "its link, in a browser of the same user";
+  EXPECT_EQ(Get(file(closed)), "refused");
+  SomebodyElse now;
+  for (std::string path :
+       {"/Viewer/" + open, std::string("/assets/site.css"), "/site/project/" + open,
+        "/picture/project/" + open, "/api/v2/creations/" + open, file(open), file("little-harbour")}) {
     EXPECT_NE(Get(path), "refused") << path;
   }
   for (std::string id : {closed, std::string("open"), std::string("closed"), std::string("draft")}) {
@@ -415,7 +424,7 @@ TEST(SiteProcess, HasTimeForTheAppWhateverOthersDo) {
 
   std::string host = "Host: " + address.substr(7) + "\r\n", account = R"({"name": "Eve"})";
   auto post = [&](const std::string& more, const std::string& body) {
-    return "POST /site/account HTTP/1.1\r\n" + host + more +
+    return "POST /site/account HTTP/1.1\r\n" + host + "Cookie: mokura=" + site.Key() + "\r\n" + more +
            "Content-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
   };
   std::string foreign = "Origin: http://evil.example.org\r\n";

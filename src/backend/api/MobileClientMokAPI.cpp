@@ -68,7 +68,7 @@ MobileClientMokAPI::Header& MobileClientMokAPI::GetHeader(RequestContentType con
 }
 
 void MobileClientMokAPI::Send(HttpRequest request, std::function<void(HttpResponse&)> done) {
-  SendRequest(*asyncProcessor_, std::move(request), std::move(done));
+  SendRequest(*asyncProcessor_, FromApp(std::move(request)), std::move(done));
 }
 
 // --- Short links

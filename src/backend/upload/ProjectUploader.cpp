@@ -69,7 +69,7 @@ Routine ProjectUploader::CheckAsset(UploadItem item) {
   HttpRequest request(StorageAddress(item));
   request.headers = {{"Range", "bytes=0-0"}};  // whether it is there is all that counts
   request.timeLimit = checkSeconds;
-  HttpResponse reply = co_await HttpCall(request);
+  HttpResponse reply = co_await HttpCall(FromApp(request));
   bool isEmptyFile = reply.status == 416;
   if (reply.Ok() || isEmptyFile) co_return;
   if (reply.status == 403 || reply.status == 404) {
@@ -83,7 +83,8 @@ Routine ProjectUploader::UploadingFile(UploadItem item) {
   std::string asked = ToJson(Request::PreUploadRequest{restoreFolder + item.storagePath});
   auto request =
       HttpRequest::Post(Locations::Instance().Api("/api/storage/upload/"), asked, "application/json");
-  request.headers.push_back({"Origin", Settings::Text("uploadOrigin")});
+  request = FromApp(request);
+  request.origin = Settings::Text("uploadOrigin");
   HttpResponse reply = co_await HttpCall(request);
   auto ticket = reply.Ok() ? FromJson<SignedUrlResponse>(reply.Text()) : Failure{reply.error};
   if (!ticket) {
@@ -98,7 +99,7 @@ Routine ProjectUploader::UploadingFile(UploadItem item) {
     co_return;
   }
   ShowProgress(GetApp(), "Syncing file " + std::filesystem::path(item.storagePath).stem().string());
-  HttpResponse uploaded = co_await HttpCall(UploadForm(ticket->result, file.Take()));
+  HttpResponse uploaded = co_await HttpCall(FromApp(UploadForm(ticket->result, file.Take())));
   if (uploaded.Ok()) {
     Logger::Info("finish upload " + item.storagePath);
   } else {

@@ -1,6 +1,7 @@
 #include "core/state/Settings.h"
 
 #include <cstdlib>
+#include <map>
 
 #include "core/Engine.h"
 #include "core/state/Resources.h"
@@ -24,13 +25,26 @@ const Json& File() {
   return file;
 }
 
-}  // namespace
+std::map<std::string, std::string, std::less<>>& OwnValues() {
+  static std::map<std::string, std::string, std::less<>> values;
+  return values;
+}
 
-std::string Settings::Text(std::string_view name) {
+// "" for an unknown one.
+std::string Value(std::string_view name) {
+  if (auto own = OwnValues().find(name); own != OwnValues().end()) return own->second;
   const Json* setting = File().Find(name);
   if (!setting) Logger::Error("There is no setting \"" + std::string(name) + "\"");
   const char* given = std::getenv(("MOKURA_" + std::string(name)).c_str());
-  std::string text = given ? given : setting ? setting->ToText() : "";
+  return given ? given : setting ? setting->ToText() : "";
+}
+
+}  // namespace
+
+void Settings::Set(const std::string& name, const std::string& value) { OwnValues()[name] = value; }
+
+std::string Settings::Text(std::string_view name) {
+  std::string text = Value(name);
   // {name} stands for another setting.
   size_t start = text.find('{'), end = text.find('}', start);
   if (start == std::string::npos || end == std::string::npos) return text;

@@ -14,6 +14,9 @@ std::string Text(std::string_view name);
 int Number(std::string_view name);
 bool Flag(std::string_view name);
 
+// From now on, and for this process alone: programs that it starts hear nothing of it. Before others read.
+void Set(const std::string& name, const std::string& value);
+
 }  // namespace Settings
 
 }  // namespace Mokura

@@ -10,6 +10,7 @@ struct HostOptions {
   std::string id = "mokura";  // names the program to the desktop
   std::string shaderFolder;
   bool beginsWithPage = false;  // of the web: what shows it starts while the window opens
+  bool remembersPages = true;   // their cookies, caches and workers, until the next start
   DeviceProfile profile = DeviceProfile::FromEnvironment();
 };
 

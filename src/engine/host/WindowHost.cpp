@@ -84,7 +84,7 @@ WindowHost::Parts::Parts(App& app, const HostOptions& options)
 
 // Before the window is drawn on, which takes long: they run beside it.
 void WindowHost::Parts::StartPages() {
-  auto pages = std::make_shared<WebKitEngine>(app, overlay);
+  auto pages = std::make_shared<WebKitEngine>(app, overlay, options.remembersPages);
   if (options.beginsWithPage) pages->PrepareFirstPage();
   app.SetService<WebEngine>(pages);
 }

@@ -22,6 +22,7 @@ Result<std::unique_ptr<RemoteFile>> RemoteFile::Open(const std::string& address,
   av_dict_set(&options, "protocol_whitelist", "http,https,tcp,tls", 0);
   av_dict_set_int(&options, "rw_timeout", NetworkTimeout, 0);
   av_dict_set(&options, "reconnect", "1", 0);
+  av_dict_set(&options, "headers", "Origin: null\r\n", 0);  // as HttpRequest::origin
   AVIOContext* server = nullptr;
   int error = avio_open2(&server, address.c_str(), AVIO_FLAG_READ, &interrupt, &options);
   av_dict_free(&options);

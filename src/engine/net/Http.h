@@ -24,7 +24,7 @@ class HttpRequest {
  public:
   using Fields = std::vector<std::pair<std::string, std::string>>;
 
-  explicit HttpRequest(std::string address) : address(std::move(address)) {}
+  HttpRequest(std::string address) : address(std::move(address)) {}
   static HttpRequest Post(std::string address, std::string_view body, std::string contentType);
   static HttpRequest PostForm(std::string address, const Fields& fields);
   static HttpRequest PostMultipart(std::string address, std::vector<HttpPart> parts);
@@ -32,7 +32,10 @@ class HttpRequest {
 
   std::string address;  // http, https, and file when allowed
   std::string method = "GET";
-  Fields headers;
+  // Whose wish it is. "null", as browsers say it of strangers: a server that obeys this computer's user
+  // doesn't take it for an order. Empty: nothing is said.
+  std::string origin = "null";
+  Fields headers;  // "Cookie" isn't sent on to other servers
   Bytes body;
   std::vector<HttpPart> parts;  // in place of a body
   double timeLimit = 0;         // seconds for the whole exchange; 0: as long as something moves

@@ -115,6 +115,7 @@ void HttpCall::Transfer::PrepareHeaders() {
     headers_.reset(curl_slist_append(headers_.release(), line.c_str()));
   };
   add("Expect:");  // otherwise large bodies wait a second for servers that don't know it
+  if (!request.origin.empty()) add(WithoutControls("Origin: " + request.origin));
   for (auto& [name, value] : request.headers) {
     // "Name;" is how an empty value is written here; "Name:" would take the header away.
     add(WithoutControls(value.empty() ? name + ";" : name + ": " + value));

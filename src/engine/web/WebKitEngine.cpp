@@ -48,6 +48,14 @@ void ServeAppPage(WebKitURISchemeRequest* request, void* engine) {
   g_object_unref(file);
 }
 
+WebKitNetworkSession* KeepIn(const std::string& folder) {
+  auto* session = webkit_network_session_new(folder.c_str(), (folder + "/cache").c_str());
+  webkit_cookie_manager_set_persistent_storage(webkit_network_session_get_cookie_manager(session),
+                                               (folder + "/cookies.sqlite").c_str(),
+                                               WEBKIT_COOKIE_PERSISTENT_STORAGE_SQLITE);
+  return session;
+}
+
 }  // namespace
 
 struct WebKitEngine::Browser {
@@ -66,16 +74,13 @@ bool SharesInput(GtkWidget* widget) {
   return view && g_object_get_data(G_OBJECT(view), inputIsShared);
 }
 
-WebKitEngine::WebKitEngine(App& app, GtkOverlay* overlay)
+WebKitEngine::WebKitEngine(App& app, GtkOverlay* overlay, bool remembersPages)
     : WebEngine(app), browser_(std::make_unique<Browser>()) {
   CheckSandbox();
   browser_->overlay = overlay;
   browser_->context = webkit_web_context_new();
-  std::string data = app.Service<Storage>().Root() + "/web", cache = data + "/cache";
-  browser_->session = webkit_network_session_new(data.c_str(), cache.c_str());
-  webkit_cookie_manager_set_persistent_storage(webkit_network_session_get_cookie_manager(browser_->session),
-                                               (data + "/cookies.sqlite").c_str(),
-                                               WEBKIT_COOKIE_PERSISTENT_STORAGE_SQLITE);
+  browser_->session = remembersPages ? KeepIn(app.Service<Storage>().Root() + "/web")
+                                     : webkit_network_session_new_ephemeral();
   webkit_web_context_register_uri_scheme(browser_->context, appPagesScheme, ServeAppPage, this, nullptr);
   webkit_security_manager_register_uri_scheme_as_secure(
       webkit_web_context_get_security_manager(browser_->context), appPagesScheme);

@@ -12,8 +12,8 @@ bool SharesInput(GtkWidget* widget);
 // Real web views, in a window: they lie over the first child of the overlay, which shows the app's picture.
 class WebKitEngine : public WebEngine {
  public:
-  // Cookies and caches are kept in "web" below the app's own folder.
-  WebKitEngine(App& app, GtkOverlay* overlay);
+  // `remembersPages`: cookies and caches are kept in "web" below the app's own folder.
+  WebKitEngine(App& app, GtkOverlay* overlay, bool remembersPages);
   ~WebKitEngine() override;
 
   // Starts what shows pages, which the first one then finds running.

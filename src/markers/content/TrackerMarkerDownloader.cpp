@@ -28,7 +28,7 @@ Routine TrackerMarkerDownloader::FetchPictures(std::string json) {
     bool hasPlace = bool(caches.Picture(marker->marker_id));
     if (!hasPlace || caches.HasPicture(marker->marker_id, marker->update_time)) continue;
     Logger::Info("the picture of a marker: " + marker->path);
-    HttpResponse reply = co_await HttpCall(HttpRequest(marker->path));
+    HttpResponse reply = co_await HttpCall(FromApp(marker->path));
     auto kept = reply.Ok() ? caches.KeepPicture(marker->marker_id, marker->update_time, reply.body)
                            : Result<void>(Failure{reply.error});
     if (!kept) Logger::Error("the picture of the marker " + marker->marker_id + ": " + kept.Error());

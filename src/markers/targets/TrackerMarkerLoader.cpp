@@ -162,7 +162,7 @@ Routine TrackerMarkerLoader::FetchPicture(MarkerDataPtr marker) {
   }
   HttpResponse reply;
   for (const std::string& address : {OnDynamicStorage(marker->path), marker->path}) {
-    reply = co_await HttpCall(HttpRequest(address));
+    reply = co_await HttpCall(FromApp(address));
     if (reply.Ok()) break;
   }
   auto kept = reply.Ok()

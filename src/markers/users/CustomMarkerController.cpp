@@ -137,7 +137,7 @@ Routine CustomMarkerController::DownloadMarkerData(MarkerModel marker, OnPicture
   if (textureLoaded && !isOutdated) co_return;
 
   Answer<TexturePtr> answer;
-  co_await Backend::Instance().GetTextureRequest(marker.path, answer.OnFinished(), answer.OnError());
+  co_await Backend::Instance().GetTextureRequest(FromApp(marker.path), answer.OnFinished(), answer.OnError());
   if (!*answer) co_return MarkerDataLoadFailed((*answer).Error());
   TexturePtr texture = **answer;
   if (!textureLoaded) Call(onComplete, MakeSprite(texture));

@@ -62,7 +62,7 @@ void MobileMarkerAPI::GetFeaturedUserMarker(OnFeatured onSuccess, OnError onErro
   };
   auto fail = [onError](const std::string& message) { Call(onError, message); };
   std::string address = Settings::Text("productSite") + "/api/marker/featured/usermarker/app/";
-  Backend::Instance().StartRoutine(Backend::Instance().GetRequest(address, read, fail));
+  Backend::Instance().StartRoutine(Backend::Instance().GetRequest(FromApp(address), read, fail));
 }
 
 void MobileMarkerAPI::LoadUserMarkerData(const std::string& userId, OnMarkers onComplete, OnError onError,
@@ -92,7 +92,8 @@ void MobileMarkerAPI::Load(const char* path, const std::string& id, Answer expec
   };
   auto fail = [onError](const std::string& message) { Call(onError, message); };
   Backend& backend = Backend::Instance();
-  backend.StartRoutine(backend.GetRequest(Locations::Instance().Api(path) + UrlEncode(id), read, fail));
+  backend.StartRoutine(
+      backend.GetRequest(FromApp(Locations::Instance().Api(path) + UrlEncode(id)), read, fail));
 }
 
 bool MobileMarkerAPI::SaveToLocalStorage(const MarkerModel& marker) const {
@@ -133,7 +134,7 @@ Routine MobileMarkerAPI::DownloadMarkerImage(MarkerModel marker) {
     co_return;
   }
   Mokura::Answer<Bytes> picture;
-  Backend::Instance().DownloadMarkerData(DeliveryAddress(marker.path), picture.OnFinished(),
+  Backend::Instance().DownloadMarkerData(FromApp(DeliveryAddress(marker.path)), picture.OnFinished(),
                                          picture.OnError());
   co_await picture.Wait();
   if (!*picture) co_return;

@@ -17,7 +17,7 @@ void UserSearchResultObject::SetData(const std::string& name, const std::string&
 
 Routine UserSearchResultObject::ShowPortrait(std::string address) {
   Answer<TexturePtr> answer;
-  co_await Backend::Instance().GetTextureRequest(address, answer.OnFinished(), answer.OnError());
+  co_await Backend::Instance().GetTextureRequest(FromApp(address), answer.OnFinished(), answer.OnError());
   if (!*answer) co_return Logger::Error((*answer).Error());
   image->sprite = MakeSprite(**answer);
   image->Owner().SetActive(true);

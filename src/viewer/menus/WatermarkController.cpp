@@ -56,7 +56,7 @@ void WatermarkController::Init() {
     GetThumbnail(project->Thumbnail);
     ShowWatermark(true);
   };
-  StartRoutine(Backend::Instance().GetRequest(*address, show, Logger::Error));
+  StartRoutine(Backend::Instance().GetRequest(FromApp(*address), show, Logger::Error));
 }
 
 void WatermarkController::GetProfileName(const std::string& hostId) {
@@ -70,7 +70,7 @@ void WatermarkController::GetProfileName(const std::string& hostId) {
     creatorNameText->text = "By " + (profile ? profile->Name : "");
   };
   std::string address = Locations::Instance().Api("/api/user-profile/") + UrlEncode(hostId);
-  StartRoutine(Backend::Instance().GetRequest(address, show, fail));
+  StartRoutine(Backend::Instance().GetRequest(FromApp(address), show, fail));
 }
 
 void WatermarkController::GetThumbnail(const std::string& thumbnailPath) {

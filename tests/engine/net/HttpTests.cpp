@@ -46,16 +46,16 @@ TEST_F(HttpTest, BodiesAndHeadersArriveAsGiven) {
   server.Post("/echo", Echo);
   server.Put("/echo", Echo);
   HttpRequest post = HttpRequest::Post(server.At("/echo"), "{\"a\":1}", "application/json");
-  post.headers.emplace_back("Origin", "https://a.b\r\nInjected: yes");
+  post.origin = "https://a.b\r\nInjected: yes";
 
   HttpResponse response = Send(post);
   EXPECT_TRUE(response.Ok()) << response.error;
   EXPECT_EQ(response.Text(), "POST application/json https://a.bInjected: yes {\"a\":1}");
   EXPECT_EQ(response.Header("content-type"), "text/plain");
-  EXPECT_EQ(Send(HttpRequest(server.At("/echo"))).Text(), "GET   ");
-  EXPECT_EQ(Send(HttpRequest::Put(server.At("/echo"), ToBytes("x"), "a/b")).Text(), "PUT a/b  x");
+  EXPECT_EQ(Send(HttpRequest(server.At("/echo"))).Text(), "GET  null ");
+  EXPECT_EQ(Send(HttpRequest::Put(server.At("/echo"), ToBytes("x"), "a/b")).Text(), "PUT a/b null x");
   EXPECT_EQ(Send(HttpRequest::PostForm(server.At("/echo"), {{"a b", "c&d"}, {"e", "é"}})).Text(),
-            "POST application/x-www-form-urlencoded  a%20b=c%26d&e=%C3%A9");
+            "POST application/x-www-form-urlencoded null a%20b=c%26d&e=%C3%A9");
 }
 
 TEST_F(HttpTest, MultipartBodiesCarryFieldsAndFiles) {
