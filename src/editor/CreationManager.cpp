@@ -9,6 +9,7 @@
 #include "core/events/PictureEvents.h"
 #include "core/events/TransformEvents.h"
 #include "core/project/ObjectActions.h"
+#include "editor/gizmo/SelectionBounds.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Picking.h"
@@ -178,43 +179,31 @@ void CreationManager::TapExecuted(Vec2 tapPosition) {
 void CreationManager::TapObject(const Ray& ray) {
   SceneObject* hit = GetHitObject(ray, ObjectLayer);
   SceneObject* anchor = AnchorObject();
-  if (hit && hit == anchor && MSelectManager.Count > 0) {
-    TapAnchor(*anchor);
-  } else if (hit && hit == anchor && state_ == CreationState::Select) {
-    Raise(MenuOpenEvent{MenuIds::SelectionMenu});  // just placed: selected, but without its handles
-  } else if (!hit || hit == anchor) {
+  if (hit && IsSelected(*hit) && MSelectManager.Count > 0) {
+    MultiSelectObject(*hit);  // the others stay selected
+  } else if (!hit || (hit == anchor && state_ != CreationState::Select)) {
     DeselectAllObject();
     return Raise(MenuOpenEvent{MenuIds::SimpleBuildMenu});
-  } else {
-    if (anchor && MSelectManager.Contains(*hit)) {
-      DeselectMultiSelectedObject(*hit);
-      if (MSelectManager.Count == 0) {
-        DeselectAllObject();
-        SelectAnchorObject(*anchor);
-      }
-    } else {
-      if (anchor) DeselectAllObject();
-      SelectAnchorObject(*hit);
-    }
-    if (!AnchorObject()) return;
-    Raise(MenuOpenEvent{MenuIds::SelectionMenu});
+  } else if (hit != anchor) {  // else it was just placed: selected, but without its handles
+    if (anchor) DeselectAllObject();
+    SelectAnchorObject(*hit);
   }
+  if (AnchorObject()) Raise(MenuOpenEvent{MenuIds::SelectionMenu});
 }
 
-// The others stay selected.
-void CreationManager::TapAnchor(SceneObject& anchor) {
-  ResetHighlightObject(&anchor);
-  SceneObject& next = PromoteFirst();
-  if (MSelectManager.Count > 0) return;
-  DeselectAllObject();
-  SelectAnchorObject(next);
-}
-
-// On the ground; a note also on the thing that it tells of.
+// On the thing that was tapped, else on the ground. A steep side leads to the top, in the middle; only notes
+// stick to it.
 std::optional<Vec3> CreationManager::FindPlace(const Ray& ray) const {
   constexpr uint32_t things = Layer::Mask(Layer::Default);
-  auto thing = creationType_ == CreationType::Annotation ? PickRenderer(ray, things) : std::nullopt;
-  if (thing && GetHitObject(*thing, things)) return thing->point;
+  constexpr float steep = 0.5f;
+  auto hit = PickRenderer(ray, things);
+  if (const SceneObject* thing = hit ? GetHitObject(*hit, things) : nullptr) {
+    if (creationType_ == CreationType::Annotation || hit->normal.y > steep) return hit->point;
+    const Bounds bounds = BoundsOf(*thing);
+    const Vec3 top(bounds.Center().x, bounds.max.y, bounds.Center().z);
+    auto middle = PickRenderer(Ray{top + Up * 0.01f, -Up}, things, bounds.Size().y);
+    return middle ? middle->point : top;
+  }
   auto ground =
       GetApp().Service<PhysicsWorld>().Cast(ray, PhysicsWorld::Unlimited, {.layers = CreationLayer});
   if (!ground) return std::nullopt;
@@ -261,8 +250,11 @@ void CreationManager::TapInPreview(const Ray& ray) {
   }
 }
 
-void CreationManager::LongPressExecuted(Vec2 tapPosition) {
-  if (!isCameraMoving_ && AnchorObject()) SelectMultiple(FindObject(tapPosition));
+bool CreationManager::LongPressExecuted(Vec2 tapPosition) {
+  SceneObject* held = isCameraMoving_ || !AnchorObject() ? nullptr : FindObject(tapPosition);
+  if (!held || IsSelected(*held)) return false;  // what is selected may be about to be pulled
+  MultiSelectObject(*held);
+  return IsSelected(*held);
 }
 
 void CreationManager::RotateGestureExecuting(Vec2 tapPosition) { Marquee.SetExecutingInput(tapPosition); }

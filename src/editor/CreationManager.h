@@ -75,7 +75,7 @@ class CreationManager final : public Component, public IEditorHub {
   // --- Input; points in pixels from the lower left corner
   void TapBegan(Vec2 tapPosition);
   void TapExecuted(Vec2 tapPosition);
-  void LongPressExecuted(Vec2 tapPosition);
+  bool LongPressExecuted(Vec2 tapPosition);       // whether it has taken a further object along
   void RotateGestureExecuting(Vec2 tapPosition);  // the corner of the rectangle that selects
   void TouchRotateGestureEnded();                 // its end
 
@@ -90,6 +90,7 @@ class CreationManager final : public Component, public IEditorHub {
   void SelectMultiple(Vec2 tapPosition);
   void SelectMultiple(SceneObject* targetObject);
   void UpdateSelectedObject();
+  void RecordSelection();  // before it is moved, turned or scaled
   void HighlightObject(SceneObject& selectedObject);
   void ResetHighlightObject(SceneObject* unselectedObject);
   void RectangularObjectSelection(const SceneObject& objectHolder);  // its children in the rectangle
@@ -126,7 +127,6 @@ class CreationManager final : public Component, public IEditorHub {
 
   // --- Taps, by what the editor is doing
   void TapObject(const Ray& ray);
-  void TapAnchor(SceneObject& anchor);
   void TapGround(const Ray& ray);
   std::optional<Vec3> FindPlace(const Ray& ray) const;
   void TapAnnotation(const Ray& ray);
@@ -140,7 +140,6 @@ class CreationManager final : public Component, public IEditorHub {
   bool MayBeSelected(const SceneObject& object) const;
   bool IsInCurrentScene(const SceneObject& object) const;
   void ChangeState(CreationState state);
-  void RecordSelection();
   Objects Holders() const;  // of the placed objects
 
   // --- Placing and copying

@@ -1,5 +1,7 @@
 #include "editor/gestures/GesturesManager.h"
 
+#include <cmath>
+
 #include "backend/analytics/Analytics.h"
 #include "core/events/CameraEvents.h"
 #include "core/events/EventManager.h"
@@ -55,6 +57,7 @@ void GesturesManager::OnFirstFrame() {
   SetTwoFingerGestures(true);
   Add(tapGesture, &GesturesManager::TapGesture_Updated);
   tapGesture->reportsBegan = true;
+  tapGesture->longestPress = INFINITY;  // unless a long press takes something along
   tapGesture->WaitForFailureOf(*rotateGesture);
 
   Listen(*this, &GesturesManager::OnCreationStateChanged);
@@ -84,7 +87,8 @@ void GesturesManager::SetSimultaneousAllGestures(bool allow) {
 }
 
 void GesturesManager::OnCreationStateChanged(const BuildModeEvents::CreationStateEvent& event) {
-  bool isTransform = event.CreationState == CreationState::Transform;
+  // A menu may ask for handles when what was selected has gone.
+  bool isTransform = event.CreationState == CreationState::Transform && creationManager_->AnchorObject();
   if (!isTransform) EndTransformation();
   isTransform ? transformTool_->ShowRotateGizmo() : transformTool_->HideRotateGizmo();
   transformTool_->SetGlobalGizmoActive(isTransform);
@@ -169,7 +173,8 @@ void GesturesManager::AnnounceStart(GestureTarget target) {
 void GesturesManager::EndTransformation(bool wasMistaken) {
   ReleaseHandle();
   if (!IsTransforming()) return;
-  if (wasMistaken) creationManager_->ActivityManager->TakeBackLast();
+  auto& history = *creationManager_->ActivityManager;
+  wasMistaken ? history.TakeBackLast() : history.CancelLastUnlessTransformed();
   GestureTarget target = std::exchange(target_, GestureTarget::Nothing);
   transformTool_->IsTransforming = false;
   SetSimultaneousAllGestures(true);
@@ -332,6 +337,7 @@ void GesturesManager::TapGesture_Updated() {
   if (multipleSelecting) return;
   Vec2 point = tapGesture->StartFocus();
   GestureState state = tapGesture->State();
+  if (state == GestureState::Began) hasTakenAlong_ = false;
   if (state == GestureState::Began && !TouchGizmo(point).isOnGizmo) creationManager_->TapBegan(point);
   if (state == GestureState::Failed && !IsTransforming()) ReleaseHandle();
   if (state != GestureState::Ended) return;
@@ -339,6 +345,7 @@ void GesturesManager::TapGesture_Updated() {
   Ref<TransformButton> handle = selectedTransformButton_;
   ReleaseHandle();
   if (handle) return TapHandle(*handle);
+  if (hasTakenAlong_) return;
   auto& input = GetApp().Service<Input>();
   bool isFurther = input.IsKeyDown("Shift_L") || input.IsKeyDown("Shift_R");
   if (isFurther && creationManager_->CurrentState() == CreationState::Transform) {
@@ -361,7 +368,7 @@ void GesturesManager::TapHandle(TransformButton& handle) {
 void GesturesManager::LongPressGesture_Updated() {
   if (longPressGesture->State() != GestureState::Began || IsMovingCamera()) return;
   if (IsTransforming() || selectedTransformButton_) return;
-  creationManager_->LongPressExecuted(longPressGesture->Focus());
+  hasTakenAlong_ = creationManager_->LongPressExecuted(longPressGesture->Focus());
 }
 
 // --- Two fingers

@@ -115,6 +115,7 @@ class GesturesManager final : public Component {
   PlaneDrag drag_;
   float pinch_ = 1;                // the factor that is still to be applied
   bool hasRotatedBefore_ = false;  // with nothing else in between
+  bool hasTakenAlong_ = false;     // the finger that is down, by a long press
 
   CameraGlide glide_;
   Vec3 posHit_{0};

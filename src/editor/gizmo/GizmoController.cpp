@@ -152,25 +152,46 @@ void GizmoController::UpdateButtonPositions() {
   Side topSide = isFlat ? GetRelativeTopSide() : Side::Up;
   Vec2 size = isFlat ? Vec2(frameSize_) : Vec2(transformQuad->LocalScale());
   GizmoCorners corners = CornersOf(size, topSide);
+  independentGizmo->SetRotation(Identity);
+  liftButton->InitializeRotation(isFlat ? Vec3(0, corners.angle, 0) : Owner().LocalEulerAngles());
+  PutWhereFree(*liftButton, {0, boundingBox_.y * 0.5f + 0.25f, 0});
+  if (liftGizmoEnabled_) {
+    bool canLift = !IsSeenFromAbove();
+    liftButton->SetColor(Color::White.WithAlpha(canLift ? 1 : restingAlpha));
+    liftButton->Interactable = canLift;
+  }
   for (auto* handle : {globalRotate.Get(), scaleButton.Get()}) {
     handle->InitializeRotation({0, 0, corners.angle});
   }
   PutWhereFree(*globalRotate, corners.rotate);
   PutWhereFree(*scaleButton, corners.scale);
-
-  independentGizmo->SetRotation(Identity);
-  PutWhereFree(*liftButton, {0, boundingBox_.y * 0.5f + 0.25f, 0});
-  liftButton->InitializeRotation(isFlat ? Vec3(0, corners.angle, 0) : Owner().LocalEulerAngles());
   if (isFlat) movementGizmo->SetTopSide(topSide);
-  if (liftGizmoEnabled_) {
-    liftButton->SetColor(Color::White.WithAlpha(isFlat ? restingAlpha : 1));
-    liftButton->Interactable = !isFlat;
-  }
   if (!DefaultGizmo) UpdateFlipButtons(corners.angle);
   UpdateIsTooBig(corners.rotate, corners.scale);
 }
 
-// Behind the interface or beyond the screen nobody could touch the handle: it moves along the frame.
+// Or from below: then the arrow is too short for a finger, and leads towards the camera.
+bool GizmoController::IsSeenFromAbove() const {
+  constexpr float steepest = 65;  // degrees
+  Camera* camera = creationManager_->GetCurrentCamera();
+  Vec3 view = camera ? Owner().Position() - camera->Owner().Position() : Forward;
+  return std::abs(90 - AngleBetween(view, Up)) > steepest;
+}
+
+// On the screen: a disc of that radius.
+bool GizmoController::IsOverLiftArrow(const TransformButton& handle, Vec2 middle, float radius) const {
+  const TransformButton& arrow = *liftButton;
+  if (&handle == &arrow || !arrow.Interactable) return false;
+  const Camera& camera = *creationManager_->GetCurrentCamera();
+  Vec3 half = Up * (arrow.touchHeight / 2 - arrow.touchRadius);
+  Vec2 foot(camera.WorldToScreen(arrow.Owner().ToWorld(arrow.touchCenter - half)));
+  Vec2 way = Vec2(camera.WorldToScreen(arrow.Owner().ToWorld(arrow.touchCenter + half))) - foot;
+  float share = Clamp01(glm::dot(middle - foot, way) / std::max(glm::dot(way, way), 1.0f));
+  return glm::distance(middle, foot + way * share) < radius * (1 + arrow.touchRadius / handle.touchRadius);
+}
+
+// Behind the interface or the arrow, or beyond the screen, nobody could touch the handle: it moves along the
+// frame.
 void GizmoController::PutWhereFree(TransformButton& handle, Vec3 corner) {
   handle.InitializePosition(corner);
   Camera* camera = creationManager_->GetCurrentCamera();
@@ -183,7 +204,7 @@ void GizmoController::PutWhereFree(TransformButton& handle, Vec3 corner) {
   auto isFree = [&](Vec3 place) {
     Vec3 point = handle.Owner().Parent()->ToWorld(place) + toMiddle, seen = camera->WorldToScreen(point);
     float radius = glm::distance(Vec2(camera->WorldToScreen(point + halfHandle)), Vec2(seen));
-    if (seen.z <= 0) return false;
+    if (seen.z <= 0 || IsOverLiftArrow(handle, Vec2(seen), radius)) return false;
     for (Vec2 way : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, -1), Vec2(1, 1)}) {
       Vec2 at = Vec2(seen) + way * radius;
       if (!screen.Contains(at) || interface.IsOverUI(at)) return false;

@@ -99,6 +99,8 @@ class GizmoController final : public Component {
   void UpdateVisibility();
   void SetFrameSize(Vec3 size);
   void UpdateFrameWidth();
+  bool IsSeenFromAbove() const;
+  bool IsOverLiftArrow(const TransformButton& handle, Vec2 middle, float radius) const;
   void PutWhereFree(TransformButton& handle, Vec3 corner);
   void UpdateFlipButtons(float angle);
   void UpdateIsTooBig(Vec3 corner, Vec3 oppositeCorner);

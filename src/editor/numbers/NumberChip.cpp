@@ -22,7 +22,7 @@ void NumberChip::OnFirstFrame() {
 void NumberChip::ShowNumber(int index, float value, int decimals) {
   float factor = std::pow(10.0f, float(decimals));
   Number& number = numbers[size_t(index)];
-  number.known = RoundTripText(std::round(value * factor) / factor + 0.0f) + unit;  // 0 has no sign
+  number.known = RoundTripText(std::round(value * factor) / factor + 0.0f);  // 0 has no sign
   number.field->SetTextQuietly(number.known);
 }
 
@@ -44,11 +44,9 @@ void NumberChip::HideLater() {
 void NumberChip::Enter(int index) {
   HideLater();
   Number& number = numbers[size_t(index)];
-  std::string text = number.field->Text();
-  if (text == number.known) return;
-  if (!unit.empty()) std::erase(text, unit.front());
+  if (number.field->Text() == number.known) return;
   float value;
-  if (!ParseNumber(text, value)) return number.field->SetTextQuietly(number.known);
+  if (!ParseNumber(number.field->Text(), value)) return number.field->SetTextQuietly(number.known);
   number.known = number.field->Text();
   OnEntered.Raise(index, value);
 }
@@ -93,9 +91,11 @@ NumberChip::Number AddNumber(SceneObject& chip, const ChipNumber& look, float wi
   letter.font = theme.boldFont;
   letter.color = look.color;
   TextInput& field = AddTextInput(row);
+  field.SetContentType(ContentType::DecimalNumber);
   field.Frame().Prefer({width, fieldHeight});
   field.textLabel->Frame().Owner().Parent()->GetComponent<UIRect>()->Fill({9, 6});
   field.textLabel->alignment = TextAlignment::Center;
+  if (*look.unit) AddLabel(row, look.unit).color = theme.quietText;
   return {row.Owner(), field};
 }
 

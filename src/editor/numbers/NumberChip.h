@@ -19,7 +19,6 @@ class NumberChip final : public UIPanel {
     std::string known = "";  // what the field says for itself
   };
   std::vector<Number> numbers;
-  std::string unit;              // one character behind each, which needn't be typed
   Signal<int, float> OnEntered;  // which, and the number; only real changes
   void ShowNumber(int index, float value, int decimals = 2);
 
@@ -38,6 +37,7 @@ class NumberChip final : public UIPanel {
 struct ChipNumber {
   const char* name;  // a letter or word before the field
   Color color;
+  const char* unit = "";  // behind it
 };
 NumberChip& AddNumberChip(SceneObject& menu, const std::string& name, const std::vector<ChipNumber>& numbers);
 

@@ -42,6 +42,15 @@ void NumericMenu::FillFromAnchor() {
   if (SceneObject* anchor = creationManager_->AnchorObject()) Fill(*anchor);
 }
 
+void NumericMenu::EnterFrom(NumberChip& chip, std::function<void(int index, float value)> change) {
+  chip.OnEntered.Subscribe(*this, [this, change = std::move(change)](int index, float value) {
+    if (!creationManager_->AnchorObject()) return;
+    creationManager_->RecordSelection();
+    change(index, value);
+    creationManager_->ActivityManager->CancelLastUnlessTransformed();
+  });
+}
+
 void NumericMenu::OnState(const BuildModeEvents::CreationStateEvent& event) {
   if (IsTransformState(event.CreationState)) Chip().HideLater();
 }
@@ -64,7 +73,7 @@ void MoveMenuController::OnFirstFrame() {
     });
   }
   for (NumberChip* chip : {movePanel.Get(), liftPanel.Get()}) {
-    chip->OnEntered.Subscribe(*this, [this, chip](int axis, float value) { Enter(*chip, axis, value); });
+    EnterFrom(*chip, [this, chip](int axis, float value) { Enter(*chip, axis, value); });
   }
 }
 
@@ -82,8 +91,6 @@ void MoveMenuController::Fill(const SceneObject& anchor) {
 
 // The centre of the selection goes there, and only along that axis.
 void MoveMenuController::Enter(NumberChip& chip, int axis, float value) {
-  SceneObject* anchor = creationManager_->AnchorObject();
-  if (!anchor) return;
   creationManager_->UpdateSelectedObject();
   MultiSelectManager& selection = creationManager_->MSelectManager;
   Vec3 center = selection.CenterPoint(), target = center;
@@ -91,7 +98,7 @@ void MoveMenuController::Enter(NumberChip& chip, int axis, float value) {
   transformTool_->Move(target);
   center[axis] = selection.CenterPoint()[axis];  // within the boundary and, with snapping, on a step
   selection.MoveByAnchor(center);
-  transformTool_->SetGlobalGizmoPosition(anchor->Position());
+  transformTool_->SetGlobalGizmoPosition(creationManager_->AnchorObject()->Position());
   chip.ShowNumber(axis, center[axis]);
   if (&chip == liftPanel.Get()) {
     Raise(TransformLiftFinishEvent());
@@ -112,7 +119,7 @@ void RotateMenuController::OnFirstFrame() {
       rotatePanel->numbers[size_t(axis)].row->SetActive(int(faced) % 3 == axis);
     }
   });
-  rotatePanel->OnEntered.Subscribe(*this, [this](int axis, float degrees) { Enter(axis, degrees); });
+  EnterFrom(*rotatePanel, [this](int axis, float degrees) { Enter(axis, degrees); });
 }
 
 void RotateMenuController::Fill(const SceneObject& anchor) {
@@ -121,7 +128,6 @@ void RotateMenuController::Fill(const SceneObject& anchor) {
 
 // A turn from where the selection was when it was last touched.
 void RotateMenuController::Enter(int axis, float degrees) {
-  if (!creationManager_->AnchorObject()) return;
   constexpr Vec3 axes[] = {{-1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
   creationManager_->MSelectManager.RotateAroundAnchor(degrees, axes[axis]);
   Raise(TransformRotateFinishEvent());
@@ -133,7 +139,7 @@ void ScaleMenuController::OnFirstFrame() {
   NumericMenu::OnFirstFrame();
   ShowOn<TransformScaleStartEvent>(*scalePanel);
   HideOn<TransformScaleFinishEvent>(*scalePanel);
-  scalePanel->OnEntered.Subscribe(*this, [this](int, float percent) { Enter(percent); });
+  EnterFrom(*scalePanel, [this](int, float percent) { Enter(percent); });
 }
 
 // Mirrored objects have their size, too.
@@ -142,10 +148,9 @@ void ScaleMenuController::Fill(const SceneObject& anchor) {
 }
 
 void ScaleMenuController::Enter(float percent) {
-  SceneObject* anchor = creationManager_->AnchorObject();
-  if (!anchor) return;
+  const SceneObject& anchor = *creationManager_->AnchorObject();
   if (percent > 0) {
-    float change = percent / 100 - std::abs(anchor->LocalScale().x);
+    float change = percent / 100 - std::abs(anchor.LocalScale().x);
     const MultiSelectManager& selection = creationManager_->MSelectManager;
     // Several objects grow in proportion to the sizes that they had.
     if (selection.Count > 0) change /= std::abs(selection.AnchorObject().InitialScale.x);
@@ -153,7 +158,7 @@ void ScaleMenuController::Enter(float percent) {
     transformTool_->globalGizmo->AdjustScale();
     Raise(TransformScaleFinishEvent());
   }
-  Fill(*anchor);
+  Fill(anchor);
 }
 
 // --- All of them
@@ -201,8 +206,7 @@ void AddTransformMenu(SceneObject& parent) {
   menu.rotateMenu->rotatePanel = AddNumberChip(
       object, "RotatePanel", {{"Angle", axisColors[0]}, {"Angle", axisColors[1]}, {"Angle", axisColors[2]}});
   menu.scaleMenu = object.AddComponent<ScaleMenuController>();
-  menu.scaleMenu->scalePanel = AddNumberChip(object, "ScalePanel", {{"Size", CurrentTheme().text}});
-  menu.scaleMenu->scalePanel->unit = "%";
+  menu.scaleMenu->scalePanel = AddNumberChip(object, "ScalePanel", {{"Size", CurrentTheme().text, "%"}});
 }
 
 }  // namespace Mokura::Editor

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
 #include "core/events/TransformEvents.h"
@@ -11,7 +13,7 @@ class CreationManager;
 class TransformTool;
 
 // The anchor's numbers while the selection is transformed, and for a while afterwards. A typed one counts as
-// the end of a gesture, after which the objects write themselves into the project, but isn't an undo step.
+// the end of a gesture, after which the objects write themselves into the project, and is an undo step.
 class NumericMenu : public Component {
  public:
   void Constructor(CreationManager& creationManager, TransformTool& transformTool);
@@ -24,6 +26,9 @@ class NumericMenu : public Component {
  protected:
   virtual void Fill(const SceneObject& anchor) = 0;
   virtual NumberChip& Chip() const = 0;  // goes when nothing is transformed
+
+  // There is an anchor when `change` is called.
+  void EnterFrom(NumberChip& chip, std::function<void(int index, float value)> change);
 
   template <class Start>
   void ShowOn(NumberChip& chip) {

@@ -83,7 +83,7 @@ void CreationManager::InstantiateObject(Vec3 position) {
     RecordCreation(object);
     Raise(BuildModeEvents::CreateObjectEvent{&object});
   };
-  auto settings = SettingsFor(Snap ? SnapToGrid(position) : position, NameInLists(name));
+  auto settings = SettingsFor(position, NameInLists(name));
   object3DManager_->Create(*selectedTemplate_, settings, finish);
 }
 

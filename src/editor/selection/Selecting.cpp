@@ -133,8 +133,13 @@ void CreationManager::DeselectAnchorObject() {
 // --- Further objects
 
 void CreationManager::MultiSelectObject(SceneObject& selectedObject) {
-  if (AnchorObject() == &selectedObject) return DeselectAnchorObject();
-  if (MSelectManager.Contains(selectedObject)) return DeselectMultiSelectedObject(selectedObject);
+  if (IsSelected(selectedObject)) {
+    const bool isAnchor = AnchorObject() == &selectedObject;
+    isAnchor ? DeselectAnchorObject() : DeselectMultiSelectedObject(selectedObject);
+    // What is left alone counts by its kind again.
+    if (AnchorObject() && MSelectManager.Count == 0) AnnounceAnchor(*AnchorObject());
+    return;
+  }
   if (!MayBeSelected(selectedObject)) return;
   Raise(ObjectSelectedEvent{CreationType::Object, AnchorObject()});
   MSelectManager.Add(selectedObject);

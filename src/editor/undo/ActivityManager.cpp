@@ -1,6 +1,7 @@
 #include "editor/undo/ActivityManager.h"
 
 #include <algorithm>
+#include <tuple>
 #include <utility>
 
 #include "core/events/EventManager.h"
@@ -60,6 +61,7 @@ void ActivityManager::OnFirstFrame() {
 
 void ActivityManager::Record(ActivityGroup group) {
   if (group.empty()) return;  // a group without records could never be undone
+  before_ = {undoData_, redoData_};
   Append(undoData_, std::move(group));
   redoData_.clear();
 }
@@ -71,7 +73,25 @@ void ActivityManager::Append(std::vector<ActivityGroup>& list, ActivityGroup gro
 }
 
 void ActivityManager::CancelLastUndoData() {
-  if (IsRecordingActivity && !undoData_.empty()) undoData_.pop_back();
+  if (!IsRecordingActivity || undoData_.empty()) return;
+  if (before_) {
+    std::tie(undoData_, redoData_) = *std::exchange(before_, std::nullopt);
+  } else {
+    undoData_.pop_back();
+  }
+}
+
+void ActivityManager::CancelLastUnlessTransformed() {
+  if (undoData_.empty()) return;
+  bool isAnyChanged = std::ranges::any_of(undoData_.back(), [](const ActivityRecordPtr& record) {
+    constexpr float smallest = 0.0005f;
+    const SceneObject* object = record->SelectedObject.Get();
+    return !object || record->Activity != ActivityType::Transform ||
+           glm::distance(object->Position(), record->Position) > smallest ||
+           glm::distance(object->LocalScale(), record->Scale) > smallest ||
+           AngleBetween(object->Rotation(), FromEuler(record->Rotation)) > 0.05f;
+  });
+  if (!isAnyChanged) CancelLastUndoData();
 }
 
 void ActivityManager::TakeBackLast() {
@@ -79,7 +99,7 @@ void ActivityManager::TakeBackLast() {
   for (const ActivityRecordPtr& record : undoData_.back()) {
     if (record->SelectedObject) ApplyChange(*record);
   }
-  undoData_.pop_back();
+  CancelLastUndoData();
 }
 
 void ActivityManager::SquashLastUndoRecords(ActivityRecordPtr head, size_t count) {
@@ -91,6 +111,7 @@ void ActivityManager::SquashLastUndoRecords(ActivityRecordPtr head, size_t count
   }
   undoData_.erase(first, undoData_.end());
   undoData_.push_back(std::move(merged));
+  before_.reset();
 }
 
 void ActivityManager::UpdateInstanceID(uint64_t before, SceneObject& object) {
@@ -112,6 +133,7 @@ Routine ActivityManager::Process(Direction direction) {
   auto& from = isUndo ? undoData_ : redoData_;
   if (!IsRecordingActivity || isProcessing_ || !LeadToScene(from)) co_return;
   Processing processing(*this);
+  before_.reset();
   ActivityGroup group = from.back();
   Logger::Info((isUndo ? "Undo Activity:" : "Redo activity:") + std::string(NameOf(group.front()->Activity)));
   co_await Apply(group, direction);

@@ -1,6 +1,8 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "core/Engine.h"
@@ -72,7 +74,8 @@ class ActivityManager : public Component, public ISceneActivityRecorder {
   const std::vector<ActivityGroup>& UndoData() const { return undoData_; }
   const std::vector<ActivityGroup>& RedoData() const { return redoData_; }
   void CancelLastUndoData();  // what was recorded last has changed nothing after all
-  void TakeBackLast();        // or shall have changed nothing: objects are moved back at once
+  void CancelLastUnlessTransformed();
+  void TakeBackLast();  // what was recorded last shall have changed nothing: objects are moved back at once
   // Makes one group of the last ones: `head`, then their records.
   void SquashLastUndoRecords(ActivityRecordPtr head, size_t count);
 
@@ -140,6 +143,7 @@ class ActivityManager : public Component, public ISceneActivityRecorder {
   Routine SetSceneInfoData(std::shared_ptr<SceneActivityRecord> record);
 
   std::vector<ActivityGroup> undoData_, redoData_;
+  std::optional<std::pair<std::vector<ActivityGroup>, std::vector<ActivityGroup>>> before_;  // the last step
   bool isProcessing_ = false;
   // While a group is applied: what it replaces, and the objects that couldn't be had.
   ActivityGroup replaced_, missing_;

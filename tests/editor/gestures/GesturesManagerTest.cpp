@@ -280,6 +280,66 @@ TEST_F(EditorGestures, ALongPressTakesAFurtherObjectAlongUnlessTheViewWasTurned)
   EXPECT_EQ(manager->AnchorObject(), &first);
 }
 
+TEST_F(EditorGestures, ASlowTapIsATapUnlessItTakesSomethingAlong) {
+  auto &first = Place({0, 0, 0}), &second = Place({-3, 0, 3});
+  auto tapSlowly = [&](Vec2 point) {
+    Down(point);
+    app.Run(1.2);
+    Up(point);
+    Rest();
+    return manager->Selection();
+  };
+  using Objects = CreationManager::Objects;
+  EXPECT_EQ(tapSlowly(PointOf(first)), Objects{&first});
+  EXPECT_EQ(tapSlowly(PointOf(second)), (Objects{&first, &second}));
+  EXPECT_EQ(tapSlowly(PointOf(second)), Objects{&first});
+  EXPECT_EQ(tapSlowly({100, 100}), Objects{});
+  Raise(BuildModeEvents::ChangeCreationTypeEvent{CreationType::Text});
+  Raise(BuildModeEvents::CreationStateEvent{CreationState::Create});
+  EXPECT_EQ(tapSlowly(PointOf(Vec3(3, 0, 0))).size(), 1u) << "a new text";
+}
+
+TEST_F(EditorGestures, WhatIsSelectedFollowsTheFingerAlsoAfterARest) {
+  auto& cube = Place({0, 0, 0});
+  Select(cube);
+  Vec3 view = Eye().Position();
+  Vec2 from = PointOf(cube), to = PointOf(Vec3(3, 0.5f, -2));
+  Down(from);
+  app.Run(1);
+  for (int i = 1; i <= 20; ++i) Move(glm::mix(from, to, i / 20.0f));
+  Up(to);
+  EXPECT_GT(cube.Position().x, 2);
+  EXPECT_EQ(Eye().Position(), view);
+}
+
+TEST_F(EditorGestures, ADragThatChangesNothingIsNoUndoStep) {
+  auto& cube = Place({0, 0, 0});
+  Select(cube);
+  auto& history = *manager->ActivityManager;
+  auto drag = [&](Vec2 by) {
+    Vec2 from = PointOf(cube);
+    Down(from);
+    for (Vec2 way : {by / 2.0f, by, by / 2.0f, Vec2(0)}) Move(from + way);
+    Up(from);
+    Rest();
+  };
+  DragAndLift(PointOf(cube), PointOf(cube) + Vec2(100, 0));
+  Raise(BuildModeEvents::UndoEvent());
+  Rest();
+  ASSERT_EQ(history.RedoData().size(), 1u);
+  drag({100, 0});
+  EXPECT_EQ(history.UndoData().size(), 0u);
+  EXPECT_EQ(history.RedoData().size(), 1u) << "what was undone can still be done again";
+}
+
+TEST_F(EditorGestures, ThereAreHandlesOnlyWithASelection) {
+  SceneObject& handles = Gizmo().Owner();
+  Raise(BuildModeEvents::CreationStateEvent{CreationState::Transform});
+  EXPECT_FALSE(handles.IsActive());
+  Select(Place({0, 0, 0}));
+  EXPECT_TRUE(handles.IsActive());
+}
+
 TEST_F(EditorGestures, AClickWithShiftTakesAFurtherObjectAlong) {
   auto &first = Place({0, 0, 0}), &second = Place({-3, 0, 3});
   app.Service<Input>().PostKey({.key = "Shift_L"}, true);

@@ -44,6 +44,20 @@ TEST_F(Gizmo, HandlesAreHitAlsoBehindTheSelection) {
   }
 }
 
+TEST_F(Gizmo, NoHandleCoversAnother) {
+  for (float size : {0.2f, 1.0f, 3.0f}) {
+    manager->AnchorObject()->SetLocalScale(Vec3(size));
+    for (Vec3 eye : {Vec3(8, 10, 8), Vec3(-8, 10, 8), Vec3(8, 10, 1), Vec3(4, 10, 8), Vec3(2, 10, -2)}) {
+      Look(eye);
+      for (auto* handle : {gizmo().globalRotate.Get(), gizmo().scaleButton.Get(), gizmo().liftButton.Get()}) {
+        EXPECT_TRUE(handle->Interactable == (handle != gizmo().liftButton.Get() || eye.z > 0));
+        if (handle->Interactable)
+          EXPECT_EQ(HandleAt(*handle), handle) << handle->Owner().Name() << size << " from " << eye.x;
+      }
+    }
+  }
+}
+
 TEST_F(Gizmo, HandlesLieWhereNothingCoversThem) {
   UIRect &left = Box(*canvas, Zero), &right = Box(*canvas, Zero);
   for (Vec3 eye : {Vec3(1, 2, 9), Vec3(1, 3, 2.5f)}) {

@@ -48,10 +48,12 @@ TEST_F(NumericMenus, ATypedPlaceMovesTheSelectionAlongThatAxisAndIsWritten) {
   manager->SelectAnchorObject(cube);
   EXPECT_EQ(TextOf(Places(), 0) + " " + TextOf(Places(), 1) + " " + TextOf(Places(), 2), "0.33 0.5 -2");
 
-  TypeInto(Places(), 0, "3");
-  EXPECT_EQ(cube.Position(), Vec3(3, 0.5f, -2));
-  EXPECT_EQ(Written(cube), Vec3(3, 0.5f, -2));
-  for (const char* text : {"nan", "inf", "1,5", "", "two"}) {
+  for (auto [text, x] : {std::pair("1,5", 1.5f), {"3", 3}}) {
+    TypeInto(Places(), 0, text);
+    EXPECT_EQ(cube.Position(), Vec3(x, 0.5f, -2));
+    EXPECT_EQ(Written(cube), Vec3(x, 0.5f, -2));
+  }
+  for (const char* text : {"nan", "inf", "", "two"}) {
     TypeInto(Places(), 0, text);
     EXPECT_EQ(cube.Position(), Vec3(3, 0.5f, -2)) << text;
     EXPECT_EQ(TextOf(Places(), 0), "3") << text;
@@ -70,13 +72,13 @@ TEST_F(NumericMenus, ATypedPlaceMovesTheSelectionAlongThatAxisAndIsWritten) {
 TEST_F(NumericMenus, ATypedSizeIsTheAnchorsWithItsSign) {
   SceneObject& cube = Place({0, 0, 0});
   manager->SelectAnchorObject(cube);
-  EXPECT_EQ(TextOf(Sizes(), 0), "100%");
+  EXPECT_EQ(TextOf(Sizes(), 0), "100");
   TypeInto(Sizes(), 0, "200");
   EXPECT_EQ(cube.LocalScale(), Vec3(2));
-  EXPECT_EQ(TextOf(Sizes(), 0), "200%");
+  EXPECT_EQ(TextOf(Sizes(), 0), "200");
   TypeInto(Sizes(), 0, "0%");
   EXPECT_EQ(cube.LocalScale(), Vec3(2));
-  EXPECT_EQ(TextOf(Sizes(), 0), "200%");
+  EXPECT_EQ(TextOf(Sizes(), 0), "200");
 
   manager->MSelectManager.FlipAroundAnchor({-1, 1, 1});
   SceneObject& other = Place({5, 0, 4});
@@ -94,6 +96,30 @@ TEST_F(NumericMenus, ATypedAngleIsATurnFromWhereTheSelectionWas) {
   EXPECT_FALSE(angles.numbers[0].row->IsActive());
   for (const char* text : {"45", "90", "45"}) TypeInto(angles, 1, text);
   EXPECT_NEAR(cube.EulerAngles().y, 45, 0.01f);
+}
+
+TEST_F(NumericMenus, EachTypedNumberIsAnUndoStep) {
+  SceneObject& cube = Place({0, 0, 0});
+  manager->SelectAnchorObject(cube);
+  tool->globalGizmo->CurrentAxis = Axis::Y;
+  auto& history = *manager->ActivityManager;
+  TypeInto(Places(), 0, "3");
+  TypeInto(*menu->rotateMenu->rotatePanel, 1, "90");
+  TypeInto(Sizes(), 0, "200");
+  TypeInto(Sizes(), 0, "0");
+  EXPECT_EQ(history.UndoData().size(), 3u) << "nothing has size 0";
+  auto undo = [&] {
+    Raise(BuildModeEvents::UndoEvent());
+    Frame();
+  };
+  undo();
+  EXPECT_EQ(cube.LocalScale(), One);
+  EXPECT_NEAR(cube.EulerAngles().y, 90, 0.01f);
+  undo();
+  EXPECT_NEAR(cube.EulerAngles().y, 0, 0.01f);
+  EXPECT_EQ(cube.Position().x, 3);
+  undo();
+  EXPECT_EQ(Written(cube), Vec3(0, 0.5f, 0));
 }
 
 TEST_F(NumericMenus, OnlyTheLatestGesturesNumbersAreShownAndNotForLong) {

@@ -31,14 +31,17 @@ class Placing : public EditorScreen {
     size_t before = Steps();
     manager->CreationMobile(type, place);
     EXPECT_EQ(Steps(), before + 1);
-    SceneObject* made = nullptr;
-    auto& bindings = app.ActiveScene().Bindings();
-    if (type == CreationType::Text) made = &bindings.Get<WorldTextManager>().SelectedText->Owner();
-    if (type == CreationType::Image) made = &bindings.Get<ImageManager>().selectedImage->Owner();
-    if (type == CreationType::Video) made = &bindings.Get<VideoManager>().selectedVideo->Owner();
-    if (type == CreationType::Annotation) made = &bindings.Get<AnnotationManager>().SelectedPoint->Owner();
+    SceneObject& made = Latest(type);
     app.Run(0.5);
-    return *made;
+    return made;
+  }
+  SceneObject& Latest(CreationType type) {
+    auto& bindings = app.ActiveScene().Bindings();
+    if (type == CreationType::Text) return bindings.Get<WorldTextManager>().SelectedText->Owner();
+    if (type == CreationType::Image) return bindings.Get<ImageManager>().selectedImage->Owner();
+    if (type == CreationType::Video) return bindings.Get<VideoManager>().selectedVideo->Owner();
+    if (type == CreationType::Annotation) return bindings.Get<AnnotationManager>().SelectedPoint->Owner();
+    return *manager->AnchorObject();
   }
 };
 
@@ -88,16 +91,33 @@ TEST_F(Placing, TheRecordOfANewTextSaysThatItIsWhite) {
   EXPECT_EQ(std::dynamic_pointer_cast<WorldTextData>(record)->color, "FFFFFF");
 }
 
-TEST_F(Placing, ANoteStandsOnTheThingThatWasTappedAndNothingElseIsSelected) {
+TEST_F(Placing, EverythingStandsOnTheThingThatWasTappedAndNothingElseIsSelected) {
+  SceneObject& source = app.CreateObject("11_furnitures_17_laptop-01");
+  source.AddComponent<BoxCollider>();
+  source.SetPosition({0, -50, 0});
   SceneObject& cube = Place({0, 0, 0});
-  manager->SelectAnchorObject(cube);
-  for (Vec3 tapped : {Vec3(0.2f, 1, 0.2f), Vec3(3, 0, 0)}) {
-    Raise(BuildModeEvents::ChangeCreationTypeEvent{CreationType::Annotation});
-    EXPECT_FALSE(manager->AnchorObject());
+  const Vec3 top(0.2f, 1, 0.2f), side(0.5f, 0.5f, 0.2f), middle(0, 1, 0), ground(3, 0, 0);
+  struct {
+    CreationType type;
+    Vec3 tapped, place;
+  } cases[] = {{CreationType::Annotation, top, top},       {CreationType::Annotation, side, side},
+               {CreationType::Annotation, ground, ground}, {CreationType::Object, top, top},
+               {CreationType::Object, side, middle},       {CreationType::Text, top, top},
+               {CreationType::Text, side, middle},         {CreationType::Image, top, top}};
+  for (auto& [type, tapped, place] : cases) {
+    SCOPED_TRACE(std::to_string(int(type)) + " at " + std::to_string(tapped.y));
+    manager->SelectAnchorObject(cube);
+    Raise(BuildModeEvents::ChangeCreationTypeEvent{type});
     Raise(BuildModeEvents::CreationStateEvent{CreationState::Create});
+    if (type == CreationType::Object) Raise(BuildModeEvents::ObjectLibrarySelectedEvent{&source});
+    EXPECT_FALSE(manager->AnchorObject());
     manager->TapExecuted(PointOf(tapped));
-    Vec3 place = app.FindComponent<AnnotationManager>()->SelectedPoint->Owner().Position();
-    EXPECT_NEAR(glm::distance(place, tapped), 0, 0.01f);
+    SceneObject& made = Latest(type);
+    Vec3 foot = made.Position();
+    if (type != CreationType::Annotation) foot.y = BoundsOf(made).min.y;
+    EXPECT_NEAR(glm::distance(foot, place), 0, 0.01f) << foot.x << " " << foot.y << " " << foot.z;
+    manager->DeleteObject({&made}, "1", false);
+    app.Run(0.5);
   }
 }
 

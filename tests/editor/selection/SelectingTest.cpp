@@ -112,6 +112,18 @@ TEST_F(Selecting, ATapDependsOnWhatIsSelected) {
   EXPECT_EQ(Selected(), "ab");
 }
 
+TEST_F(Selecting, WhatIsLeftAloneCountsByItsKindAgain) {
+  manager->CreationMobile(CreationType::Text, {-3, 0, 0});
+  SceneObject& text = *manager->AnchorObject();
+  std::vector<CreationType> kinds;
+  auto listening =
+      Listen<BuildModeEvents::ObjectSelectedEvent>([&](const auto& event) { kinds.push_back(event.Type); });
+  for (SceneObject* object : {&a, &a, &a, &text}) manager->MultiSelectObject(*object);
+  EXPECT_EQ(Selected(), "a");
+  EXPECT_EQ(kinds, (std::vector{CreationType::Object, CreationType::Text, CreationType::Object,
+                                CreationType::Object}));
+}
+
 TEST_F(Selecting, ARectangleTakesWhatIsInFrontOfTheCamera) {
   Place({20, 0, 20});  // behind the camera, whose picture of it lies in the middle
   for (bool isBackwards : {false, true}) {
