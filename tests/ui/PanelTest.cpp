@@ -1,5 +1,7 @@
 #include "core/device/DeviceChange.h"
 #include "engine/ui/TestScreen.h"
+#include "engine/ui/Widgets.h"
+#include "ui/menus/BackKey.h"
 #include "ui/panels/RectPointArea.h"
 #include "ui/panels/UIPanel.h"
 #include "ui/resting/HideUsingNegativeWidth.h"
@@ -99,6 +101,36 @@ class Counter final : public Component {
   void Count() { ++count; }
   static void DescribeOperations(OperationTable& table) { table.Add("Count", &Counter::Count); }
 };
+
+TEST_F(Panels, TheBackKeyPassesOverWhatCantBeLeft) {
+  std::string left;
+  auto add = [&](const char* name) -> UIRect& {
+    UIRect& box = Box(*canvas, {100, 100});
+    Button& close = AddButton(box.Owner(), name);
+    close.Clicked.Subscribe(close, [&left, &box, name] {
+      left += name;
+      box.Owner().SetActive(false);
+    });
+    box.Owner().AddComponent<ClosedByBackKey>([&](auto& made) { made.wayOut = close; });
+    return box;
+  };
+  add("sheet ");
+  UIRect& unseen = add("unseen ");
+  unseen.Owner().AddComponent<CanvasGroup>().interactable = false;
+  auto& scene = app.CreateObject("Keys").AddComponent<Counter>();
+  scene.Owner().AddComponent<BackKey>().OnBack.Add(scene, "Count");
+  auto press = [&] {
+    for (bool isDown : {true, false}) app.Service<Input>().PostKey({.key = "Escape"}, isDown);
+    Frame();
+  };
+  press();
+  EXPECT_EQ(left, "sheet ");
+  press();
+  EXPECT_EQ(scene.count, 1);
+  unseen.GetComponent<CanvasGroup>()->interactable = true;
+  press();
+  EXPECT_EQ(left, "sheet unseen ");
+}
 
 TEST_F(Panels, APulledListIsRefreshedOncePerPull) {
   UIRect& list = Box(*canvas, {100, 100});

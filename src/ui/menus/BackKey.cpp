@@ -12,18 +12,32 @@ namespace Mokura {
 
 namespace {
 
+struct BackLayer {
+  std::function<void()> close;
+  std::function<bool()> canClose;
+};
+
 struct BackLayers {
   explicit BackLayers(App&) {}
-  std::vector<std::shared_ptr<std::function<void()>>> layers;
+  std::vector<std::shared_ptr<BackLayer>> layers;
 };
+
+Subscription Add(App& app, BackLayer added) {
+  auto& layers = app.Service<BackLayers>().layers;
+  auto layer = std::make_shared<BackLayer>(std::move(added));
+  layers.push_back(layer);
+  return Subscription([&layers, layer] { std::erase(layers, layer); });
+}
 
 }  // namespace
 
 Subscription CloseByBackKey(App& app, std::function<void()> close) {
-  auto& layers = app.Service<BackLayers>().layers;
-  auto layer = std::make_shared<std::function<void()>>(std::move(close));
-  layers.push_back(layer);
-  return Subscription([&layers, layer] { std::erase(layers, layer); });
+  return Add(app, {std::move(close), [] { return true; }});
+}
+
+Subscription CloseByBackKey(App& app, Button& wayOut) {
+  return Add(app, {[button = Ref(wayOut)] { button->Click(); },
+                   [button = Ref(wayOut)] { return button && button->IsInteractable(); }});
 }
 
 bool AreKeysForScene(App& app) {
@@ -34,10 +48,9 @@ bool AreKeysForScene(App& app) {
 
 void BackKey::OnUpdate() {
   if (!GetApp().Service<Input>().WasKeyPressed("Escape") || !AreKeysForScene(GetApp())) return;
-  auto& layers = GetApp().Service<BackLayers>().layers;
-  if (layers.empty()) return OnBack.Invoke();
-  auto last = layers.back();  // closing takes it off the list
-  (*last)();
+  auto layers = GetApp().Service<BackLayers>().layers;  // closing takes one off the list
+  auto last = std::find_if(layers.rbegin(), layers.rend(), [](auto& layer) { return layer->canClose(); });
+  last == layers.rend() ? OnBack.Invoke() : (*last)->close();
 }
 
 }  // namespace Mokura

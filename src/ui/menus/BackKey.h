@@ -13,15 +13,15 @@ bool AreKeysForScene(App& app);
 // For what lies over an app scene for a while, such as a sheet or a choice. While the subscription lives,
 // going back by key calls `close` in place of leaving the scene. The layer that came last goes first.
 Subscription CloseByBackKey(App& app, std::function<void()> close);
+// Presses the layer's own way out. While that can't be pressed, the layer is passed over.
+Subscription CloseByBackKey(App& app, Button& wayOut);
 
 // On something that covers an app scene while it is active.
 class ClosedByBackKey final : public Component {
  public:
   Wired<Button> wayOut{"wayOut"};  // its own, which the key presses
 
-  void OnComponentEnabled() override {
-    backKey_ = CloseByBackKey(GetApp(), [this] { wayOut->Click(); });
-  }
+  void OnComponentEnabled() override { backKey_ = CloseByBackKey(GetApp(), *wayOut); }
   void OnComponentDisabled() override { backKey_->End(); }
 
  private:

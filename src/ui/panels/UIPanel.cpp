@@ -35,7 +35,7 @@ void UIPanel::Hide(bool isImmediate) {
 void UIPanel::FollowBackKey() {
   backKey_->End();
   if (!isShow_ || !wayOut || !IsActiveAndEnabled()) return;
-  *backKey_ = CloseByBackKey(GetApp(), [this] { wayOut->Click(); });
+  *backKey_ = CloseByBackKey(GetApp(), *wayOut);
 }
 
 void UIPanel::MoveTo(const PositionData& place, const ColorData& look, bool isImmediate) {
