@@ -23,23 +23,36 @@ constexpr std::pair<const char*, int> apart[] = {{AppMarkers::lamp, RoomPrint::S
 
 }  // namespace
 
-void LayPrints(App& app, std::vector<std::string> pictures, std::vector<std::string> codes) {
-  SimulatedRoom* room = app.Service<ARSession>().Room();
-  if (!room) return;
-  if (std::string made = QRCaptureController::MarkerFile(); Files::Exists(made)) codes = {made};
-  pictures.insert(pictures.end(), codes.begin(), codes.end());
-  std::vector<std::string> places(RoomPrint::Places);
-  int onTable = 0;
+PrintPlaces PlacePrints(const std::vector<std::string>& pictures, const PrintPlaces& former) {
+  PrintPlaces places(RoomPrint::Places);
+  std::vector<std::string> onTable;
   for (const std::string& picture : std::views::reverse(pictures)) {
     std::string id = std::filesystem::path(picture).stem();
     auto* known = std::ranges::find(apart, id, &std::pair<const char*, int>::first);
     if (known != std::end(apart)) {
       places[known->second] = picture;
-    } else if (onTable < RoomPrint::SideboardPlace) {
-      places[onTable++] = picture;
+    } else if (onTable.size() < RoomPrint::SideboardPlace) {
+      onTable.push_back(picture);
     }
   }
-  room->LayPrints(std::move(places));
+  for (size_t place = 0; place < former.size(); ++place) {
+    if (std::erase(onTable, former[place])) places[place] = former[place];
+  }
+  auto next = onTable.begin();
+  for (int place = 0; place < RoomPrint::SideboardPlace && next != onTable.end(); ++place) {
+    if (places[place].empty()) places[place] = *next++;
+  }
+  return places;
+}
+
+void LayPrints(App& app, std::vector<std::string> pictures, std::vector<std::string> codes,
+               PrintPlaces& places) {
+  SimulatedRoom* room = app.Service<ARSession>().Room();
+  if (!room) return;
+  if (std::string made = QRCaptureController::MarkerFile(); Files::Exists(made)) codes = {made};
+  pictures.insert(pictures.end(), codes.begin(), codes.end());
+  places = PlacePrints(pictures, places);
+  room->LayPrints(places);
 }
 
 void LookAtTable(App& app) {

@@ -7,10 +7,16 @@
 
 namespace Mokura::Markers {
 
-// Without a real camera there is a room with prints of the markers that the scanner knows: the newest eight
-// on the table, and some of the app's own apart from them. The last QR marker that the user made lies there
-// in place of those in `codes`.
-void LayPrints(App& app, std::vector<std::string> pictures, std::vector<std::string> codes);
+// Files of pictures, one for each place in the simulated room; "" where there is no print.
+using PrintPlaces = std::vector<std::string>;
+
+// The newest eight lie on the table, some of the app's own apart from them. What lies there already, as in
+// `former`, keeps its place.
+PrintPlaces PlacePrints(const std::vector<std::string>& pictures, const PrintPlaces& former);
+// Without a real camera there is a room with prints of the markers that the scanner knows. The last QR marker
+// that the user made lies there in place of those in `codes`.
+void LayPrints(App& app, std::vector<std::string> pictures, std::vector<std::string> codes,
+               PrintPlaces& places);
 void LookAtTable(App& app);  // from where its prints are recognised
 
 }  // namespace Mokura::Markers

@@ -336,7 +336,7 @@ void TrackerMarkerLoader::LayPrintsInRoom() {
   for (auto& controller : imageTargetControllers) {
     if (controller) (controller->qrmarker ? codes : pictures).push_back(controller->TargetPath);
   }
-  LayPrints(GetApp(), std::move(pictures), std::move(codes));
+  LayPrints(GetApp(), std::move(pictures), std::move(codes), prints_);
 }
 
 }  // namespace Mokura::Markers

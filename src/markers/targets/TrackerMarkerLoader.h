@@ -86,6 +86,7 @@ class TrackerMarkerLoader final : public Component, public IProjectPlaces {
   bool areKnownBundlesRequested_ = false;
   double startTime_ = 0;
   RoutineHandle layingPrints_;
+  std::vector<std::string> prints_;  // that lie in the simulated room, by place
 };
 
 }  // namespace Mokura::Markers
