@@ -38,21 +38,21 @@ void ARKitUIController::ShowFill() {
   SetTipsText();
 }
 
-bool ARKitUIController::ShowAnchorTutorial() {
-  if (!ScanAnchorMarkerTutorial || GetApp().Service<Preferences>().GetInt("slamsetting") != 2) return false;
-  ScanAnchorMarkerTutorial->SetActive(true);
-  if (SetPositionMarkerTutorial) SetPositionMarkerTutorial->SetActive(false);
-  return true;
+bool ARKitUIController::IsByAnchor() const {
+  return ScanAnchorMarkerTutorial && GetApp().Service<Preferences>().GetInt("slamsetting") == 2;
 }
 
 void ARKitUIController::SetTipsText() {
   float fill = progressImage->fillAmount;
-  bool isReady = fill > 0.9f;
-  if (isReady && ShowAnchorTutorial()) return tipsParent->SetActive(false);
-  tipsParent->SetActive(true);
+  bool isReady = fill > 0.9f, isAnchorNext = isReady && IsByAnchor();
+  if (isAnchorNext) ScanAnchorMarkerTutorial->SetActive(true);
+  if (isAnchorNext && SetPositionMarkerTutorial) SetPositionMarkerTutorial->SetActive(false);
+  tipsParent->SetActive(!isAnchorNext);
   tipsObject->SetActive(!isReady);
   progressObject->SetActive(!isReady);
-  positioningButton->Owner().SetActive(isReady);
+  // It is there from the beginning: what lies above it would move into its place, below a finger.
+  positioningButton->Owner().SetActive(!IsByAnchor());
+  positioningButton->interactable = isReady;
   SetText(isReady ? finishText : fill > 0.5f ? progressingText : initialText, isReady);
 }
 

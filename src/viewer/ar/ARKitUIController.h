@@ -11,7 +11,7 @@
 namespace Mokura::Viewer {
 
 // What the user reads and presses while the project looks for its place: tips, a bar that fills as surfaces
-// are found, and then the button that places it.
+// are found, and the button that places it, pale until there is a place.
 class ARKitUIController final : public UIComponent {
  public:
   Wired<SceneObject> tipsParent{"tipsParent"};  // around tips and progress
@@ -36,7 +36,7 @@ class ARKitUIController final : public UIComponent {
   void ShowFill();
   void SetTipsText();
   void SetText(const std::string& text, bool isCentred);
-  bool ShowAnchorTutorial();
+  bool IsByAnchor() const;  // the app's own picture says where the project stands
   void OnStartScan(const AREvents::ARStartScanEvent&) { Rescan(); }
   void OnPlaceARObject(const AREvents::ARPlaceObjectEvent&) { HideUI(); }
   void OnFinishScan(const AREvents::ARFinishScanEvent&) { HideUI(); }
