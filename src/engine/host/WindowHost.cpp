@@ -240,6 +240,9 @@ WindowHost::~WindowHost() = default;
 Result<WindowHost*> WindowHost::Open(App& app, const HostOptions& options) {
   g_set_prgname(options.id.c_str());
   if (!gtk_init_check()) return Failure{"there is no display to open a window on"};
+  // Pages would take a finger that rests on a button for a right click, and no button hears of that.
+  constexpr guint never = 1'000'000;  // milliseconds
+  g_object_set(gtk_settings_get_default(), "gtk-long-press-time", never, nullptr);
   // Texts are the user's language, numbers in files and scripts are not: 0.5 stays 0.5.
   std::setlocale(LC_NUMERIC, "C");
   std::setlocale(LC_COLLATE, "C");
