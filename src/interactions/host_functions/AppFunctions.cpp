@@ -126,7 +126,8 @@ int DownloadExternalAudio::Mokura_DownloadExternalAudio(Text nickname, Text url,
 }
 
 int PlayExternalAudio::Mokura_PlayExternalAudio(Text nickname, bool loop) {
-  ExternalAudioPlayer::Instance().PlayAudio(std::string(nickname), loop, 100);
+  ExternalAudioPlayer::Instance().PlayAudio(std::string(nickname), loop, 100,
+                                            projectDataManager->CurrentProjectID());
   return 0;
 }
 

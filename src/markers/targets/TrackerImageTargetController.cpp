@@ -17,7 +17,6 @@
 #include "markers/content/AssetLoaderQueue.h"
 #include "markers/content/MarkerLoader.h"
 #include "markers/qr/QRMarkerDesign.h"
-#include "scene_objects/media/ExternalAudioPlayer.h"
 
 namespace Mokura::Markers {
 
@@ -112,7 +111,6 @@ void TrackerImageTargetController::OnLost() {
   if (markerLoader && markerLoader->finishedLoadingObject) ReportLost();
   Raise(MarkerScanEvents::MarkerLostEvent{Marker().marker_id, Marker().project_id, &Owner()});
   Logger::Info("marker lost: " + name);
-  ExternalAudioPlayer::Instance().StopAllAudio(true);
 }
 
 const MarkerData& TrackerImageTargetController::Marker() const {

@@ -7,7 +7,7 @@ namespace Mokura {
 void CreationInstanceAudio::OnVisible(const AudioObjectData& record, bool isImmediate) {
   Place(record, isImmediate);
   if (!record.autoPlay) return;
-  ExternalAudioPlayer::Instance().PlayAudio(record.audioURL, record.loop, record.volume);
+  ExternalAudioPlayer::Instance().PlayAudio(record.audioURL, record.loop, record.volume, ProjectId);
 }
 
 }  // namespace Mokura

@@ -25,13 +25,11 @@ Routine WaitFor(std::shared_ptr<const bool> isDone) {
 
 }  // namespace
 
-RoutineHandle AudioManager::LoadBGM(const BGM& bgmData, const std::string& projectId) {
-  BGM music = bgmData;  // may be the very one that is kept
-  projectBGM.emplace(projectId, music);
+RoutineHandle AudioManager::LoadBGM(const BGM& music, const std::string& projectId) {
   Raise(PlacingObjectProgress(music.aliasName, 1, 1));
   auto isDone = std::make_shared<bool>(false);
   ExternalAudioPlayer::Instance().DownloadAndPlayAudioWithProp(
-      music.aliasName, music.path, {.loop = true, .volume = music.volume}, AudioContextType::BGM, "",
+      music.aliasName, music.path, {.loop = true, .volume = music.volume}, AudioContextType::BGM, projectId,
       {.onDownloaded = [isDone](auto&) { *isDone = true; }, .onError = [isDone](auto&) { *isDone = true; }});
   return StartRoutine(WaitFor(isDone));
 }
@@ -41,20 +39,19 @@ void AudioManager::StopBGM(const std::string& alias) {
 }
 
 void AudioManager::OnMarkerFound(const MarkerScanEvents::MarkerFoundEvent& event) {
-  auto music = projectBGM.find(event.ProjectId);
-  if (music != projectBGM.end()) LoadBGM(music->second, event.ProjectId);
+  ExternalAudioPlayer::Instance().SetAway(event.ProjectId, false);
 }
 
 void AudioManager::OnMarkerLost(const MarkerScanEvents::MarkerLostEvent& event) {
-  auto music = projectBGM.find(event.ProjectId);
-  if (music != projectBGM.end()) StopBGM(music->second.aliasName);
-  ExternalAudioPlayer::Instance().StopAllAudio(event.ProjectId);
+  ExternalAudioPlayer::Instance().SetAway(event.ProjectId, true);
 }
 
 // --- Audio objects
 
-void AudioManager::OnCurrentSceneSet(const CurrentSceneSetEvent&) {
-  ExternalAudioPlayer::Instance().StopAllAudio(true);
+// Other projects may stand on other markers.
+void AudioManager::OnCurrentSceneSet(const CurrentSceneSetEvent& event) {
+  auto& player = ExternalAudioPlayer::Instance();
+  event.ProjectId.empty() ? player.StopAllAudio(true) : player.StopAllAudio(event.ProjectId, true);
 }
 
 RoutineHandle AudioManager::LoadData(const Records& audioData, const std::string& projectId,

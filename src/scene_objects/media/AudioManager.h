@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <map>
 #include <string>
 
 #include "core/events/MarkerScanEvents.h"
@@ -10,7 +9,7 @@
 namespace Mokura {
 
 // Makes the audio objects, which have no body, and plays the projects' music. When the scene changes, sounds
-// end and music goes on; a marker's music plays while the marker is in sight.
+// end and music goes on; those of a project on a marker rest while the marker is out of view.
 class AudioManager : public CreationManagerOf<CreationInstanceAudio, AudioObjectData> {
  public:
   using BGM = PmokLoader::BGM;
@@ -18,7 +17,7 @@ class AudioManager : public CreationManagerOf<CreationInstanceAudio, AudioObject
   Ref<SceneObject> audioHolder;  // their parent; none: this object
 
   // The handles end when what was asked for is there or can't be had.
-  RoutineHandle LoadBGM(const BGM& bgmData, const std::string& projectId);
+  RoutineHandle LoadBGM(const BGM& music, const std::string& projectId);
   void StopBGM(const std::string& alias);
   // Downloads the sounds, then makes the objects and calls `onFinished`.
   RoutineHandle LoadData(const Records& audioData, const std::string& projectId, bool loadUniqueData,
@@ -37,8 +36,6 @@ class AudioManager : public CreationManagerOf<CreationInstanceAudio, AudioObject
   void OnMarkerFound(const MarkerScanEvents::MarkerFoundEvent& event);
   void OnMarkerLost(const MarkerScanEvents::MarkerLostEvent& event);
   void OnCurrentSceneSet(const CurrentSceneSetEvent& event);
-
-  std::map<std::string, BGM> projectBGM;  // by project
 };
 
 }  // namespace Mokura

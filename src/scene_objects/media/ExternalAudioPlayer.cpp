@@ -122,14 +122,16 @@ void ExternalAudioPlayer::Finish(const std::shared_ptr<Download>& download,
   }
   sound.audioClip = *clip;
   audioContexts.emplace(sound.nickname, sound);
-  if (finished->play) Play(sound, *finished->play);
+  if (finished->play) Play(sound, *finished->play, sound.projectId);
   Call(finished->callbacks.onDownloaded, sound);
 }
 
 // --- Playing
 
-void ExternalAudioPlayer::Play(const AudioContext& sound, const PlaySettings& how) {
-  Ref<AudioSource>& source = SourcesOf(sound.audioContextType)[sound.nickname];
+void ExternalAudioPlayer::Play(const AudioContext& sound, const PlaySettings& how,
+                               const std::string& projectId) {
+  Playing& playing = SourcesOf(sound.audioContextType)[sound.nickname];
+  Ref<AudioSource>& source = playing.source;
   if (!source) {
     source = CreateObject(sound.url, &Owner()).AddComponent<AudioSource>();
     source->Finished.Subscribe(*source, [source = source] { source->Owner().SetActive(false); });
@@ -139,12 +141,33 @@ void ExternalAudioPlayer::Play(const AudioContext& sound, const PlaySettings& ho
   source->volume = how.volume / 100;
   source->loops = how.loop;
   source->PlayDelayed(how.delay);
+  playing.projects.insert(projectId);
+  playing.isPaused = false;
+  PauseOrGoOn(playing);
 }
 
-void ExternalAudioPlayer::PlayAudio(const std::string& nickname, bool loop, float volume) {
+void ExternalAudioPlayer::PlayAudio(const std::string& nickname, bool loop, float volume,
+                                    const std::string& projectId) {
   auto sound = audioContexts.find(nickname);
   if (sound == audioContexts.end()) return Logger::Error("Audio " + nickname + " not yet downloaded");
-  Play(sound->second, {.loop = loop, .volume = volume});
+  Play(sound->second, {.loop = loop, .volume = volume},
+       projectId.empty() ? sound->second.projectId : projectId);
+}
+
+void ExternalAudioPlayer::SetAway(const std::string& projectId, bool isAway) {
+  isAway ? void(away_.insert(projectId)) : void(away_.erase(projectId));
+  for (Sources* sources : {&audioSources, &bgmSources}) {
+    for (auto& [name, playing] : *sources) PauseOrGoOn(playing);
+  }
+}
+
+void ExternalAudioPlayer::PauseOrGoOn(Playing& playing) {
+  bool isAway =
+      std::ranges::all_of(playing.projects, [this](auto& project) { return away_.contains(project); });
+  bool isOver = !playing.source || (isAway && !playing.source->IsPlaying());
+  if (isOver || isAway == playing.isPaused) return;
+  playing.isPaused = isAway;
+  isAway ? playing.source->Pause() : playing.source->Play();
 }
 
 bool ExternalAudioPlayer::Stop(const std::string& nickname, AudioContextType type) {
@@ -157,7 +180,7 @@ bool ExternalAudioPlayer::Stop(const std::string& nickname, AudioContextType typ
   }
   auto source = SourcesOf(type).extract(nickname);
   if (source.empty()) return isFound;
-  if (source.mapped()) Destroy(source.mapped()->Owner());
+  if (auto& playing = source.mapped().source) Destroy(playing->Owner());
   return true;
 }
 
@@ -173,19 +196,25 @@ void ExternalAudioPlayer::StopAllAudio(bool excludeBgm) {
   }
   for (Sources* sources : {&audioSources, &bgmSources}) {
     if (excludeBgm && sources == &bgmSources) continue;
-    for (auto& [name, source] : *sources) {
-      if (source) Destroy(source->Owner());
+    for (auto& [name, playing] : *sources) {
+      if (playing.source) Destroy(playing.source->Owner());
     }
     sources->clear();
   }
 }
 
-void ExternalAudioPlayer::StopAllAudio(const std::string& projectId) {
+void ExternalAudioPlayer::StopAllAudio(const std::string& projectId, bool excludeBgm) {
   for (auto& download : *downloads_) {
-    if (download->sound.projectId == projectId) download->play.reset();
+    bool isMusic = download->sound.audioContextType == AudioContextType::BGM;
+    if (download->sound.projectId == projectId && !(isMusic && excludeBgm)) download->play.reset();
   }
-  for (auto& [name, sound] : audioContexts) {
-    if (sound.projectId == projectId) Stop(name, sound.audioContextType);
+  for (Sources* sources : {&audioSources, &bgmSources}) {
+    if (excludeBgm && sources == &bgmSources) continue;
+    for (auto& [name, playing] : *sources) {
+      playing.projects.erase(projectId);
+      if (playing.projects.empty() && playing.source) Destroy(playing.source->Owner());
+    }
+    std::erase_if(*sources, [](auto& entry) { return entry.second.projects.empty(); });
   }
 }
 

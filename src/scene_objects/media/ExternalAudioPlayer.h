@@ -62,13 +62,17 @@ class ExternalAudioPlayer : public Component, public IBackgroundMusic {
   void DownloadCachedAudio(const std::string& projectId, const std::string& nickname, const std::string& url,
                            int version, bool loop, float volume, bool autoPlay, Callbacks callbacks);
 
-  void PlayAudio(const std::string& nickname, bool loop, float volume);  // volume in percent
+  // The volume in percent. Without a project it plays for the one that has downloaded it.
+  void PlayAudio(const std::string& nickname, bool loop, float volume, const std::string& projectId = "");
   // These also stop what is still to come.
   void StopAudio(const std::string& nickname, AudioContextType type);
-  void StopAllAudio(const std::string& projectId);
+  void StopAllAudio(const std::string& projectId, bool excludeBgm = false);
   void StopAllAudio(const char* projectId) { StopAllAudio(std::string(projectId)); }  // else it were a bool
   void StopAllAudio(bool excludeBgm);
   void ClearAudio();  // forgets what it has downloaded; what plays goes on
+
+  // All that plays for a project pauses while the project is away, also what begins meanwhile.
+  void SetAway(const std::string& projectId, bool isAway);
 
   void DownloadAndPlay(const PmokLoader::BGM& music) override;
 
@@ -79,11 +83,17 @@ class ExternalAudioPlayer : public Component, public IBackgroundMusic {
     std::optional<PlaySettings> play;  // afterwards
     Subscription request;
   };
-  using Sources = std::map<std::string, Ref<AudioSource>>;  // by nickname
+  struct Playing {
+    Ref<AudioSource> source;
+    std::set<std::string> projects;  // for which it plays: several may have the same sounds
+    bool isPaused = false;
+  };
+  using Sources = std::map<std::string, Playing>;  // by nickname
 
   void Start(AudioContext sound, bool isKept, std::optional<PlaySettings> play, Callbacks callbacks);
   void Finish(const std::shared_ptr<Download>& download, const Result<AudioClipPtr>& clip);
-  void Play(const AudioContext& sound, const PlaySettings& how);
+  void Play(const AudioContext& sound, const PlaySettings& how, const std::string& projectId);
+  void PauseOrGoOn(Playing& playing);
   bool Stop(const std::string& nickname, AudioContextType type);
   Sources& SourcesOf(AudioContextType type) {
     return type == AudioContextType::BGM ? bgmSources : audioSources;
@@ -91,6 +101,7 @@ class ExternalAudioPlayer : public Component, public IBackgroundMusic {
 
   std::map<std::string, AudioContext> audioContexts;  // by nickname, which keeps its first sound
   Sources audioSources, bgmSources;
+  std::set<std::string> away_;  // projects
   PerLife<std::set<std::shared_ptr<Download>>> downloads_;
 };
 

@@ -84,6 +84,31 @@ TEST_F(Sounds, OfObjectsFollowTheSceneAndMusicGoesOn) {
   EXPECT_EQ(Playing(), Names{"music.wav"});
 }
 
+TEST_F(Sounds, RestWhileTheirProjectIsOutOfView) {
+  for (const char* project : {"p", "q"}) {
+    player.DownloadAndPlayAudioWithProp(project, MakeSound(project + std::string(".wav")), {.loop = true},
+                                        AudioContextType::Default, project, {});
+  }
+  bool isThere = false;
+  player.DownloadAudio("p", "both", MakeSound("both.wav"),
+                       {.onDownloaded = [&](auto&) { isThere = true; }});
+  ASSERT_TRUE(RunUntil([&] { return Playing().size() == 2 && isThere; }));
+  for (const char* project : {"p", "q"}) player.PlayAudio("both", true, 100, project);
+  auto playing = [&](const char* marker, bool isFound) {
+    isFound ? Raise(MarkerScanEvents::MarkerFoundEvent("marker", marker, nullptr))
+            : Raise(MarkerScanEvents::MarkerLostEvent("marker", marker, nullptr));
+    app.Run(0.1);
+    return Playing();
+  };
+  EXPECT_EQ(playing("p", false), (Names{"q.wav", "both.wav"}));
+  EXPECT_EQ(playing("q", false), Names());
+  player.PlayAudio("p", true, 100);
+  EXPECT_EQ(Playing(), Names()) << "it begins when its project is back";
+  EXPECT_EQ(playing("p", true), (Names{"p.wav", "both.wav"}));
+  GoTo(2);
+  EXPECT_EQ(playing("q", true), (Names{"q.wav", "both.wav"})) << "another project's scene has changed";
+}
+
 TEST_F(Sounds, AreKeptByVersionWithTheirProject) {
   std::string song = MakeSound("song.wav"), songbird = MakeSound("songbird.wav");
   std::filesystem::create_directories(Web("b"));
