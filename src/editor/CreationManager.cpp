@@ -8,7 +8,6 @@
 #include "core/events/MenuEvents.h"
 #include "core/events/PictureEvents.h"
 #include "core/events/TransformEvents.h"
-#include "core/project/ObjectActions.h"
 #include "editor/gizmo/SelectionBounds.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
@@ -169,10 +168,8 @@ void CreationManager::TapExecuted(Vec2 tapPosition) {
       return TapGround(ray);
     case CreationState::Annotation:
       return TapAnnotation(ray);
-    case CreationState::Preview:
-      return TapInPreview(ray);
     default:
-      return;  // a menu or the rectangle has the user's attention
+      return;  // the project plays, or a menu or the rectangle has the user's attention
   }
 }
 
@@ -232,21 +229,6 @@ void CreationManager::TapAnnotation(const Ray& ray) {
   } else {
     DeselectAnchorObject();
     Raise(MenuOpenEvent{MenuIds::SimpleBuildMenu});
-  }
-}
-
-void CreationManager::TapInPreview(const Ray& ray) {
-  SceneObject* hit = GetHitObject(ray, ObjectLayer);
-  auto& annotations = *annotationManager_;
-  if (!hit) {
-    if (annotations.SelectedPoint) annotations.HideViewAnnotation();
-    return;
-  }
-  if (auto* actions = hit->GetComponent<ITapActions>()) actions->NextAction();
-  if (auto* point = hit->GetComponent<AnnotationPoint>()) {
-    annotations.ChangeMode(AnnotationMode::View);
-    annotations.SelectedPoint = point;
-    annotations.ShowViewAnnotation(*point);
   }
 }
 

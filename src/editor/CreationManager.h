@@ -67,6 +67,7 @@ class CreationManager final : public Component, public IEditorHub {
   CreationState CurrentState() const { return state_; }
   SceneObject* AnchorObject() const override { return anchorObject_.Get(); }
   bool IsSelected(const SceneObject& object) const override;
+  bool IsEditing() const override { return state_ != CreationState::Preview; }
   Objects Selection() const;  // the anchor, then the others
   Camera* GetCurrentCamera() const { return activeCamera_.Get(); }
   SceneProjectDataManager& DataManager() const { return *sceneDataManager_; }
@@ -130,7 +131,6 @@ class CreationManager final : public Component, public IEditorHub {
   void TapGround(const Ray& ray);
   std::optional<Vec3> FindPlace(const Ray& ray) const;
   void TapAnnotation(const Ray& ray);
-  void TapInPreview(const Ray& ray);
   SceneObject* FindObject(Vec2 point) const;
 
   // --- Selection

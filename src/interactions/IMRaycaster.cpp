@@ -14,21 +14,27 @@ void IMRaycaster::OnFirstFrame() {
   Listen(*this, &IMRaycaster::OnViewCameraChanged);
   auto tap = GetApp().Service<GestureHost>().Add<ObjectTap>(*this);
   tap->Updated.Subscribe(*this, [this](GestureRecognizer& gesture) {
-    if (gesture.State() == GestureState::Began) pressed_ = FindObject(gesture.StartFocus());
+    if (gesture.State() == GestureState::Began) Press(gesture.StartFocus());
     if (gesture.State() == GestureState::Ended) TapPressed();
   });
 }
 
-SceneObject* IMRaycaster::FindObject(Vec2 point) const {
+void IMRaycaster::Press(Vec2 point) {
+  pressed_ = nullptr;
+  reactions_ = {};
+  if (!targetCamera) return;
+  Ray ray = targetCamera->ScreenRay(point);
   // What may not be tapped hides what lies behind it.
-  SceneObject* object = targetCamera ? PlacedObjectAt(targetCamera->ScreenRay(point), {}) : nullptr;
-  return object && (objectLayers & Layer::Mask(object->GetLayer())) ? object : nullptr;
+  SceneObject* object = PlacedObjectAt(ray, {});
+  if (object && (objectLayers & Layer::Mask(object->GetLayer()))) pressed_ = object;
+  if (!editor_ || !editor_->IsEditing()) reactions_ = TapReactions::At(ray);
 }
 
 void IMRaycaster::TapPressed() {
   Ref<SceneObject> tapped = pressed_;
-  if (!tapped) return;
-  interactionMachine->OnTap(tapped.Get());
+  if (!tapped && annotations_ && annotations_->IsShowingAnnotation) annotations_->HideViewAnnotation();
+  reactions_.Run();
+  if (tapped) interactionMachine->OnTap(tapped.Get());
   if (tapped) Raise(TapEvent(*tapped));
 }
 

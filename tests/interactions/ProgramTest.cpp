@@ -1,3 +1,4 @@
+#include "core/events/AnnotationEditEvents.h"
 #include "core/events/InteractionEvents.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Widgets.h"
@@ -296,6 +297,51 @@ TEST_F(Programs, HearOfTapsOnWhatIsSeen) {
   Raise(CameraEvents::ChangeViewCameraEvent(&other, 1));
   Tap();
   EXPECT_EQ(taps, 2) << "looks away from it";
+}
+
+// The user taps them, however long that takes and wherever they go meanwhile.
+TEST_F(Programs, WhatActsByItselfIsToldOfTapsUnlessItIsEdited) {
+  struct Toy final : Component, ITapActions {
+    int count = 0;
+    void NextAction() override { ++count; }
+  };
+  struct Editor final : Component, IEditorHub {
+    bool isEditing = true;
+    bool IsEditing() const override { return isEditing; }
+    void DeselectAllObject() override {}
+    std::string NextIdCreation() override { return ""; }
+    ISceneActivityRecorder& SceneActivities() override { std::abort(); }
+  };
+  auto& editor = app.CreateObject("editor").AddComponent<Editor>();
+  app.Bindings().Bind<IEditorHub>().ToInstance(editor);
+  AddRaycaster();
+  SceneObject& object = Add("Toy", "u-1");
+  object.AddComponent<BoxCollider>();
+  auto& toy = object.AddComponent<Toy>();
+  SceneObject& note = Instantiate(*app.LoadTemplate("AnnotationPointTemplate"));
+  note.SetLayerRecursively(Layer::Annotation);
+  note.SetPosition({0, 0, -1});
+  int texts = 0;
+  auto listening = Listen<AnnotationEvents::ShowAnnotation>([&](auto& event) {
+    EXPECT_EQ(&event.annotationPoint->Owner(), &note);
+    ++texts;
+  });
+  app.Step(0.02f);
+  auto press = [&] {
+    auto& input = app.Service<Input>();
+    object.SetPosition(Zero);
+    input.PostTouch(1, TouchPhase::Began, {640, 400});
+    app.Run(1.5);
+    object.SetPosition({20, 0, 0});
+    input.PostTouch(1, TouchPhase::Ended, {640, 400});
+    app.Run(0.1);
+  };
+  press();
+  EXPECT_EQ(toy.count, 0);
+  editor.isEditing = false;
+  press();
+  EXPECT_EQ(toy.count, 1);
+  EXPECT_EQ(texts, 1) << "it lies before the toy";
 }
 
 }  // namespace

@@ -19,6 +19,7 @@
 #include "ui/menus/MenuIds.h"
 #include "ui/menus/MenuManager.h"
 #include "ui/screen/SafeAreaController.h"
+#include "viewer/AddInteractions.h"
 #include "viewer/ar/ARKitUIController.h"
 #include "viewer/capture/CapturePanel.h"
 #include "viewer/environment/Surroundings.h"
@@ -70,7 +71,6 @@ void BuildEditorScene(AppScene& scene) {
   Camera& camera = AddCamera(scene);
   SceneObject& world = AddWorld(scene, SimpleBuildModeInstaller::InstallBindings);
   SceneObject& surroundings = AddSurroundings(scene, camera);
-  AddInteractions(scene, camera);
   scene.Bindings().Get<SceneProjectDataManager>().captureCamera = camera;
   AddService<LocalProjectLoader>(scene, "LocalProjectLoader").projectManager =
       scene.Bindings().Get<ProjectManager>();
@@ -85,6 +85,7 @@ void BuildEditorScene(AppScene& scene) {
   SceneObject& safeArea = AddElement(canvas, "SafeArea").Fill().Owner();
   safeArea.AddComponent<SafeAreaController>();
   Editor::AddSceneStrip(safeArea).GetComponent<Editor::SceneListEditing>()->canRename = true;
+  Viewer::AddInteractions(safeArea, camera);
   Editor::AddMenus(safeArea);
   Editor::AddObjectLibrary(safeArea);
   InteractionEditor::AddMarkerSettingMenu(safeArea);

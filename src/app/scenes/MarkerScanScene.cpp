@@ -15,7 +15,6 @@ namespace Mokura {
 void BuildMarkerScanScene(AppScene& scene) {
   Markers::ScannerCamera eye = Markers::BuildScannerCamera(scene);
   AddWorld(scene, ARMarkerScanInstaller::InstallBindings);
-  AddInteractions(scene, eye.camera);
 
   auto& queue = AddService<Markers::AssetLoaderQueue>(scene, "AssetLoaderQueue");
   SceneObject& targets = scene.CreateObject("Targets", &eye.origin);

@@ -1,9 +1,7 @@
 #include "app/scenes/ProjectScreen.h"
 
-#include "interactions/IMRaycaster.h"
 #include "loading/LoadingLook.h"
 #include "loading/LoadingProject.h"
-#include "scene_objects/annotations/AnnotationController.h"
 
 namespace Mokura {
 
@@ -12,14 +10,6 @@ SceneObject& AddWorld(AppScene& scene, void (*installBindings)(AppScene& scene, 
   world.SetTag("theWorld");
   installBindings(scene, world);
   return world;
-}
-
-void AddInteractions(AppScene& scene, Camera& camera) {
-  auto& machine = AddService<Interactions::InteractionMachine>(scene, "InteractionMachine");
-  auto& taps = machine.Owner().AddComponent<Interactions::IMRaycaster>();
-  taps.targetCamera = camera;
-  taps.interactionMachine = machine;
-  scene.CreateObject("AnnotationController").AddComponent<AnnotationController>();
 }
 
 Button& AddLoadingPanel(AppScene& scene) {

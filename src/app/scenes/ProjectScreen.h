@@ -16,8 +16,6 @@ T& AddService(AppScene& scene, const char* name) {
 
 // The root under which projects are placed, with the managers that `installBindings` makes.
 SceneObject& AddWorld(AppScene& scene, void (*installBindings)(AppScene& scene, SceneObject& world));
-// Runs the scripts of projects, and keeps the panels of annotations in their places.
-void AddInteractions(AppScene& scene, Camera& camera);
 // Covers everything until the project can be seen. The button is the way back.
 Button& AddLoadingPanel(AppScene& scene);
 

@@ -11,13 +11,13 @@
 #include "ui/panels/FloatingControls.h"
 #include "ui/screen/SafeAreaController.h"
 #include "ui/texts/CustomFontUpdater.h"
+#include "viewer/AddInteractions.h"
 #include "viewer/ar/ARKitUIController.h"
 #include "viewer/ar/ARSystemLoader.h"
 #include "viewer/capture/CapturePanel.h"
 #include "viewer/environment/Surroundings.h"
 #include "viewer/gestures/GesturesManager.h"
 #include "viewer/loader/CreationViewerManager.h"
-#include "viewer/menus/AnnotationViewerMenuController.h"
 #include "viewer/menus/ObjectInformationMenuController.h"
 #include "viewer/menus/WatermarkController.h"
 #include "viewer/modes/ARHUDController.h"
@@ -112,7 +112,7 @@ void AddMenus(SceneObject& canvas, Viewer::CreationViewerManager& manager, Viewe
   auto& scan = Viewer::AddScanUI(safeArea);
   controls.GetScene().Bindings().Bind<Viewer::ARKitUIController>().ToInstance(scan);
   Markers::AddFlatTargets(safeArea, modes, scan);
-  Viewer::AddAnnotationViewerMenu(safeArea);
+  Viewer::AddInteractions(safeArea, *modes.mainCamera);
   Viewer::AddPhotos(canvas, safeArea, controls);
   auto& menus = canvas.AddComponent<MenuManager>();
   menus.initialOpenedMenus = {*safeArea.GetComponentInChildren<Viewer::ViewModeMenuController>()};
@@ -125,7 +125,6 @@ void BuildViewerScene(AppScene& scene) {
   SceneObject& world = AddWorld(scene, CreationViewerInstaller::InstallBindings);
   AddEditorManager(scene, world);
   Viewer::BuildSurroundings(scene, camera);
-  AddInteractions(scene, camera);
 
   auto& systems = scene.CreateObject("ARSystems").AddComponent<Viewer::ARSystemLoader>();
   scene.Bindings().Bind<Viewer::IARSystem>().ToInstance(systems);

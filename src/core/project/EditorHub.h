@@ -40,6 +40,7 @@ class IEditorHub {
   virtual ISceneActivityRecorder& SceneActivities() = 0;
   virtual SceneObject* AnchorObject() const { return nullptr; }  // the first of the selected objects
   virtual bool IsSelected(const SceneObject&) const { return false; }
+  virtual bool IsEditing() const { return false; }  // not while the project plays
 };
 
 }  // namespace Mokura

@@ -6,8 +6,6 @@ namespace Mokura::Editor {
 
 void GesturesManagerAR::Constructor(CreationManager& creationManager) { creationManager_ = creationManager; }
 
-void GesturesManagerAR::Tap(Vec2 point) { creationManager_->TapExecuted(point); }
-
 // The line is finer than around selected objects: in a room the whole project is small.
 void GesturesManagerAR::ShowPulled(bool isPulled) {
   if (!creationManager_) return;  // the app scene ends

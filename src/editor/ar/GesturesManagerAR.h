@@ -7,13 +7,12 @@ namespace Mokura::Editor {
 class CreationManager;
 
 // The editor's touches in AR: they work on the whole project, whose objects have a bright rim while it is
-// pulled. Taps go to the CreationManager.
+// pulled.
 class GesturesManagerAR final : public Viewer::ARGestures {
  public:
   void Constructor(CreationManager& creationManager);
 
  protected:
-  void Tap(Vec2 point) override;
   void ShowPulled(bool isPulled) override;
 
  private:

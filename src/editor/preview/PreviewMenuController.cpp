@@ -8,7 +8,6 @@
 #include "editor/preview/ObjectInteractionController.h"
 #include "ui/menus/MenuManager.h"
 #include "ui/panels/FloatingControls.h"
-#include "viewer/menus/AnnotationViewerMenuController.h"
 
 namespace Mokura::Editor {
 
@@ -145,7 +144,6 @@ void PreviewMenuController::OnPhysicsInactive(const BuildModeEvents::PhysicsInac
 
 void AddPreviewMenu(SceneObject& parent) {
   constexpr float buttonSize = 48;
-  Viewer::AddAnnotationViewerMenu(parent);
   auto& menu = AddMenu<PreviewMenuController>(parent, MenuIds::PreviewMenu);
   auto addPanel = [&](const char* name) -> UIPanel& {
     return AddElement(menu, name).Fill().Owner().AddComponent<UIPanel>();

@@ -1,28 +1,9 @@
 #include "interactions/library_objects/AnimationTriggerCollider.h"
 
-#include "engine/input/GestureHost.h"
-#include "engine/render/Camera.h"
 #include "engine/scene/App.h"
-#include "interactions/ObjectTap.h"
 #include "interactions/library_objects/LiveReferences.h"
-#include "scene_objects/PlacedObjectAt.h"
 
 namespace Mokura::Interactions {
-
-void AnimationTriggerCollider::OnFirstFrame() {
-  boolActive = boolAudio = parameterBool;
-  auto tap = GetApp().Service<GestureHost>().Add<ObjectTap>(*this);
-  tap->Updated.Subscribe(*this, [this](GestureRecognizer& gesture) {
-    if (!IsActiveAndEnabled()) return;
-    if (gesture.State() == GestureState::Began) isTouched_ = IsAt(gesture.StartFocus());
-    if (gesture.State() == GestureState::Ended && isTouched_) Press();
-  });
-}
-
-bool AnimationTriggerCollider::IsAt(Vec2 point) const {
-  Camera* camera = Camera::Main(GetApp());
-  return camera && PlacedObjectAt(camera->ScreenRay(point), {TouchRule::Collider}) == &Owner();
-}
 
 void AnimationTriggerCollider::Press() {
   switch (defaultType) {

@@ -51,13 +51,10 @@ class AnimationTriggerCollider : public AnimatorsOwner {
   void PrevAnimation();
 
   static void DescribeOperations(OperationTable& table);
-  void OnFirstFrame() override;
+  void OnFirstFrame() override { boolActive = boolAudio = parameterBool; }
 
  private:
-  bool IsAt(Vec2 point) const;
   IObjectInformationMenu* FindInformationMenu();
-
-  bool isTouched_ = false;
 };
 
 }  // namespace Mokura::Interactions

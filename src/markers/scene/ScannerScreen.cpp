@@ -15,6 +15,7 @@
 #include "ui/panels/FloatingControls.h"
 #include "ui/screen/SafeAreaController.h"
 #include "ui/screen/ScreenShape.h"
+#include "viewer/AddInteractions.h"
 #include "viewer/ar/ARKitUIController.h"
 #include "viewer/capture/CapturePanel.h"
 #include "viewer/scenes/SceneStrip.h"
@@ -141,6 +142,7 @@ void AddScannerScreen(AppScene& scene, TrackerMarkerLoader& loader, AssetLoaderQ
   Viewer::AddSceneStrip(controls).Owner().AddComponent<SlideShowARTargetDetector>();
   AddControls(controls, loader, queue);
   AddContentControls(controls, scene.Bindings().Get<Camera>("ARCamera"), queue);
+  Viewer::AddInteractions(safeArea, scene.Bindings().Get<Camera>("ARCamera"));
   Viewer::AddPhotos(canvas, safeArea, controls);
   auto& nothing = controls.AddComponent<MenuController>();  // the lowest one stays open
   nothing.MenuId = "Scanner";

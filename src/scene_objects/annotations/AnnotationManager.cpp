@@ -16,11 +16,11 @@ void AnnotationManager::OnFirstFrame() {
   Listen(*this, &AnnotationManager::OnViewMode);
 }
 
-// The scene has changed, and its new one hides the annotation.
+// A text goes with its annotation: the next scene hasn't got it, or the marker below it is out of view.
 void AnnotationManager::OnUpdate() {
-  if (!SelectedPoint || SelectedPoint->Owner().Tag() != "hidden") return;
-  IsShowingAnnotation = false;
-  HideViewAnnotation();
+  if (!SelectedPoint) return;
+  const SceneObject& point = SelectedPoint->Owner();
+  if (point.Tag() == "hidden" || !point.IsActive()) HideViewAnnotation();
 }
 
 // --- Making and loading
@@ -203,7 +203,6 @@ void AnnotationManager::OnPlayMode(const BuildModeEvents::PlayModeEvent& event) 
 }
 
 void AnnotationManager::OnViewMode(const CameraEvents::ChangeViewModeEvent&) {
-  IsShowingAnnotation = false;
   HideEditAnnotation();
   HideViewAnnotation();
 }
@@ -213,6 +212,7 @@ void AnnotationManager::ShowViewAnnotation(AnnotationPoint& point) {
 }
 
 void AnnotationManager::HideViewAnnotation() {
+  IsShowingAnnotation = false;
   if (MenuController) MenuController->HideViewPanel();
   SelectedPoint = nullptr;
 }

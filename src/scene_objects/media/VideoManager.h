@@ -6,7 +6,7 @@
 
 namespace Mokura {
 
-// Makes the video objects, and hands them the user's taps.
+// Makes the video objects.
 class VideoManager : public CreationManagerOf<CreationInstanceVideo, VideoObjectData> {
  public:
   Wired<SceneObject> videoHolder{"videoHolder"};  // their parent
@@ -20,15 +20,12 @@ class VideoManager : public CreationManagerOf<CreationInstanceVideo, VideoObject
   void PlayVideo();
   void StopVideo();
 
-  void OnComponentCreated() override;
   VideoManager() { progressShare = 0.9f; }
 
  private:
   SceneObject* Build(VideoObjectData& record, SceneObject& parent, size_t index) override;
-  void OnTap(Vec2 point);
 
   bool previewMode_ = false;  // of the project that is loaded
-  bool hasVideos_ = false;    // or had some; before that, taps are nothing to look into
 };
 
 }  // namespace Mokura

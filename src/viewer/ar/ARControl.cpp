@@ -2,7 +2,6 @@
 
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
-#include "viewer/gestures/TapObjects.h"
 
 namespace Mokura::Viewer {
 
@@ -16,7 +15,5 @@ void ARControl::RepositionAR() {
   ARGestures::RepositionAR();
   arm_->IsARResettable = false;
 }
-
-void ARControl::Tap(Vec2 point) { TapObjects(cam->ScreenRay(point), ObjectLayer, AnnotationLayer); }
 
 }  // namespace Mokura::Viewer

@@ -4,12 +4,9 @@
 
 namespace Mokura::Viewer {
 
-// The viewer's touches in AR: a tap goes to the object below it.
+// The viewer's touches in AR.
 class ARControl final : public ARGestures {
  public:
-  uint32_t ObjectLayer = Layer::Mask(Layer::Default);
-  uint32_t AnnotationLayer = Layer::Mask(Layer::Annotation);
-
   void Constructor(ARManager& arManager) { arm_ = arManager; }
   void RepositionAR() override;
 
@@ -17,9 +14,6 @@ class ARControl final : public ARGestures {
   static void DescribeOperations(OperationTable& table) {
     table.Add("RepositionAR", &ARControl::RepositionAR);
   }
-
- protected:
-  void Tap(Vec2 point) override;
 
  private:
   Ref<ARManager> arm_;

@@ -36,14 +36,10 @@ void ARGestures::AddGestures() {
   };
   scaleGesture_ = listen(host.Add<ScaleGesture>(*this), &ARGestures::Gesture_Updated);
   rotateGesture_ = listen(host.Add<RotateGesture>(*this), &ARGestures::RotateGesture_Updated);
-  auto drag = listen(host.Add<PanGesture>(*this), &ARGestures::PanMoveGesture_Updated);
+  listen(host.Add<PanGesture>(*this), &ARGestures::PanMoveGesture_Updated);
   auto lift = listen(host.Add<PanGesture>(*this), &ARGestures::PanGesture_Updated);
   lift->minimumTouches = lift->maximumTouches = 2;
   (*scaleGesture_)->RunWith(**rotateGesture_);
-  auto tap = listen(host.Add<TapGesture>(*this), &ARGestures::TapGesture_Updated);
-  tap->reportsBegan = true;
-  tap->RunWithAll();
-  tap->Exclude(*drag);
 }
 
 // A simulated camera leaves alone what begins on the project.
@@ -66,7 +62,6 @@ void ARGestures::OnGestureChange(const AREvents::ARGestureEvent& event) {
   allowPan = event.panGesture;
   allowScale = event.scaleGesture;
   allowRotate = event.rotateGesture;
-  allowTap = event.tapGesture;
 }
 
 bool ARGestures::IsOnProject(Vec2 point) const {
@@ -91,11 +86,6 @@ void ARGestures::EndPulling() {
   if (!pulledTo_) return;
   pulledTo_.reset();
   ShowPulled(false);
-}
-
-void ARGestures::TapGesture_Updated(GestureRecognizer& gesture) {
-  if (gesture.State() != GestureState::Ended || !allowTap || !objectAREdit) return;
-  Tap(gesture.StartFocus());
 }
 
 void ARGestures::Gesture_Updated(GestureRecognizer& gesture) {

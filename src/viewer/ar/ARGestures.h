@@ -10,7 +10,7 @@
 namespace Mokura::Viewer {
 
 // What touches do with a project that stands in the room: one finger on it pulls it over the ground, two
-// lift, turn and scale it. The screens' own classes say what a tap does.
+// lift, turn and scale it.
 class ARGestures : public Component {
  public:
   Wired<SceneObject> objectEdit{"objectEdit"};  // what is pulled
@@ -22,7 +22,7 @@ class ARGestures : public Component {
   float scallingSpeed = 1;               // 1: the project grows as the fingers spread
   float unitsPerPixel = 0.1f;            // when it is lifted
   bool canMove = true, canScale = true;  // by the kind of AR
-  bool allowPan = true, allowRotate = true, allowScale = true, allowTap = true;
+  bool allowPan = true, allowRotate = true, allowScale = true;
 
   virtual void RepositionAR();  // the user looks for another place
 
@@ -32,12 +32,10 @@ class ARGestures : public Component {
   void OnLateUpdate() override;
 
  protected:
-  virtual void Tap(Vec2 point) = 0;
   virtual void ShowPulled(bool) {}  // the project follows a finger, or doesn't any longer
 
  private:
   void AddGestures();
-  void TapGesture_Updated(GestureRecognizer& gesture);
   void Gesture_Updated(GestureRecognizer& gesture);
   void RotateGesture_Updated(GestureRecognizer& gesture);
   void PanMoveGesture_Updated(GestureRecognizer& gesture);

@@ -5,15 +5,15 @@
 
 #include "core/events/CameraEvents.h"
 #include "core/events/EventManager.h"
-#include "core/state/AppScenes.h"
 #include "engine/device/Screen.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/MainCamera.h"
+#include "engine/render/Picking.h"
 #include "engine/scene/App.h"
 #include "engine/tween/Tween.h"
+#include "scene_objects/PlacedObjectAt.h"
 #include "viewer/environment/ViewerBody.h"
-#include "viewer/gestures/TapObjects.h"
 #include "viewer/scenes/SceneInfoPopup.h"
 
 namespace Mokura::Viewer {
@@ -40,9 +40,6 @@ bool HasTextsBeside(App& app) {
 
 void GesturesManager::OnFirstFrame() {
   SetMovingGestures(16);
-  SetTapGesture();
-  isCreationViewer_ = GetApp().ActiveScene().Name().find(AppScenes::Viewer) != std::string::npos;
-  Listen(*this, &GesturesManager::OnPlayModeTriggered);
   Listen(*this, &GesturesManager::OnCameraPlaced);
   GetApp().Service<Screen>().Changed.Subscribe(*this, [this] { FitPicture(); });
 }
@@ -69,18 +66,6 @@ void GesturesManager::SetMovingGestures(float zoomSpeed) {
   listen(*scaleGesture, &GesturesManager::Gesture_Updated);
   listen(*rotateGesture, &GesturesManager::RotateGesture_Updated);
   listen(*panGesture, &GesturesManager::PanGesture_Updated);
-  if (tapGesture) SetTapGesture();  // it knows the former drag
-}
-
-void GesturesManager::SetTapGesture() {
-  auto& host = GetApp().Service<GestureHost>();
-  if (tapGesture) host.Remove(*tapGesture);
-  tapGesture = host.Add<TapGesture>(*this);
-  tapGesture->reportsBegan = true;
-  tapGesture->longestPress = INFINITY;
-  tapGesture->RunWithAll();
-  tapGesture->WaitForFailureOf(*rotateGesture);
-  tapGesture->Updated.Subscribe(*this, [this](GestureRecognizer& gesture) { TapGesture_Updated(gesture); });
 }
 
 void GesturesManager::Gesture_Updated(GestureRecognizer& gesture) {
@@ -93,7 +78,35 @@ void GesturesManager::Gesture_Updated(GestureRecognizer& gesture) {
   Vec3 before = cam->Owner().Position() + forward * glide_.ZoomToCome();
   float distance = glm::length(before + forward * change);
   if (distance >= zoomSize.y && distance >= glm::length(before)) return;
-  glide_.Zoom(change);
+  if (change > 0) change = std::min(change, RoomAhead(before));
+  if (change > 0 || scaleGesture->ScaleMultiplier() < 1) glide_.Zoom(change);
+}
+
+// From there the camera can come as near as this to what the user looks at. Where that is only the ground or
+// the sky, it goes on while anything of the project is in the picture.
+float GesturesManager::RoomAhead(Vec3 from) const {
+  constexpr float nearest = 0.8f;
+  const SceneObject& camera = cam->Owner();
+  auto hit = PickRenderer({from, camera.ForwardDirection()}, LandLayer);
+  bool isGround = hit && hit->renderer->Owner().GetLayer() == Layer::Ground;
+  bool isThing = hit && !isGround && PlacedObjectOf(hit->renderer->Owner(), LandLayer);
+  float room = isThing || isGround ? hit->distance - nearest : INFINITY;
+  return isThing ? room : std::min(room, WayInSight(from));
+}
+
+// Until the last thing leaves the picture at one of its sides.
+float GesturesManager::WayInSight(Vec3 from) const {
+  const Vec3 moved = cam->Owner().Position() - from;
+  std::optional<float> way;
+  for (auto& placed : PlacedObjects::All()) {
+    auto* box = placed ? placed->GetSceneObject().GetComponent<BoxCollider>() : nullptr;
+    if (!box || box->Owner().Tag() == "hidden") continue;
+    Vec3 seen = cam->WorldToViewport(box->Owner().ToWorld(box->center) + moved);
+    Vec2 aside = glm::abs(Vec2(seen) - 0.5f) * 2.0f;  // 1: at the edge
+    float itsWay = seen.z > 0 ? seen.z * (1 - std::max(aside.x, aside.y)) : 0;
+    way = std::max(way.value_or(0), itsWay);
+  }
+  return way.value_or(INFINITY);
 }
 
 void GesturesManager::PanGesture_Updated(GestureRecognizer& gesture) {
@@ -205,12 +218,6 @@ void GesturesManager::OnUpdate() {
   glide_.Update(cam->Owner(), posHit,
                 {{panBounds[0].min, panBounds[2].min, panBounds[1].min},
                  {panBounds[0].max, panBounds[2].max, panBounds[1].max}});
-}
-
-void GesturesManager::TapGesture_Updated(GestureRecognizer& gesture) {
-  if (gesture.State() != GestureState::Ended || !Owner().IsActive()) return;
-  if (!isCreationViewer_ && !isPlaying_) return;
-  TapObjects(cam->ScreenRay(gesture.StartFocus()), ObjectLayer, annotationLayer);
 }
 
 Camera& BuildViewerCamera(AppScene& scene) {

@@ -10,8 +10,7 @@
 
 namespace Mokura::Viewer {
 
-// Moves the camera around the project: one finger turns it about what it looks at, two fingers move it and
-// zoom. A tap goes to the object or the annotation below it.
+// Moves the camera around the project: one finger turns it about what it looks at, two move it and zoom.
 class GesturesManager final : public Component {
  public:
   struct Range {
@@ -21,19 +20,15 @@ class GesturesManager final : public Component {
   Wired<Camera> cam{"cam"};
   uint32_t LandLayer =
       Layer::Mask(Layer::Default) | Layer::Mask(Layer::Ground);  // what the camera turns about
-  uint32_t ObjectLayer = Layer::Mask(Layer::Default);
-  uint32_t annotationLayer = Layer::Mask(Layer::Annotation);
-  Vec2 zoomSize{10, 90};           // y: how far from the origin a zoom may lead
-  std::array<Range, 3> panBounds;  // of the camera's place: x, z, y
+  Vec2 zoomSize{10, 90};                                         // y: how far from the origin a zoom may lead
+  std::array<Range, 3> panBounds;                                // of the camera's place: x, z, y
 
   Vec3 posHit{0};          // the point about which the camera was last turned
   Vec2 rotateDistance{0};  // and the last step, in degrees
 
   std::shared_ptr<ScaleGesture> scaleGesture;
   std::shared_ptr<PanGesture> rotateGesture, panGesture;
-  std::shared_ptr<TapGesture> tapGesture;
 
-  void SetTapGesture();
   void restart();  // with a slower zoom
   // Goes near what is small, and steps back until the things are in the free part of the picture, also when
   // the device is turned later. It goes only so near that further scenes are in sight, too; not at all where
@@ -49,8 +44,6 @@ class GesturesManager final : public Component {
   void Gesture_Updated(GestureRecognizer& gesture);
   void RotateGesture_Updated(GestureRecognizer& gesture);
   void PanGesture_Updated(GestureRecognizer& gesture);
-  void TapGesture_Updated(GestureRecognizer& gesture);
-  void OnPlayModeTriggered(const BuildModeEvents::PlayModeEvent& event) { isPlaying_ = event.IsPlaying; }
   void OnCameraPlaced(const BuildModeEvents::SetCameraPositionAndTarget& event);
   void FitPicture();
   void MakeRoom();
@@ -60,10 +53,10 @@ class GesturesManager final : public Component {
   void TakeOver();
   bool HasTouches(size_t count, std::initializer_list<const char*> keysInstead) const;
   Vec3 FindPivot() const;
+  float RoomAhead(Vec3 from) const;
+  float WayInSight(Vec3 from) const;
 
   CameraGlide glide_;
-  bool isCreationViewer_ = false;
-  bool isPlaying_ = false;
   bool isAtStoredPlace_ = false;
   Rect free_;                   // of the picture: between the buttons, the scenes and their texts
   Bounds whole_, ofAllScenes_;  // what is shown whole: the things that are there first, and all

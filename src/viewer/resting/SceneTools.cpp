@@ -6,17 +6,18 @@
 #include "engine/base/Logger.h"
 #include "engine/input/GestureHost.h"
 #include "engine/scene/App.h"
+#include "interactions/ObjectTap.h"
 #include "project/MokInterface.h"
-#include "viewer/gestures/TapObjects.h"
 
 namespace Mokura::Viewer {
 
 void ActionObjectDetector::OnFirstFrame() {
-  auto tap = GetApp().Service<GestureHost>().Add<TapGesture>(*this);
-  tap->RunWithAll();
+  auto tap = GetApp().Service<GestureHost>().Add<Interactions::ObjectTap>(*this);
   tap->Updated.Subscribe(*this, [this](GestureRecognizer& gesture) {
-    if (gesture.State() != GestureState::Ended || !Owner().IsActive()) return;
-    TapObjects(cam->ScreenRay(gesture.StartFocus()), ObjectLayer, annotationLayer);
+    Ray ray = cam->ScreenRay(gesture.StartFocus());
+    if (gesture.State() == GestureState::Began)
+      pressed_ = Interactions::TapReactions::At(ray, ObjectLayer, annotationLayer);
+    if (gesture.State() == GestureState::Ended && Owner().IsActive()) pressed_.Run();
   });
 }
 

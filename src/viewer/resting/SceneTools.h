@@ -5,6 +5,7 @@
 #include "core/Engine.h"
 #include "core/events/UIEvents.h"
 #include "engine/render/Camera.h"
+#include "interactions/TapReactions.h"
 
 namespace Mokura::Viewer {
 
@@ -15,6 +16,9 @@ class ActionObjectDetector final : public Component {
   uint32_t ObjectLayer = Layer::Mask(Layer::Default), annotationLayer = Layer::Mask(Layer::Annotation);
 
   void OnFirstFrame() override;
+
+ private:
+  Interactions::TapReactions pressed_;
 };
 
 // Keeps objects out of photos and recordings.

@@ -1,4 +1,3 @@
-#include "core/events/BuildModeEvents.h"
 #include "core/events/InteractionEvents.h"
 #include "core/project/ObjectActions.h"
 #include "editor/CreationManager.h"
@@ -23,10 +22,6 @@ class Actions : public Component, public ITapActions {
   void NextAction() override { ++count; }
 };
 
-class RoomHands final : public Viewer::ARGestures {
-  void Tap(Vec2) override {}
-};
-
 // An object in the middle of the screen, and all who ask what is there.
 class UnderTheFinger : public TestScreen {
  protected:
@@ -40,14 +35,13 @@ class UnderTheFinger : public TestScreen {
         [&](auto& made) { made.interactionMachine = machine; });
     app.Service<ARSession>().UseDevice(std::make_unique<SimulatedRoom>(""));
     SceneObject &place = app.CreateObject("Place"), &indicator = app.CreateObject("Indicator");
-    app.CreateObject("Hands").AddComponent<RoomHands>([&](RoomHands& made) {
+    app.CreateObject("Hands").AddComponent<Viewer::ARGestures>([&](Viewer::ARGestures& made) {
       made.objectEdit = place;
       made.objectAREdit = place;
       made.indicator = indicator;
       made.cam = *camera;
     });
     Frame();
-    Raise(BuildModeEvents::PlayModeEvent(true));
   }
   ~UnderTheFinger() override { PlacedObjects::Clear(); }
 

@@ -3,11 +3,11 @@
 #include "core/events/EventManager.h"
 #include "core/events/ProjectSceneEvents.h"
 #include "core/events/UIEvents.h"
-#include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
 #include "engine/scene/App.h"
+#include "interactions/TapReactions.h"
 #include "interactions/library_objects/ActionAssetData.h"
 #include "interactions/library_objects/ActionTouch.h"
 #include "interactions/library_objects/ActiveOtherSceneObject.h"
@@ -179,10 +179,7 @@ TEST_F(LibraryActions, APressOnTheColliderDoesWhatItsTypeSays) {
   app.Step(0.01f);
 
   auto press = [&](Vec2 viewport) {
-    Vec2 place = Vec2(camera.ViewportToScreen({viewport, 1}));
-    app.Service<Input>().PostTouch(1, TouchPhase::Began, place);
-    app.Step(0.01f);
-    app.Service<Input>().PostTouch(1, TouchPhase::Ended, place);
+    TapReactions::At(camera.ViewportRay(viewport)).Run();
     app.Step(0.01f);
   };
   trigger.defaultType = AnimationTriggerCollider::ToggleObjects;

@@ -1,9 +1,6 @@
 #include "backend/Locations.h"
 #include "core/events/ImageEditEvents.h"
 #include "core/events/ProjectEvents.h"
-#include "engine/device/Screen.h"
-#include "engine/input/Input.h"
-#include "engine/render/Camera.h"
 #include "engine/storage/Files.h"
 #include "scene_objects/media/MediaWorld.h"
 #include "scene_objects/media/VideoManager.h"
@@ -127,15 +124,9 @@ TEST_F(Videos, ThatCantPlaySayOnlySo) {
 }
 
 TEST_F(Videos, ObeyTapsWhileTheProjectIsWatched) {
-  app.Service<Screen>().Set(200, 200, 96);
-  SceneObject& eye = app.CreateObject("eye");
-  eye.SetTag("MainCamera");
-  eye.AddComponent<Camera>();
-  eye.SetPosition({0, 0, -2});
   YoutubeSimplifiedController& video = Load(MakeVideo("clip.mp4"), false, false);
   auto tap = [&] {
-    app.Service<Input>().PostTouch(0, TouchPhase::Began, {100, 100});
-    app.Service<Input>().PostTouch(0, TouchPhase::Ended, {100, 100});
+    video.OnButtonClick();
     app.Run(0.1);
   };
   ASSERT_TRUE(RunUntil([&] { return video.videoPlayer->IsPrepared(); }));

@@ -1,8 +1,6 @@
-#include "core/events/AnnotationEditEvents.h"
-#include "core/project/ObjectActions.h"
 #include "engine/physics/Collider.h"
-#include "scene_objects/SceneObjectTemplates.h"
-#include "scene_objects/annotations/AnnotationPoint.h"
+#include "engine/render/MeshRenderer.h"
+#include "scene_objects/instances/CreationInstanceDummy.h"
 #include "viewer/ViewerScreen.h"
 #include "viewer/gestures/GesturesManager.h"
 #include "viewer/resting/CameraFollow.h"
@@ -11,25 +9,15 @@ namespace Mokura::Viewer {
 
 namespace {
 
-class Tapped : public Component, public ITapActions {
- public:
-  int count = 0;
-  void NextAction() override { ++count; }
-};
-
 class Gestures : public ViewerScreen {
  protected:
-  void OpenCamera(const char* sceneName = "CreationViewerAR") {
-    Open(
-        [this](AppScene& scene) {
-          camera = &BuildViewerCamera(scene);
-          camera->Owner().SetPosition({0, 0, -10});
-          camera->Owner().SetRotation(Identity);
-          auto& object = scene.CreateObject("Object");
-          object.AddComponent<BoxCollider>();
-          tapped = &object.AddComponent<Tapped>();
-        },
-        sceneName);
+  void OpenCamera() {
+    Open([this](AppScene& scene) {
+      camera = &BuildViewerCamera(scene);
+      camera->Owner().SetPosition({0, 0, -10});
+      camera->Owner().SetRotation(Identity);
+      scene.CreateObject("Object").AddComponent<BoxCollider>();
+    });
   }
   SceneObject& Eye() { return camera->Owner(); }
   void Touch(int id, TouchPhase phase, Vec2 point) { app.Service<Input>().PostTouch(id, phase, point); }
@@ -48,7 +36,6 @@ class Gestures : public ViewerScreen {
   }
 
   Camera* camera = nullptr;
-  Tapped* tapped = nullptr;
 };
 
 TEST_F(Gestures, OneFingerTurnsTheCameraAboutWhatItLooksAt) {
@@ -140,7 +127,6 @@ TEST_F(Gestures, SlowFramesTurnAndMoveTheViewAsFarAsQuickOnes) {
 TEST_F(Gestures, TwoFingersZoomWithinTheWorld) {
   OpenCamera();
   Pinch(400, 800);
-  EXPECT_EQ(tapped->count, 0);
   EXPECT_GT(Eye().Position().z, -9);
   EXPECT_NEAR(Eye().Position().x, 0, 0.01f);
   struct {
@@ -159,6 +145,37 @@ TEST_F(Gestures, TwoFingersZoomWithinTheWorld) {
   Eye().GetComponent<GesturesManager>()->zoomSize.y = 20;
   for (int i = 0; i < 3; ++i) Pinch(800, 400);
   EXPECT_NEAR(Eye().Position().z, -20, 1) << "no farther, though there is room";
+}
+
+TEST_F(Gestures, ZoomingInEndsBeforeWhatOneLooksAt) {
+  OpenCamera();
+  SceneObject& thing = app.CreateObject("Thing");
+  thing.AddComponent<BoxCollider>();
+  thing.AddComponent<MeshRenderer>().mesh = Shapes::Cube();
+  PlacedObjects::Add(thing.AddComponent<CreationInstanceDummy>());
+  struct {
+    const char* what;
+    Vec3 place;
+    float from, to;  // where it ends
+  } cases[] = {{"before the camera", {0, 0, 0}, -1.5f, -1.2f},
+               {"a little aside, it stays in the picture", {1.5f, 0, 0}, -6, -2.5f},
+               {"behind the camera", {0, 0, -20}, -10, -10}};
+  for (auto& expected : cases) {
+    SCOPED_TRACE(expected.what);
+    thing.SetPosition(expected.place);
+    Eye().SetPosition({0, 0, -10});
+    app.Service<Input>().PostMouseMove({540, 1170});
+    for (int step = 0; step < 60; ++step) {
+      app.Service<Input>().PostScroll({0, 1});
+      Frame();
+    }
+    app.Run(1);
+    EXPECT_GE(Eye().Position().z, expected.from);
+    EXPECT_LE(Eye().Position().z, expected.to);
+  }
+  app.Service<Input>().PostScroll({0, -3});
+  app.Run(1);
+  EXPECT_LT(Eye().Position().z, -10.5f) << "back it goes at any time";
 }
 
 TEST_F(Gestures, TheWheelZoomsAndTheRightButtonMoves) {
@@ -182,39 +199,12 @@ TEST_F(Gestures, TheWheelZoomsAndTheRightButtonMoves) {
 
 TEST_F(Gestures, TouchesThatBeginOnAControlBelongToIt) {
   OpenCamera();
-  auto& box = Box(*canvas, {2000, 2000});
+  Box(*canvas, {2000, 2000});
   Frame();
   Drag({300, 1000}, {200, 0}, 20);
   Up({500, 1000});
-  Tap({540, 1170});
   app.Run(0.5);
   EXPECT_EQ(Eye().Position(), Vec3(0, 0, -10));
-  EXPECT_EQ(tapped->count, 0);
-  Destroy(box.Owner());
-  Tap({540, 1170});
-  app.Run(0.5);
-  EXPECT_EQ(tapped->count, 1);
-}
-
-TEST_F(Gestures, ATapGoesToTheObjectAndToTheAnnotationBeforeIt) {
-  OpenCamera("Scanner");
-  RegisterSceneObjectTemplates(app);
-  auto& point = *Instantiate(*app.LoadTemplate("AnnotationPointTemplate")).GetComponent<AnnotationPoint>();
-  point.Owner().SetLayerRecursively(Layer::Annotation);
-  point.Owner().SetPosition({0, 0, -1});
-  Heard<AnnotationEvents::ShowAnnotation> shown;
-  app.Run(0.1);
-  auto tap = [&] {
-    Tap({540, 1170});
-    app.Run(0.5);
-  };
-  tap();
-  EXPECT_EQ(tapped->count, 0) << "outside the viewer only while the project plays";
-  Raise(BuildModeEvents::PlayModeEvent(true));
-  tap();
-  EXPECT_EQ(tapped->count, 1);
-  ASSERT_EQ(shown.Count(), 1u);
-  EXPECT_EQ(shown.events[0].annotationPoint, &point);
 }
 
 TEST_F(Gestures, AFreshStartLeavesOneSetOfGestures) {
@@ -229,9 +219,6 @@ TEST_F(Gestures, AFreshStartLeavesOneSetOfGestures) {
   float once = turn();
   Eye().GetComponent<GesturesManager>()->restart();
   EXPECT_NEAR(turn(), once, 0.1f);
-  Tap({540, 1170});
-  app.Run(0.5);
-  EXPECT_EQ(tapped->count, 1);
 }
 
 TEST_F(Gestures, ACameraCanFollowTheNewestChild) {
