@@ -1,4 +1,4 @@
--- Any object that the app shows, by its own name or by names from the top, joined by "/".
+-- Any object of the present screen, by its own name or by names from the top, joined by "/".
 local SceneRaw = {}
 
 function SceneRaw.find(name) return Mokura_FindObjectRawName(_ProjectId, name) end

@@ -46,7 +46,7 @@ auto LuaRunner::FindObjectUID(std::string_view uid) -> CreationInstance* {
 SceneObject* LuaRunner::FindObjectRawName(std::string_view name) {
   auto known = rawObjectNames.find(name);
   if (known != rawObjectNames.end() && Living(known->second)) return known->second.Get();
-  SceneObject* found = App::Current().FindObject(name);
+  SceneObject* found = App::Current().ActiveScene().FindObject(name);
   if (found) rawObjectNames.insert_or_assign(std::string(name), Ref<SceneObject>(found));
   return found;
 }

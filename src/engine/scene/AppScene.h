@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/scene/Binding.h"
@@ -30,6 +31,7 @@ class AppScene {
   Container& Bindings() { return bindings_; }
   SceneObject& CreateObject(std::string name, SceneObject* parent = nullptr);
   LiveView<SceneObject> Roots() const { return roots_; }
+  SceneObject* FindObject(std::string_view pathOrName) const;  // active objects only
 
  private:
   friend class App;

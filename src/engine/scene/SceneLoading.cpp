@@ -15,17 +15,6 @@ void CheckWiring(const Component& component) {
   component.OnCheckWiring(check);
 }
 
-// The first active object that the test picks, depth first.
-template <class Test>
-SceneObject* FindActive(LiveView<SceneObject> objects, const Test& test) {
-  for (SceneObject* object : objects) {
-    if (!object->IsActive()) continue;
-    if (test(*object)) return object;
-    if (SceneObject* found = FindActive(object->Children(), test)) return found;
-  }
-  return nullptr;
-}
-
 }  // namespace
 
 void App::RegisterScene(std::string name, SceneBuilder builder) {
@@ -177,17 +166,10 @@ std::vector<SceneObject*> App::AllRoots() const {
 }
 
 SceneObject* App::FindObject(std::string_view pathOrName) const {
-  auto roots = AllRoots();
-  auto slash = pathOrName.find('/');
-  if (slash == pathOrName.npos) {
-    return FindActive(LiveView(roots), [&](SceneObject& object) { return object.Name() == pathOrName; });
+  for (auto& scene : scenes_) {
+    if (SceneObject* found = scene->FindObject(pathOrName)) return found;
   }
-  for (SceneObject* root : roots) {
-    if (root->Name() != pathOrName.substr(0, slash)) continue;
-    SceneObject* found = root->FindChild(pathOrName.substr(slash + 1));
-    if (found && found->IsActive()) return found;
-  }
-  return nullptr;
+  return keptScene_->FindObject(pathOrName);
 }
 
 SceneObject* App::FindWithTag(std::string_view tag) const {

@@ -37,7 +37,8 @@ void CustomAction::FindObjects() {
   sceneObjectFound.resize(sceneObjectName.size());
   for (size_t i = 0; i < sceneObjectName.size(); ++i) {
     if (sceneObjectName[i].empty()) continue;
-    if (SceneObject* found = GetApp().FindObject(sceneObjectName[i])) sceneObjectFound[i] = found;
+    if (SceneObject* found = GetApp().ActiveScene().FindObject(sceneObjectName[i]))
+      sceneObjectFound[i] = found;
   }
 }
 
