@@ -37,6 +37,7 @@ const SceneObject* FindTopMenu(const SceneObject& canvas) {
 void RegisterWidgets(App& app) {
   app.Service<EventSystem>().FindTopMenu = FindTopMenu;
   app.Service<AddressOpener>().OnNoProgram = OfferToCopy;
+  app.Service<AddressOpener>().OnTooMany = [](auto& message) { WidgetProxy::Root().ShowNotice(message); };
   RegisterPopupTemplates(app);
   app.RegisterTemplate("UserInterface/CustomComponent", BuildCustomComponentButton);
   app.Bindings().Bind<IPopupLayer>().From([]() -> IPopupLayer& { return WidgetProxy::Root(); });

@@ -38,6 +38,19 @@ TEST(AddressOpener, OpensOnlyWebAndMailAddresses) {
   EXPECT_EQ(opener.Opened().size(), 3u);
 }
 
+TEST(AddressOpener, OpensTenAMinuteAndSaysOnceWhyNotMore) {
+  App app;
+  auto& opener = app.Service<AddressOpener>();
+  int notices = 0;
+  opener.OnTooMany = [&](auto&) { ++notices; };
+  for (size_t minute : {1, 2}) {
+    for (int i = 0; i < 500; ++i) (void)opener.Open("https://example.org");
+    EXPECT_EQ(opener.Opened().size(), minute * 10);
+    EXPECT_EQ(notices, minute);
+    app.Run(61, 1);
+  }
+}
+
 TEST(FileDialogs, AnswersInALaterFrameWithTheExtensionOfTheFilter) {
   App app;
   auto& dialogs = app.Service<FileDialogs>();
