@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <filesystem>
 
+#include "engine/base/Logger.h"
 #include "engine/storage/Files.h"
 #include "engine/tasks/TaskPool.h"
 
@@ -19,6 +21,15 @@ std::string DefaultRoot() {
   return variable("HOME") + "/.local/share/mokura";
 }
 
+// Some systems let everybody look into the user's folders. Here lie projects, and cookies of web pages.
+void KeepPrivate(const std::string& folder) {
+  auto made = Files::MakeFolder(folder);
+  if (!made) return Logger::Error(made.Error());
+  std::error_code error;
+  std::filesystem::permissions(folder, std::filesystem::perms::owner_all, error);
+  if (error) Logger::Warning("others may be able to read " + folder + ": " + error.message());
+}
+
 struct Tidying : BackgroundJob {
   explicit Tidying(std::string folder) : folder(std::move(folder)) {}
   void Work() override { Files::DeleteStaleTemporaries(folder); }
@@ -29,6 +40,7 @@ struct Tidying : BackgroundJob {
 }  // namespace
 
 Storage::Storage(App& app) : Storage(DefaultRoot()) {
+  KeepPrivate(root_);
   app.Service<TaskPool>().Run(std::make_shared<Tidying>(root_));
 }
 

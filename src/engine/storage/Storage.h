@@ -14,8 +14,8 @@ class App;
 // service.
 class Storage {
  public:
-  // The folder is $MOKURA_HOME, else "mokura" in the user's data folder. What an earlier run left unfinished
-  // there is deleted in the background.
+  // The folder is $MOKURA_HOME, else "mokura" in the user's data folder. Nobody else may look into it. What
+  // an earlier run left unfinished there is deleted in the background.
   explicit Storage(App&);
   explicit Storage(std::string root);
 

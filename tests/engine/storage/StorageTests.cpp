@@ -44,6 +44,17 @@ TEST(Storage, PathsStayBelowTheRoot) {
   }
 }
 
+TEST(Storage, BelongsToItsUserAlone) {
+  TemporaryHome home;
+  for (bool isNew : {false, true}) {
+    if (isNew) ASSERT_TRUE(Files::Delete(home.Path()));
+    if (!isNew) ASSERT_EQ(chmod(home.Path().c_str(), 0755), 0);
+    App app;
+    app.Service<Storage>();
+    EXPECT_EQ(std::filesystem::status(home.Path()).permissions(), std::filesystem::perms::owner_all);
+  }
+}
+
 TEST(Files, AreWrittenWholeMovedCopiedAndDeleted) {
   TemporaryHome home;
   std::string folder = home.Path() + "/project", file = folder + "/images/a.png";
