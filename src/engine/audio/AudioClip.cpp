@@ -1,39 +1,72 @@
 #include "engine/audio/AudioClip.h"
 
+#include <atomic>
 #include <filesystem>
+#include <limits>
 
 #include "engine/media/MediaFile.h"
 
 namespace Engine {
 namespace {
 
-constexpr size_t MaxSamples = size_t(60) * 60 * 48000 * 2;  // an hour
+// What sounds from elsewhere may take of the memory, all together. Short ones are unpacked as long as there
+// is room.
+constexpr size_t MostUnpacked = 64 << 20, MostPacked = 256 << 20;  // bytes
+constexpr size_t LongestUnpacked = size_t(20) * 48000 * 2;         // samples of one sound
 
-Result<AudioClipPtr> ReadAll(Result<std::unique_ptr<MediaFile>> opened, std::string name) {
+std::atomic<size_t> unpackedBytes = 0, packedBytes = 0;
+
+// Its place, as long as somebody holds it; null when there is none.
+std::shared_ptr<void> TakeRoom(size_t bytes, std::atomic<size_t>& taken, size_t most) {
+  auto room = std::shared_ptr<void>(&taken, [&taken, bytes](void*) { taken -= bytes; });
+  return (taken += bytes) <= most ? room : nullptr;
+}
+
+// Up to a little more than `most`.
+Result<std::vector<int16_t>> ReadSamples(const Result<std::unique_ptr<MediaFile>>& opened, size_t most,
+                                         const std::string& name) {
   if (!opened) return opened.AsFailure();
   MediaFile& file = **opened;
-  if (!file.HasSound()) return Failure{name + " holds no sound"};
   std::vector<int16_t> samples;
-  samples.reserve(
-      std::min(MaxSamples, size_t(file.Length() * file.SampleRate() + 1) * size_t(file.Channels())));
+  if (!file.HasSound()) return Failure{name + " holds no sound"};
+  samples.reserve(std::min(most, size_t(file.Length() * file.SampleRate() + 1) * size_t(file.Channels())));
   for (auto piece = file.Next(); auto* sound = std::get_if<MediaSound>(&piece); piece = file.Next()) {
     samples.insert(samples.end(), sound->samples.begin(), sound->samples.end());
-    if (samples.size() > MaxSamples) return Failure{name + " is too long"};
+    if (samples.size() > most) break;
   }
   if (samples.empty()) return Failure{name + " holds no sound"};
-  return std::make_shared<AudioClip>(std::move(name), file.SampleRate(), file.Channels(), std::move(samples));
+  return samples;
 }
 
 }  // namespace
 
-Result<AudioClipPtr> DecodeAudio(Bytes file, std::string name) {
-  return ReadAll(MediaFile::Open(std::move(file), MediaFile::Sound), std::move(name));
+Result<AudioClipPtr> DecodeAudio(Bytes content, std::string name) {
+  auto packed = std::make_shared<const Bytes>(std::move(content));
+  auto file = MediaFile::Open(packed, MediaFile::Sound);
+  auto samples = ReadSamples(file, LongestUnpacked, name);
+  if (!samples) return samples.AsFailure();
+  int rate = (*file)->SampleRate(), channels = (*file)->Channels();
+  bool isShort = samples->size() <= LongestUnpacked;
+  auto room = isShort ? TakeRoom(samples->size() * sizeof(int16_t), unpackedBytes, MostUnpacked) : nullptr;
+  AudioClipPtr clip;
+  if (room) {
+    clip = std::make_shared<AudioClip>(std::move(name), rate, channels, samples.Take());
+  } else {
+    room = TakeRoom(packed->size(), packedBytes, MostPacked);
+    if (!room) return Failure{name + " finds no room in memory: there are too many long sounds"};
+    clip = std::make_shared<AudioClip>(std::move(name), rate, channels, packed, (*file)->Length());
+  }
+  clip->room = room;
+  return clip;
 }
 
 Result<AudioClipPtr> LoadAudio(const std::string& path) {
   std::atomic<bool> neverCancelled = false;
-  return ReadAll(MediaFile::Open(path, MediaFile::Sound, neverCancelled),
-                 std::filesystem::path(path).stem().string());
+  std::string name = std::filesystem::path(path).stem().string();
+  auto file = MediaFile::Open(path, MediaFile::Sound, neverCancelled);
+  auto samples = ReadSamples(file, std::numeric_limits<size_t>::max(), name);
+  if (!samples) return samples.AsFailure();
+  return std::make_shared<AudioClip>(name, (*file)->SampleRate(), (*file)->Channels(), samples.Take());
 }
 
 }  // namespace Engine

@@ -1,14 +1,31 @@
 #include "engine/audio/AudioSource.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioVoice.h"
 #include "engine/audio/Spectrum.h"
 #include "engine/base/Logger.h"
+#include "engine/media/MediaThreads.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
+namespace {
+
+struct LongSound : AudioStream {
+  LongSound(AudioClipPtr clip, std::shared_ptr<MediaDecoder> decoder) : clip(clip), decoder(decoder) {}
+  int SampleRate() const override { return clip->sampleRate; }
+  int Channels() const override { return clip->channels; }
+  size_t Read(std::span<int16_t> to) override { return decoder->ReadSound(to); }
+  bool HasEnded() const override { return decoder->HasSoundEnded(); }
+  void SetLooping(bool loops) override { decoder->SetLooping(loops); }
+
+  AudioClipPtr clip;
+  std::shared_ptr<MediaDecoder> decoder;
+};
+
+}  // namespace
 
 void AudioSource::DescribeOperations(OperationTable& table) {
   table.Add("Play", &AudioSource::Play);
@@ -39,7 +56,7 @@ void AudioSource::PlayDelayed(double seconds) {
     return;
   }
   if (state.isPlaying) Stop();
-  if (!clip_ || clip_->samples.empty()) return;
+  if (!clip_ || clip_->IsEmpty()) return;
   state.isPlaying = true;
   state.delay = seconds;
   GetApp().Service<Audio>().AddPlaying(*this);
@@ -59,20 +76,35 @@ void AudioSource::Pause() {
 
 void AudioSource::Stop() { *state_ = State(); }
 
-double AudioSource::Time() const { return state_->voice ? state_->voice->Time() : state_->startTime; }
+bool AudioSource::PlaysLongClip() const { return !state_->stream && clip_ && clip_->file; }
+
+double AudioSource::Time() const {
+  const State& state = *state_;
+  if (!state.voice) return state.startTime;
+  if (!PlaysLongClip()) return state.voice->Time();
+  double time = state.startTime + state.voice->Time();
+  return clip_->Length() > 0 ? std::fmod(time, double(clip_->Length())) : time;
+}
 
 void AudioSource::SetTime(double seconds) {
-  if (state_->voice)
-    state_->voice->SetTime(seconds);
-  else
-    state_->startTime = seconds;
+  if (state_->voice && !PlaysLongClip()) return state_->voice->SetTime(seconds);
+  state_->startTime = seconds;
+  state_->voice = nullptr;  // it begins anew from there
+}
+
+std::shared_ptr<AudioStream> AudioSource::OpenLongClip() const {
+  auto open = [file = clip_->file](auto&) { return MediaFile::Open(file, MediaFile::Sound); };
+  auto decoder = GetApp().Service<MediaThreads>().Start(open);
+  if (state_->startTime > 0) decoder->JumpTo(state_->startTime);
+  return std::make_shared<LongSound>(clip_, decoder);
 }
 
 void AudioSource::Begin() {
   State& state = *state_;
   const auto& device = GetApp().Service<Audio>().device_;
-  if (state.stream) {
-    state.voice = std::make_shared<AudioVoice>(device, state.stream, spatialBlend > 0);
+  if (state.stream || PlaysLongClip()) {
+    auto stream = state.stream ? state.stream : OpenLongClip();
+    state.voice = std::make_shared<AudioVoice>(device, stream, spatialBlend > 0);
   } else {
     state.voice = std::make_shared<AudioVoice>(device, clip_, spatialBlend > 0, state.startTime);
   }

@@ -20,6 +20,7 @@ class AudioStream {
   // Fills `to` with what is there, and returns how many samples that were. Called on the main thread.
   virtual size_t Read(std::span<int16_t> to) = 0;
   virtual bool HasEnded() const = 0;  // nothing more will come
+  virtual void SetLooping(bool) {}    // for those that can start over
 };
 
 // Plays a sound. It stops when it is disabled or its object becomes inactive.
@@ -62,14 +63,16 @@ class AudioSource : public Component {
  private:
   friend class Audio;
   void Begin();
+  bool PlaysLongClip() const;
+  std::shared_ptr<AudioStream> OpenLongClip() const;
   void Advance(double seconds);    // the output has moved on
   void Apply(const Audio& audio);  // volume, place, pause
 
   AudioClipPtr clip_;
   struct State {
     bool isPlaying = false, isPaused = false;
-    double delay = 0;  // seconds to its start
-    double startTime = 0;
+    double delay = 0;      // seconds to its start
+    double startTime = 0;  // in the clip
     std::shared_ptr<AudioStream> stream;
     std::shared_ptr<AudioVoice> voice;  // from its start on
   };

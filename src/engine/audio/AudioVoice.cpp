@@ -55,7 +55,10 @@ void AudioVoice::SetRunning(bool running) {
 }
 
 void AudioVoice::SetLooping(bool loops) {
-  if (clip_) alSourcei(source_, AL_LOOPING, loops);
+  if (clip_)
+    alSourcei(source_, AL_LOOPING, loops);
+  else
+    stream_->SetLooping(loops);
 }
 
 void AudioVoice::SetLoudness(float loudness) { alSourcef(source_, AL_GAIN, std::max(loudness, 0.0f)); }

@@ -18,21 +18,21 @@ constexpr const char* Formats = "wav,ogg,mp3,flac,aac,aiff,mov,mp4,matroska,webm
 constexpr int BufferSize = 64 * 1024;
 
 struct Memory {
-  Bytes bytes;
+  std::shared_ptr<const Bytes> bytes;
   int64_t at = 0;
 
   static int Read(void* self, uint8_t* to, int wanted) {
     Memory& memory = *static_cast<Memory*>(self);
-    int64_t count = std::min<int64_t>(wanted, int64_t(memory.bytes.size()) - memory.at);
+    int64_t count = std::min<int64_t>(wanted, int64_t(memory.bytes->size()) - memory.at);
     if (count <= 0) return AVERROR_EOF;
-    std::copy_n(memory.bytes.data() + memory.at, count, to);
+    std::copy_n(memory.bytes->data() + memory.at, count, to);
     memory.at += count;
     return int(count);
   }
 
   static int64_t Seek(void* self, int64_t offset, int from) {
     Memory& memory = *static_cast<Memory*>(self);
-    int64_t size = int64_t(memory.bytes.size());
+    int64_t size = int64_t(memory.bytes->size());
     if (from & AVSEEK_SIZE) return size;
     int64_t start = from == SEEK_CUR ? memory.at : from == SEEK_END ? size : 0;
     if (start + offset < 0 || start + offset > size) return AVERROR(EINVAL);
@@ -128,7 +128,7 @@ Result<void> MediaFile::State::OpenResampler(const SoundForm& form) {
 MediaFile::MediaFile(std::unique_ptr<State> state) : state_(std::move(state)) {}
 MediaFile::~MediaFile() = default;
 
-Result<std::unique_ptr<MediaFile>> MediaFile::Open(Bytes file, int parts) {
+Result<std::unique_ptr<MediaFile>> MediaFile::Open(std::shared_ptr<const Bytes> file, int parts) {
   auto state = std::make_unique<State>();
   state->memory.bytes = std::move(file);
   auto* buffer = static_cast<uint8_t*>(av_malloc(BufferSize));

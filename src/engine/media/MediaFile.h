@@ -40,7 +40,7 @@ class MediaFile {
  public:
   enum Parts { Sound = 1, Pictures = 2 };
 
-  static Result<std::unique_ptr<MediaFile>> Open(Bytes file, int parts);
+  static Result<std::unique_ptr<MediaFile>> Open(std::shared_ptr<const Bytes> file, int parts);
   // A local path or an http address. Reading stops soon after `isCancelled` becomes true.
   static Result<std::unique_ptr<MediaFile>> Open(const std::string& address, int parts,
                                                  const std::atomic<bool>& isCancelled);
@@ -50,7 +50,7 @@ class MediaFile {
   bool HasSound() const;
   int SampleRate() const;
   int Channels() const;  // 1 or 2: more are mixed down
-  int Width() const;  // at which the pictures are to be shown; they may have fewer or more pixels
+  int Width() const;     // at which the pictures are to be shown; they may have fewer or more pixels
   int Height() const;
   double FrameRate() const;
   double Length() const;  // in seconds; 0 when the file doesn't tell

@@ -3,21 +3,21 @@
 #include <algorithm>
 
 #include "engine/base/Logger.h"
-#include "engine/video/VideoThreads.h"
+#include "engine/media/MediaThreads.h"
 
 namespace Engine {
 namespace {
 
 struct VideoSound : AudioStream {
-  VideoSound(std::shared_ptr<VideoDecoder> decoder, const VideoFacts& facts)
+  VideoSound(std::shared_ptr<MediaDecoder> decoder, const MediaFacts& facts)
       : decoder(decoder), facts(facts) {}
   int SampleRate() const override { return facts.sampleRate; }
   int Channels() const override { return facts.channels; }
   size_t Read(std::span<int16_t> to) override { return decoder->ReadSound(to); }
   bool HasEnded() const override { return decoder->HasSoundEnded(); }
 
-  std::shared_ptr<VideoDecoder> decoder;
-  VideoFacts facts;
+  std::shared_ptr<MediaDecoder> decoder;
+  MediaFacts facts;
 };
 
 }  // namespace
@@ -42,8 +42,10 @@ void VideoPlayer::SetAddress(std::string address) {
 }
 
 void VideoPlayer::Prepare() {
-  if (!state_->decoder && !address_.empty())
-    state_->decoder = GetApp().Service<VideoThreads>().Start(address_);
+  if (state_->decoder || address_.empty()) return;
+  state_->decoder = GetApp().Service<MediaThreads>().Start([address = address_](auto& isCancelled) {
+    return MediaFile::Open(address, MediaFile::Sound | MediaFile::Pictures, isCancelled);
+  });
 }
 
 void VideoPlayer::TakeAnswer() {

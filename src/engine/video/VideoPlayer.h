@@ -4,13 +4,13 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/events/Signal.h"
+#include "engine/media/MediaFacts.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
-#include "engine/video/VideoFacts.h"
 
 namespace Engine {
 
-class VideoDecoder;
+class MediaDecoder;
 
 // Plays a video file, local or from an http address, into a texture. Files are read and decoded on another
 // thread; the pictures follow the sound. It pauses when it is disabled or its object becomes inactive.
@@ -54,10 +54,10 @@ class VideoPlayer : public Component {
 
  private:
   struct State {
-    std::shared_ptr<VideoDecoder> decoder;  // ends with this reference
+    std::shared_ptr<MediaDecoder> decoder;  // ends with this reference
     std::shared_ptr<AudioStream> sound;     // once it has begun, up to the next jump
     TexturePtr texture;
-    VideoFacts facts;
+    MediaFacts facts;
     bool isPrepared = false;
     bool isPlaying = false;
     bool playsNext = false;  // once it is prepared

@@ -85,3 +85,28 @@ TEST_F(AudioClipTests, RefusesWhatIsNoSound) {
   MediaMaker::Make(folder_ + "/silent.mp4", silent);
   EXPECT_FALSE(LoadAudio(folder_ + "/silent.mp4"));
 }
+
+// A small file can hold hours.
+TEST_F(AudioClipTests, WhatIsLongOrOneOfManyStaysPacked) {
+  auto make = [&](double seconds) {
+    MediaMaker::Make(folder_ + "/song.mp3",
+                     {.seconds = seconds, .soundCodec = AV_CODEC_ID_MP3, .tones = {0}});
+    return Read(folder_ + "/song.mp3");
+  };
+  AudioClipPtr song = *DecodeAudio(make(60), "song");
+  EXPECT_TRUE(song->samples.empty());
+  EXPECT_NEAR(song->Length(), 60, 0.1f);
+
+  Bytes jingle = make(20);
+  std::vector<AudioClipPtr> clips;
+  size_t samples = 0;
+  for (int i = 0; i < 100; ++i) {
+    clips.push_back(*DecodeAudio(jingle, "jingle"));
+    EXPECT_NEAR(clips.back()->Length(), 20, 0.1f);
+    samples += clips.back()->samples.size();
+  }
+  EXPECT_GT(samples, 10u << 20);
+  EXPECT_LE(samples, 32u << 20);
+  clips.clear();
+  EXPECT_FALSE((*DecodeAudio(jingle, "jingle"))->samples.empty());
+}

@@ -3,10 +3,14 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <fstream>
 #include <numbers>
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/Microphone.h"
+#include "support/MakeMedia.h"
+#include "support/RunUntil.h"
+#include "support/TemporaryHome.h"
 
 using namespace Engine;
 
@@ -193,6 +197,35 @@ TEST_F(AudioSourceTests, StreamsPlayWhatTheyGetAndEnd) {
   stream->isOver = true;
   app.Run(0.5, 0.05f);
   EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST_F(AudioSourceTests, LongSoundsPlayLikeOthers) {
+  TemporaryHome home;
+  std::string path = home.Path() + "/song.wav";
+  MediaMaker::Make(path, {.seconds = 50, .soundCodec = AV_CODEC_ID_PCM_S16LE});
+  std::ifstream file(path, std::ios::binary);
+  AudioClipPtr song = *DecodeAudio(Bytes(std::istreambuf_iterator<char>(file), {}), "song");
+  ASSERT_TRUE(song->samples.empty());
+  AudioSource& source = AddSource(song);
+  int ends = 0;
+  source.Finished.Subscribe(source, [&] { ++ends; });
+  auto runUntil = [&](auto condition) {  // at a pace that decoders can follow
+    return RunUntil(app, condition, patience, 0.02f, std::chrono::milliseconds(3));
+  };
+  auto comesTo = [&](double from, double to) {
+    return runUntil([&] { return source.Time() > from && source.Time() < to && Loudness(0) > 0.4f; });
+  };
+  source.loops = true;
+  source.SetTime(49);
+  source.Play();
+  EXPECT_TRUE(comesTo(49.5, 50));
+  EXPECT_TRUE(comesTo(0.2, 1)) << "it starts over";
+  source.SetTime(20);
+  EXPECT_TRUE(comesTo(20.2, 21));
+  source.loops = false;
+  source.SetTime(49.5);
+  EXPECT_TRUE(runUntil([&] { return !source.IsPlaying(); }));
+  EXPECT_EQ(ends, 1);
 }
 
 TEST_F(AudioSourceTests, TheMicrophoneFillsAClip) {

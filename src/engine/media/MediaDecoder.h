@@ -3,6 +3,7 @@
 #include <chrono>
 #include <condition_variable>
 #include <deque>
+#include <functional>
 #include <mutex>
 #include <optional>
 #include <span>
@@ -10,16 +11,16 @@
 
 #include "engine/base/Result.h"
 #include "engine/images/Picture.h"
+#include "engine/media/MediaFacts.h"
 #include "engine/media/MediaFile.h"
-#include "engine/video/VideoFacts.h"
 
 namespace Engine {
 
-// Reads a video a little ahead of its player and turns into pixels only what will be shown. Internal to this
-// folder. `Run` is the function of its thread; all other calls come from the main thread.
+// Reads a video or a long sound a little ahead of its player and turns into pixels only what will be shown.
+// `Run` is the function of its thread; all other calls come from the main thread.
 //
 // Times are those of the player's clock: seconds since the last jump, going on through all repetitions.
-class VideoDecoder {
+class MediaDecoder {
  public:
   struct Shown {
     Picture picture;
@@ -27,11 +28,14 @@ class VideoDecoder {
     double fileTime = 0;
   };
 
-  explicit VideoDecoder(std::string address) : address_(std::move(address)) {}
+  // Opens the file, on the thread; stops soon after `isCancelled` becomes true.
+  using Source = std::function<Result<std::unique_ptr<MediaFile>>(const std::atomic<bool>& isCancelled)>;
+
+  explicit MediaDecoder(Source source) : source_(std::move(source)) {}
   void Run();
   void Cancel();  // Run returns soon
 
-  std::optional<Result<VideoFacts>> TakeAnswer();  // once, when the file has been opened
+  std::optional<Result<MediaFacts>> TakeAnswer();  // once, when the file has been opened
   void JumpTo(double seconds);
   void SetLooping(bool loops);
   // The newest picture that is due, if that is another one than before. `step`: until the next call.
@@ -62,13 +66,13 @@ class VideoDecoder {
   void AddSound(const MediaSound& sound);
   void AddSilence(double until);
 
-  const std::string address_;
+  const Source source_;
   std::atomic<bool> isCancelled_ = false;
-  VideoFacts facts_;
+  MediaFacts facts_;
 
   std::mutex lock_;  // for what follows
   std::condition_variable changed_;
-  std::optional<Result<VideoFacts>> answer_;
+  std::optional<Result<MediaFacts>> answer_;
   std::optional<double> jump_;  // asked for and not yet done; until then, what the thread has is old
   bool loops_ = false;
   bool isAtEnd_ = false;

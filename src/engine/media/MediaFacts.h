@@ -2,7 +2,7 @@
 
 namespace Engine {
 
-struct VideoFacts {
+struct MediaFacts {
   int width = 0, height = 0;         // 0: only sound
   double length = 0;                 // in seconds; 0 when the file doesn't tell
   int sampleRate = 0, channels = 0;  // 0: no sound

@@ -1,4 +1,4 @@
-#include "engine/video/VideoDecoder.h"
+#include "engine/media/MediaDecoder.h"
 
 #include <algorithm>
 
@@ -14,9 +14,9 @@ constexpr std::chrono::milliseconds LongestStill(250);  // where decoding can't 
 
 }  // namespace
 
-void VideoDecoder::Run() {
-  auto opened = MediaFile::Open(address_, MediaFile::Sound | MediaFile::Pictures, isCancelled_);
-  Result<VideoFacts> answer = opened.AsFailure();
+void MediaDecoder::Run() {
+  auto opened = source_(isCancelled_);
+  Result<MediaFacts> answer = opened.AsFailure();
   if (opened) {
     file_ = opened.Take();
     if (file_->FrameRate() > 0) frameLength_ = 1 / file_->FrameRate();
@@ -26,6 +26,7 @@ void VideoDecoder::Run() {
   {
     std::lock_guard guard(lock_);
     answer_ = std::move(answer);
+    isAtEnd_ = !file_;
   }
   while (file_) {
     switch (WaitForTask()) {
@@ -48,7 +49,7 @@ void VideoDecoder::Run() {
   }
 }
 
-VideoDecoder::Task VideoDecoder::WaitForTask() {
+MediaDecoder::Task MediaDecoder::WaitForTask() {
   std::unique_lock guard(lock_);
   while (!isCancelled_) {
     if (jump_) return Task::Jump;
@@ -62,12 +63,12 @@ VideoDecoder::Task VideoDecoder::WaitForTask() {
 }
 
 // Frames whose successor will be due by the time they could be shown.
-void VideoDecoder::DropUnseen() {
+void MediaDecoder::DropUnseen() {
   double nextShown = std::max(clock_, lastConverted_ + step_) + 0.001;
   while (frames_.size() > 1 && frames_[1].due <= nextShown) frames_.pop_front();
 }
 
-bool VideoDecoder::IsFrameWanted() const {
+bool MediaDecoder::IsFrameWanted() const {
   if (frames_.empty()) return false;
   double due = frames_.front().due;
   if (frames_.size() > 1 || isAtEnd_ || due > clock_ - frameLength_) return true;
@@ -76,13 +77,13 @@ bool VideoDecoder::IsFrameWanted() const {
   return due >= 0 && std::chrono::steady_clock::now() - lastConversion_ > LongestStill;
 }
 
-bool VideoDecoder::IsReadingWanted() const {
+bool MediaDecoder::IsReadingWanted() const {
   bool needsFrames = facts_.width && frames_.size() < FramesAhead;
   bool needsSound = double(sound_.size()) < SoundAhead * facts_.sampleRate * facts_.channels;
   return needsFrames || needsSound;
 }
 
-void VideoDecoder::Jump() {
+void MediaDecoder::Jump() {
   double target;
   {
     std::lock_guard guard(lock_);
@@ -94,7 +95,7 @@ void VideoDecoder::Jump() {
   file_->Seek(target);
 }
 
-void VideoDecoder::Convert() {
+void MediaDecoder::Convert() {
   Waiting waiting = std::move(frames_.front());
   frames_.pop_front();
   lastConverted_ = waiting.due;
@@ -104,7 +105,7 @@ void VideoDecoder::Convert() {
   if (!jump_ && !shown.picture.IsEmpty()) pictures_.push_back(std::move(shown));
 }
 
-void VideoDecoder::Read() {
+void MediaDecoder::Read() {
   MediaFile::Piece piece = file_->Next();
   std::lock_guard guard(lock_);
   if (jump_) return;
@@ -120,7 +121,7 @@ void VideoDecoder::Read() {
   }
 }
 
-void VideoDecoder::Repeat() {
+void MediaDecoder::Repeat() {
   bool isAtStart = file_->Seek(0);
   std::lock_guard guard(lock_);
   canRepeat_ = isAtStart;
@@ -130,7 +131,7 @@ void VideoDecoder::Repeat() {
 }
 
 // Keeps the sound at its place: what is missing becomes silence, what was there already is left out.
-void VideoDecoder::AddSound(const MediaSound& sound) {
+void MediaDecoder::AddSound(const MediaSound& sound) {
   double start = sound.time + passStart_;
   if (start - soundUntil_ > SmallestSoundGap) AddSilence(start);
   size_t skipped = 0;
@@ -143,25 +144,25 @@ void VideoDecoder::AddSound(const MediaSound& sound) {
   readUntil_ = std::max(readUntil_, soundUntil_);
 }
 
-void VideoDecoder::AddSilence(double until) {
+void MediaDecoder::AddSilence(double until) {
   double length = std::clamp(until - soundUntil_, 0.0, LongestFill);
   auto moments = size_t(length * facts_.sampleRate);
   sound_.insert(sound_.end(), moments * size_t(facts_.channels), int16_t(0));
   soundUntil_ += double(moments) / facts_.sampleRate;
 }
 
-void VideoDecoder::Cancel() {
+void MediaDecoder::Cancel() {
   std::lock_guard guard(lock_);
   isCancelled_ = true;
   changed_.notify_all();
 }
 
-std::optional<Result<VideoFacts>> VideoDecoder::TakeAnswer() {
+std::optional<Result<MediaFacts>> MediaDecoder::TakeAnswer() {
   std::lock_guard guard(lock_);
   return std::exchange(answer_, std::nullopt);
 }
 
-void VideoDecoder::JumpTo(double seconds) {
+void MediaDecoder::JumpTo(double seconds) {
   std::lock_guard guard(lock_);
   jump_ = seconds;
   isAtEnd_ = false;
@@ -171,12 +172,12 @@ void VideoDecoder::JumpTo(double seconds) {
   changed_.notify_all();
 }
 
-void VideoDecoder::SetLooping(bool loops) {
+void MediaDecoder::SetLooping(bool loops) {
   std::lock_guard guard(lock_);
   if (std::exchange(loops_, loops) != loops) changed_.notify_all();
 }
 
-std::optional<VideoDecoder::Shown> VideoDecoder::TakePicture(double clock, double step) {
+std::optional<MediaDecoder::Shown> MediaDecoder::TakePicture(double clock, double step) {
   std::lock_guard guard(lock_);
   std::optional<Shown> shown;
   while (!pictures_.empty() && pictures_.front().due <= clock) {
@@ -188,7 +189,7 @@ std::optional<VideoDecoder::Shown> VideoDecoder::TakePicture(double clock, doubl
   return shown;
 }
 
-size_t VideoDecoder::ReadSound(std::span<int16_t> samples) {
+size_t MediaDecoder::ReadSound(std::span<int16_t> samples) {
   std::lock_guard guard(lock_);
   auto count = std::min(samples.size(), sound_.size());
   auto end = sound_.begin() + ptrdiff_t(count);
@@ -198,17 +199,17 @@ size_t VideoDecoder::ReadSound(std::span<int16_t> samples) {
   return count;
 }
 
-bool VideoDecoder::HasSoundEnded() {
+bool MediaDecoder::HasSoundEnded() {
   std::lock_guard guard(lock_);
   return isAtEnd_ && !WillRepeat() && sound_.empty();
 }
 
-double VideoDecoder::ReadyUntil() {
+double MediaDecoder::ReadyUntil() {
   std::lock_guard guard(lock_);
   return readUntil_;
 }
 
-std::optional<double> VideoDecoder::End() {
+std::optional<double> MediaDecoder::End() {
   std::lock_guard guard(lock_);
   if (!isAtEnd_ || WillRepeat()) return {};
   return readUntil_;
