@@ -62,6 +62,9 @@ class HostFunctions : public ProgramWorld {
     camera.SetLocalEulerAngles({0, -90, 0});
     camera.AddComponent<Camera>();
     app.RegisterScene("WebInterface", [this](AppScene&) { ++homeScreens; });
+    SceneObject& kept = app.CreateObject("home page");
+    app.CreateObject("button", &kept);
+    app.KeepAcrossScenes(kept);
   }
 
   void MakeObjects() {
@@ -144,6 +147,8 @@ const std::vector<Row> objectFunctions = {
     {"Tell(Mokura_FindObjectUID(P, 'u-cube'), Mokura_FindObjectUID(P, 'Cube'))", "u-cube\tnil"},
     {"Tell(Mokura_FindObjectRawName(P, 'object of Cube/looks'), Mokura_FindObjectRawName(P, 'Cube'))",
      "object of Cube/looks\tnil"},
+    {"Tell(Mokura_FindObjectRawName(P, 'home page'), Mokura_FindObjectRawName(P, 'home page/button'))",
+     "nil\tnil"},
     {"Tell(Mokura_Duplicate(P, 'Cube', 'Copy') > 0, Mokura_Duplicate(P, 'Cube', 'Copy'), Mokura_Duplicate(P, "
      "'No', ''))"
      "Tell(V(Mokura_GetObjectPosition(P, 'Copy')))",
@@ -280,6 +285,9 @@ const std::vector<Row> appFunctions = {
     {"local status Mokura_GetURL('file:///etc/passwd', function(s) status = s end)"
      "Wait.untilTrue(function() return status end) Tell(status)",
      "0"},
+    {"local status, text Mokura_GetURL(Web .. 'long', function(...) status, text = ... end)"
+     "Wait.untilTrue(function() return status end) Tell(status, text)",
+     "0\tthe reply is too large"},
     {"local name Mokura_DownloadExternalAudio('a', Web .. 'a.wav', function(n) name = n end)"
      "Wait.untilTrue(function() return name end) Tell(name, See('sounds'))"
      "Mokura_PlayExternalAudio('a', true) Tell(See('sounds')) Mokura_StopExternalAudio('a') "
@@ -313,6 +321,8 @@ const std::vector<Row> appFunctions = {
 
 TEST_F(HostFunctions, ForTheApp) {
   server.Get("/text", [](auto&, auto& response) { response.set_content("hello", "text/plain"); });
+  server.Get("/long",
+             [](auto&, auto& response) { response.set_content(std::string(11 << 20, ' '), "text/plain"); });
   server.Post("/post", [](auto& request, auto& response) {
     response.set_content(request.get_header_value("Content-Type") + " " + request.body, "text/plain");
   });

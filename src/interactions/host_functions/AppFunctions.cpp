@@ -151,6 +151,7 @@ int DownloadAndPlayExternalAudio::Mokura_DownloadAndPlayExternalAudio(Text nickn
 int DownloadCachedExternalAudio::Mokura_DownloadCachedExternalAudio(Text projectId, Text nickname, Text url,
                                                                     int version, LuaCallback onDownloaded,
                                                                     LuaCallback onProgress) {
+  if (!Runner(projectId)) return 0;
   Machine().CountRequest("sounds", mostMedia, mediaSeconds);
   ExternalAudioPlayer::Instance().DownloadCachedAudio(std::string(projectId), std::string(nickname),
                                                       std::string(url), version, false, 1, false,
@@ -191,11 +192,14 @@ int WebInteraction::Send(HttpRequest request, LuaCallback onAnswer) {
   constexpr size_t mostBytes = 10 << 20;
   if (*Machine().openWebRequests >= mostOpen) throw std::runtime_error("too many requests are on their way");
   if (request.body.size() > mostBytes) throw std::runtime_error("the text is too long to be sent");
+  request.maxReply = mostBytes;
   ++*Machine().openWebRequests;
   SendRequest(Machine(), std::move(request), [onAnswer, &machine = Machine()](HttpResponse& answer) {
     --*machine.openWebRequests;
     if (onAnswer.IsNil()) return;
-    CallBack(onAnswer, {double(answer.status), answer.status ? std::string(answer.Text()) : answer.error});
+    bool isWhole = answer.Ok() || answer.outcome == HttpOutcome::HttpError;
+    CallBack(onAnswer,
+             {isWhole ? double(answer.status) : 0, isWhole ? std::string(answer.Text()) : answer.error});
   });
   return 0;
 }
