@@ -189,6 +189,9 @@ Result<std::string> Locations::Video(std::string_view address) const {
   return PathOf(saveData_, "{}/videos/{}/{}",
                 {platform_, HashOf(address), LastSegment(WithoutParameters(address))});
 }
+Result<std::string> Locations::Sounds(std::string_view projectId) const {
+  return PathOf(saveData_, "{}/Audio", {projectId});
+}
 Result<std::string> Locations::Sound(std::string_view projectId, std::string_view address,
                                      int version) const {
   std::string_view name = LastSegment(WithoutParameters(address));

@@ -58,7 +58,8 @@ class Locations {
   Result<std::string> Texture(const std::string& objectId, std::string_view name, int size) const;
   std::string BundleVersions(bool onDevice) const;  // of the bundles on this device, or the latest ones
 
-  Result<std::string> Video(std::string_view address) const;  // also its thumbnail
+  Result<std::string> Video(std::string_view address) const;     // also its thumbnail
+  Result<std::string> Sounds(std::string_view projectId) const;  // the folder
   Result<std::string> Sound(std::string_view projectId, std::string_view address, int version) const;
   Result<std::string> Picture(std::string_view address) const;  // one that a user has uploaded
   // One that belongs to a project.

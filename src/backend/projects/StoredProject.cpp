@@ -180,7 +180,7 @@ Result<void> StoredProject::TakeIn(PmokLoader::PMOKData& project, const RoomDB& 
 
 std::vector<std::string> StoredProject::Elsewhere() const {
   return {*where_.Thumbnail(id_), *where_.ThumbnailMark(id_), *where_.Thumbnail(NameOfCapture(id_)),
-          *where_.Screenshot(id_)};
+          *where_.Screenshot(id_), *where_.Sounds(id_)};
 }
 
 // The project file with the record's id.

@@ -1,6 +1,7 @@
 #include "scene_objects/media/ExternalAudioPlayer.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include "backend/Callbacks.h"
 #include "backend/Locations.h"
@@ -13,12 +14,38 @@ namespace {
 
 Ref<ExternalAudioPlayer> instance;
 
+constexpr uintmax_t mostKept = 200 << 20;  // bytes, of one project
+
+void Delete(const std::string& file) {
+  if (Result<void> deleted = Files::Delete(file); !deleted) Logger::Warning(deleted.Error());
+}
+
+void DeleteOldest(const std::string& folder) {
+  struct Kept {
+    std::filesystem::file_time_type time;
+    uintmax_t size;
+    std::string path;
+  };
+  std::vector<Kept> files;
+  for (const std::string& path : Files::List(folder)) {
+    std::error_code isGone;
+    files.push_back({last_write_time(std::filesystem::path(path), isGone), 0, path});
+    files.back().size = std::filesystem::file_size(path, isGone);
+    if (isGone) files.pop_back();
+  }
+  std::ranges::sort(files, std::greater(), &Kept::time);
+  uintmax_t size = 0;
+  for (const Kept& file : files) {
+    size += file.size;
+    if (size > mostKept) Delete(file.path);
+  }
+}
+
 // Their names differ only behind the last "_".
 void DeleteOtherVersions(const std::string& path) {
   std::string_view name = std::string_view(path).substr(0, path.rfind('_') + 1);
   for (const std::string& file : Files::List(path.substr(0, path.rfind('/')))) {
-    if (file == path || !file.starts_with(name)) continue;
-    if (Result<void> deleted = Files::Delete(file); !deleted) Logger::Warning(deleted.Error());
+    if (file != path && file.starts_with(name)) Delete(file);
   }
 }
 
@@ -99,7 +126,10 @@ void ExternalAudioPlayer::Start(AudioContext sound, bool isKept, std::optional<P
   // The download belongs to this player alone, and the request ends with it.
   auto done = [this, download = std::weak_ptr(download),
                path = source.path](const Result<AudioClipPtr>& clip) {
-    if (clip && !path.empty()) DeleteOtherVersions(path);
+    if (clip && !path.empty()) {
+      DeleteOtherVersions(path);
+      DeleteOldest(path.substr(0, path.rfind('/')));
+    }
     if (auto finished = download.lock()) Finish(finished, clip);
   };
   Fetcher::OnProgress progress;

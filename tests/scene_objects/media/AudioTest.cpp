@@ -147,6 +147,24 @@ TEST_F(Sounds, AreKeptByVersionWithTheirProject) {
   EXPECT_GT(reports, 0);
 }
 
+TEST_F(Sounds, OfAProjectTakeTheirShareOfTheDiskAndNoMore) {
+  std::string folder = Backend::Instance().saveDataPath + "p/Audio/";
+  auto now = std::filesystem::file_time_type::clock::now();
+  for (int age : {1, 3, 2}) {
+    std::string path = folder + std::to_string(age);
+    ASSERT_TRUE(Files::Write(path, ""));
+    std::filesystem::resize_file(path, 90 << 20);
+    std::filesystem::last_write_time(path, now - std::chrono::hours(age));
+  }
+  bool isDone = false;
+  player.DownloadAudio("p", "song", MakeSound("song.wav"), {.onDownloaded = [&](auto&) { isDone = true; }});
+  ASSERT_TRUE(RunUntil([&] { return isDone; }));
+  std::vector<std::string> kept = Kept("p");
+  ASSERT_EQ(kept.size(), 3u);
+  EXPECT_EQ(kept[0], folder + "1");
+  EXPECT_EQ(kept[1], folder + "2");
+}
+
 TEST_F(Sounds, PlayToTheirEndUnderTheirNames) {
   std::string url = MakeSound("short.wav", 0.5);
   player.DownloadAndPlayAudio("gong", url, "p");
