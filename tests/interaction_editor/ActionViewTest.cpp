@@ -116,6 +116,50 @@ TEST_F(ActionViews, StoreOnlyNumbersThatScriptsCanHold) {
   }
 }
 
+TEST_F(ActionViews, ANewMotionBeginsWithWhatItsTargetHasUntilSomebodyTypes) {
+  SceneObject& object = Place("a", "Twin");
+  object.SetLocalPosition({1.2345f, -2, 3});
+  object.SetLocalEulerAngles({0, 90, 0});
+  object.SetLocalScale(Vec3(2));
+  Place("b", "Twin").SetLocalPosition({7, 8, 9});
+  auto values = [&] {
+    const InteractionAction action = view->GetData();
+    return action.GetParameter("x") + " " + action.GetParameter("y") + " " + action.GetParameter("z");
+  };
+  const std::pair<ActionType, const char*> cases[] = {{ActionType::ScaleByUID, "2 2 2"},
+                                                      {ActionType::RotateByUID, "0 90 0"},
+                                                      {ActionType::MoveByUID, "1.23 -2 3"}};
+  for (auto& [type, present] : cases) {
+    Open(type).SetTargetObjectByUID("a");
+    auto& changeBy = *library->Owner().GetComponentsInChildren<Widgets::Dropdown>()[0]->dropdown;
+    EXPECT_EQ(values(), present);
+    changeBy.SetValue(1);
+    EXPECT_EQ(values(), "0 0 0") << "by nothing";
+    changeBy.SetValue(0);
+    EXPECT_EQ(values(), present);
+  }
+  view->SetTargetObjectByUID("b");
+  EXPECT_EQ(values(), "7 8 9");
+  Fields()[2]->SetInputValue("1.5");
+  view->SetTargetObjectByUID("a");
+  EXPECT_EQ(values(), "7 1.5 9");
+}
+
+TEST_F(ActionViews, SayThatThereAreNoAnimations) {
+  Place("a", "Table");
+  Place("b", "Dancer")
+      .AddComponent<CustomComponentAnimationController>()
+      .SetAnimationData({{{"jump", "clip"}}});
+  Open(ActionType::PlayAnimationByUID);
+  auto& names = *library->Owner().GetComponentsInChildren<Widgets::Dropdown>()[0];
+  for (auto [uid, note] :
+       {std::pair("", "Choose an object first."), {"a", "This object has no animations."}, {"b", ""}}) {
+    view->SetTargetObjectByUID(uid);
+    EXPECT_EQ(names.note->text, note);
+    EXPECT_EQ(names.dropdown->Owner().IsActive(), *note == '\0');
+  }
+}
+
 TEST_F(ActionViews, NameTheTargetBesideItsUid) {
   Open(ActionType::PlayAnimationByUID);
   EXPECT_EQ(view->GetData().TargetObject, "");

@@ -3,6 +3,7 @@
 #include "interaction_editor/PanelWorld.h"
 #include "interaction_editor/widgets/IdentityBar.h"
 #include "support/TemporaryHome.h"
+#include "ui/popups/WidgetProxy.h"
 
 namespace Mokura::InteractionEditor {
 namespace {
@@ -81,7 +82,13 @@ TEST_F(InteractionPanel, DeletesForGoodWhatTheUserDeletes) {
   first.editButton->Click();
   first.deleteButton->Click();
   EXPECT_EQ(panel->GetInteractionActions(TriggerType::OnTapUID).size(), 3u);
-  Triggers()[1]->deleteButton->Click();
+  for (const char* answer : {"Cancel", "Delete"}) {
+    EXPECT_EQ(Triggers().size(), 2u);
+    Triggers()[1]->deleteButton->Click();
+    for (Label* label : WidgetProxy::Root().Owner().GetComponentsInChildren<Label>()) {
+      if (label->text == answer) label->Owner().GetComponentInParent<Button>()->Click();
+    }
+  }
   const std::string saved = Script("__S_wall.lua");
   EXPECT_EQ(Triggers().size(), 1u);
 
@@ -95,6 +102,11 @@ TEST_F(InteractionPanel, DeletesForGoodWhatTheUserDeletes) {
   Select("wall");
   app->Run(0.2);
   EXPECT_EQ(panel->GetInteractionActions(TriggerType::OnTapUID).size(), 1u);
+
+  panel->OnCreateTriggerButton_Clicked();
+  ASSERT_EQ(Triggers().size(), 2u);
+  Triggers()[1]->deleteButton->Click();
+  EXPECT_EQ(Triggers().size(), 1u) << "one without actions goes without a question";
 }
 
 TEST_F(InteractionPanel, KeepsWhatIsStillBeingFilledIn) {

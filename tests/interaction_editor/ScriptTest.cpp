@@ -202,6 +202,40 @@ TEST_F(EditedScripts, ScriptsByHandGoOnDoingWhatTheyDid) {
   }
 }
 
+TEST_F(EditedScripts, LinesAboveABranchKeepTheirScenesWhenTheTriggerBeforeIsDeleted) {
+  SceneObject& cube = Add("Cube", "u-1");
+  auto trigger = [](const std::string& uid, const std::string& above, const std::string& scene) {
+    return "--@:<<:0:\"" + uid + "\":>>\n" + above + "if Mokura_GetCurrentSceneFileId() == \"" + scene +
+           "\" then --@:ifscene:" + scene + "\nif who == \"" + uid + "\" then\nTell(\"" + uid +
+           "\")\nend\n--@:<</:0:\"" + uid + "\":>>\n";
+  };
+  struct Case {
+    std::string block, told, toldWithout;  // the trigger of "u-2"
+  };
+  for (auto& [block, told, toldWithout] : std::vector<Case>{
+           {trigger("u-3", "", "2") + trigger("u-2", "else", "1") + "end\n" +
+                trigger("u-1", "Tell(\"all\")\n", "1") + "end\n",
+            "\tall\n\tu-1\n", "\tall\n\tu-1\n"},
+           {trigger("u-2", "", "2") + trigger("u-1", "Tell(\"2\")\nelse", "1") + "end\n", "\tu-1\n",
+            "\tu-1\n"},
+           {trigger("u-2", "", "1") + trigger("u-1", "Tell(\"1\")\nelse", "2") + "end\n", "\t1\n", ""}}) {
+    ScriptFile script{"__S_u_1.lua", "local __S_u_1 = {}\nfunction __S_u_1.OnTapUID(who)\n--@<:OnTapUID:>\n" +
+                                         block + "--@</:OnTapUID:>\nend\nreturn __S_u_1"};
+    auto run = [&] {
+      StartWith(script);
+      Touch(cube);
+      return Told();
+    };
+    SCOPED_TRACE(block);
+    EXPECT_EQ(run(), told);
+    auto triggers = Open(script);
+    std::erase_if(triggers, [](auto& each) { return each.TriggeringObjectId == "u-2"; });
+    Save(script, triggers);
+    EXPECT_EQ(run(), toldWithout) << script.script;
+    EXPECT_EQ(Errors(), "");
+  }
+}
+
 // The project's module is called once for each tap, and so is what the user wrote.
 TEST_F(EditedScripts, AMainScriptByHandGoesOnDoingWhatItDid) {
   SceneObject& cube = Add("Cube", "u-1");

@@ -193,6 +193,7 @@ bool GizmoController::IsOverLiftArrow(const TransformButton& handle, Vec2 middle
 // Behind the interface or the arrow, or beyond the screen, nobody could touch the handle: it moves along the
 // frame.
 void GizmoController::PutWhereFree(TransformButton& handle, Vec3 corner) {
+  const Vec3 former = handle.Owner().LocalPosition();
   handle.InitializePosition(corner);
   Camera* camera = creationManager_->GetCurrentCamera();
   if (!camera) return;
@@ -220,6 +221,7 @@ void GizmoController::PutWhereFree(TransformButton& handle, Vec3 corner) {
       if (isFree(place)) return handle.InitializePosition(place);
     }
   }
+  handle.InitializePosition(former);  // nobody can touch it now, such as behind an open list
 }
 
 // Each takes the look of the world's axis along which it lies.

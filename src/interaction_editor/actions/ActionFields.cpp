@@ -1,7 +1,7 @@
 #include "interaction_editor/actions/ActionFields.h"
 
 #include <algorithm>
-#include <array>
+#include <cmath>
 
 #include "engine/math/Math.h"
 #include "interaction_editor/markup/LuaText.h"
@@ -63,8 +63,25 @@ void Vector::Add(InspectorWidgetLibrary& widgetLib, const std::string& label) {
   for (auto* axis : axes) row_->CreateInputItem(axis).SetContentType(ContentType::DecimalNumber);
 }
 
+Vector::Texts Vector::Read() const {
+  Texts texts;
+  for (size_t i = 0; i < axes.size(); ++i) texts[i] = row_->GetInputItem(i).GetInputValue();
+  return texts;
+}
+
+void Vector::Fill(const Texts& texts) {
+  for (size_t i = 0; i < axes.size(); ++i) row_->GetInputItem(i).SetInputValue(texts[i]);
+}
+
+void Vector::Suggest(Vec3 value) {
+  if (suggested_ != Read()) return;
+  for (int i = 0; i < 3; ++i) (*suggested_)[i] = LuaText::Number(std::round(value[i] * 100) / 100 + 0.0f);
+  Fill(*suggested_);
+}
+
 void Vector::Show(const InteractionAction& action) {
-  for (size_t i = 0; i < axes.size(); ++i) row_->GetInputItem(i).SetInputValue(action.GetParameter(axes[i]));
+  suggested_.reset();
+  Fill({action.GetParameter(axes[0]), action.GetParameter(axes[1]), action.GetParameter(axes[2])});
 }
 
 void Vector::Write(InteractionAction& action) const {
@@ -79,7 +96,8 @@ void NameList::Add(InspectorWidgetLibrary& widgetLib, const std::string& label,
   list_ = AddList(widgetLib, label, names);
 }
 
-void NameList::SetNames(const std::vector<std::string>& names) {
+void NameList::SetNames(const std::vector<std::string>& names, const std::string& whyNone) {
+  list_->SetNote(names.empty() ? whyNone : "");
   const std::string former = Value();
   list_->ClearOptions();
   list_->dropdown->AddOptions(names);

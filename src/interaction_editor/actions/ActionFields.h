@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <optional>
 #include <string>
 #include <vector>
@@ -32,11 +33,17 @@ void ShowNumber(InputItem& field, float number);
 class Vector {
  public:
   void Add(InspectorWidgetLibrary& widgetLib, const std::string& label);
+  void Suggest(Vec3 value);  // until somebody types, or an action is shown
   void Show(const InteractionAction& action);
   void Write(InteractionAction& action) const;
 
  private:
+  using Texts = std::array<std::string, 3>;
+  Texts Read() const;
+  void Fill(const Texts& texts);
+
   Ref<Widgets::MultiInputBar> row_;
+  std::optional<Texts> suggested_{std::in_place};
 };
 
 // A list of names from the project. A stored name that isn't in it, any more or not yet, shows as nothing
@@ -45,7 +52,8 @@ class NameList {
  public:
   void Add(InspectorWidgetLibrary& widgetLib, const std::string& label,
            const std::vector<std::string>& names);
-  void SetNames(const std::vector<std::string>& names);  // what was chosen stays when it is among them
+  // What was chosen stays when it is among them. `whyNone` stands in the place of an empty list.
+  void SetNames(const std::vector<std::string>& names, const std::string& whyNone = "");
   void Select(const std::string& name);
   std::string Value() const;
 

@@ -56,11 +56,13 @@ void PlayAnimationUIDActionView::CreateView(InspectorWidgetLibrary& widgetLib) {
   speedInput_->SetInputValue("1");
   AddText(widgetLib, "Play mode");
   wrapModeDropdown_ = AddList(widgetLib, "", TextsOf(DropdownLabelHelper::AnimationWrapMode));
+  OnTargetChanged(nullptr);
   ListTargets();
 }
 
 void PlayAnimationUIDActionView::OnTargetChanged(SceneObject* target) {
-  animationName_.SetNames(AnimationsOf(target));
+  animationName_.SetNames(AnimationsOf(target),
+                          target ? "This object has no animations." : "Choose an object first.");
 }
 
 InteractionAction PlayAnimationUIDActionView::GetData() const {

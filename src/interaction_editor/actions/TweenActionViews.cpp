@@ -81,6 +81,7 @@ void BaseTweenUIDActionView::CreateView(InspectorWidgetLibrary& widgetLib) {
   AddTargetPicker(widgetLib, "Target Object");
   AddText(widgetLib, texts_.position);
   changeByDropdown_ = AddList(widgetLib, "", TextsOf(texts_.changes), "Change By");
+  changeByDropdown_->dropdown->ValueChanged.Subscribe(*changeByDropdown_, [this](int) { SuggestPresent(); });
   position.Add(widgetLib, texts_.positionBar);
   AddText(widgetLib, "Delay movement for");
   delayInput = AddField(widgetLib, texts_.delayBar, ContentType::DecimalNumber, "Second");
@@ -91,6 +92,19 @@ void BaseTweenUIDActionView::CreateView(InspectorWidgetLibrary& widgetLib) {
   AddEasing(widgetLib, "", TextsOf(DropdownLabelHelper::EasingLabels));
   PreviewEasing();
   ListTargets();
+}
+
+void BaseTweenUIDActionView::OnTargetChanged(SceneObject* target) {
+  target_ = target;
+  SuggestPresent();
+}
+
+void BaseTweenUIDActionView::SuggestPresent() {
+  const bool isTo = target_ && ChangeBy() == InteractionAction::Change::Absolute;
+  position.Suggest(!isTo                             ? Vec3(0)
+                   : type == ActionType::MoveByUID   ? target_->LocalPosition()
+                   : type == ActionType::RotateByUID ? target_->LocalEulerAngles()
+                                                     : target_->LocalScale());
 }
 
 void BaseTweenUIDActionView::PreviewEasing() {
@@ -107,8 +121,12 @@ void BaseTweenUIDActionView::PreviewEasing() {
 InteractionAction BaseTweenUIDActionView::GetData() const {
   InteractionAction action = BaseTweenActionView::GetData();
   action.TargetObject = TargetUID();
-  action.ChangeBy = *texts_.changes.ValueOf(changeByDropdown_->GetValue());
+  action.ChangeBy = ChangeBy();
   return action;
+}
+
+InteractionAction::Change BaseTweenUIDActionView::ChangeBy() const {
+  return *texts_.changes.ValueOf(changeByDropdown_->GetValue());
 }
 
 void BaseTweenUIDActionView::SetData(const InteractionAction& action) {

@@ -53,12 +53,16 @@ class BaseTweenUIDActionView : public BaseTweenActionView {
   };
   BaseTweenUIDActionView(ActionType type, Texts texts)
       : BaseTweenActionView(type, texts.action), texts_(std::move(texts)) {}
+  void OnTargetChanged(SceneObject* target) override;
 
  private:
+  InteractionAction::Change ChangeBy() const;
   void PreviewEasing();
+  void SuggestPresent();  // so that a new action changes only what somebody types
 
   Texts texts_;
   Ref<Widgets::Dropdown> changeByDropdown_;
+  Ref<SceneObject> target_;
 };
 
 struct TweenPositionUIDActionView final : BaseTweenUIDActionView {

@@ -156,6 +156,18 @@ std::string Update(const InteractionTrigger& trigger, const std::string& branch)
   return text + others;
 }
 
+// What the user has written between the opening mark and the branch of the trigger's scene, where that is an
+// "if" or an "elseif". Comments alone don't count.
+std::string CodeAboveBranch(const std::string& text, const std::string& branch) {
+  const Regex pattern = LuaText::Pattern(
+      "^[ \\t]*--@:<<:[^\n]*\n(.*?\n)[ \\t]*" + branch + "\\b[^\n]*--@:ifscene:", RegexMode::DotAll);
+  auto match = pattern.Find(text);
+  if (!match) return "";
+  std::string bare = LuaCode(match->groups[1]).Bare();
+  std::erase(bare, LuaCode::comment);
+  return LuaText::IsBlank(bare) ? "" : match->groups[1];
+}
+
 // Behind an "else" of the user's, no further scene can be asked for.
 bool EndsWithElse(const std::string& text) {
   static const Regex pattern = LuaText::Pattern("\\belse\\b");
@@ -188,15 +200,15 @@ std::vector<InteractionTrigger> Read(const std::string& content, TriggerType typ
   static const Regex endOfBranches = LuaText::Pattern("^end\\b[ \\t]*\n?");
   const LuaCode code(content);
   std::vector<InteractionTrigger> triggers;
-  size_t begin = 0, end = 0;  // of the last one
-  auto keepUpTo = [&](size_t next) {
-    std::string text = content.substr(end, next - end);
+  std::string last;  // its marks and what is between them
+  size_t end = 0;
+  auto keepUpTo = [&](size_t next, const std::string& further = "") {
+    std::string text = content.substr(end, next - end) + further;
     if (!triggers.empty() && !triggers.back().TriggeringSceneId.empty()) {
       // Up to the next branch, or to the end of the last one, lines run only in the scene of that trigger.
       const size_t length = code.EndOfBlock(end) - end;
       if (const std::string below = text.substr(0, length); !LuaText::IsBlank(below)) {
-        triggers.back().Written =
-            content.substr(begin, end - begin) + below.substr(0, below.find_last_not_of(" \t") + 1);
+        triggers.back().Written = last + below.substr(0, below.find_last_not_of(" \t") + 1);
       }
       text = endOfBranches.Replace(text.erase(0, length), "");
     }
@@ -205,10 +217,13 @@ std::vector<InteractionTrigger> Read(const std::string& content, TriggerType typ
   for (const RegexMatch& match : MarkedTrigger().FindAll(content)) {
     const size_t mark = match.position + match.Text().find('-');
     if (code.FindMark(match.groups[1], content, mark) != mark) continue;  // commented out
-    keepUpTo(match.position);
-    begin = match.position;
+    // Above its "elseif", lines still run in the scene of the trigger before.
+    std::string text = match.Text();
+    const std::string above = CodeAboveBranch(text, "elseif");
+    if (!above.empty()) text.erase(text.find('\n') + 1, above.size());
+    keepUpTo(match.position, above);
     end = match.End();
-    triggers.push_back(ReadTrigger(match.Text(), type, variable));
+    triggers.push_back(ReadTrigger(last = text, type, variable));
   }
   keepUpTo(content.size());
   return triggers;
@@ -226,7 +241,8 @@ std::string Write(const std::vector<InteractionTrigger>& triggers, const std::st
     const InteractionTrigger& trigger = triggers[i];
     if (trigger.Actions.empty() && trigger.Written.empty()) continue;
     const std::string& scene = trigger.TriggeringSceneId;
-    if (scene.empty() || scenes.contains(scene)) endBranches();
+    const bool isApart = !CodeAboveBranch(trigger.Written, "if").empty();  // which runs in all scenes
+    if (scene.empty() || scenes.contains(scene) || isApart) endBranches();
     const std::string branch = scenes.empty() ? "if" : "elseif";
     content += trigger.Written.empty() ? WriteTrigger(trigger, variable, i, branch) : Update(trigger, branch);
     if (!scene.empty()) scenes.insert(scene);

@@ -9,6 +9,7 @@
 #include "interaction_editor/actions/DropdownLabelHelper.h"
 #include "interaction_editor/markup/IMConfig.h"
 #include "interaction_editor/widgets/ContextMenu.h"
+#include "ui/popups/WidgetProxy.h"
 
 namespace Mokura::InteractionEditor::Widgets {
 
@@ -173,7 +174,17 @@ void TriggerWidget::ShowContextMenu() {
       {.Parent = contextButton->Frame(), .Boundary = boundary, .BackgroundColor = MokuraColor::deepBlue});
 }
 
+// Nothing brings its actions back.
 void TriggerWidget::DeleteButton() {
+  if (GetActions().empty() && Written.empty()) return Delete();
+  auto remove = [self = Ref(*this)] {
+    if (self) self->Delete();
+  };
+  WidgetProxy::Root().ShowPopup("Delete this trigger and all that it does?",
+                                {PopupButton("Delete", remove), PopupButton("Cancel")});
+}
+
+void TriggerWidget::Delete() {
   Destroy(Owner());
   OnDelete.Raise();
 }

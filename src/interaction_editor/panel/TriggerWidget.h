@@ -65,6 +65,7 @@ class TriggerWidget final : public BaseUI {
   void AddActionTypes();
   void ShowContextMenu();
   void DeleteButton();
+  void Delete();
 
   bool isTriggerTargetContainerVisible = true;
   PerLife<std::string> triggeringObject_;

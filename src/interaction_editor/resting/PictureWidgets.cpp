@@ -1,6 +1,7 @@
 #include "interaction_editor/resting/PictureWidgets.h"
 
 #include "backend/Backend.h"
+#include "backend/FromApp.h"
 #include "backend/PictureNames.h"
 #include "engine/base/Logger.h"
 #include "engine/device/FileDialogs.h"
@@ -23,11 +24,12 @@ void ChoosePicture(BaseUI& widget, std::function<void(const std::string& path)> 
       });
 }
 
+// Which the user has chosen.
 void LoadPicture(BaseUI& widget, const std::string& address, std::function<void(TexturePtr)> take) {
   auto warn = [address](const std::string& error) {
     Logger::Warning("no picture from " + address + ": " + error);
   };
-  widget.StartRoutine(Backend::Instance().GetTextureRequest(address, std::move(take), warn));
+  widget.StartRoutine(Backend::Instance().GetTextureRequest(FromApp(address), std::move(take), warn));
 }
 
 void SavePicture(BaseUI& widget, const Image& image) {

@@ -41,6 +41,12 @@ void Dropdown::SetLabel(const std::string& text) {
   label->Owner().SetActive(!text.empty());
 }
 
+void Dropdown::SetNote(const std::string& text) {
+  note->text = text;
+  note->Owner().SetActive(!text.empty());
+  dropdown->Owner().SetActive(text.empty());
+}
+
 void Dropdown::AddOption(DropdownOption option) {
   dropdown->options.push_back(std::move(option));
   dropdown->RefreshShownValue();

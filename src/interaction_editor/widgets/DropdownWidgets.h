@@ -23,8 +23,10 @@ class Dropdown final : public BaseUI {
  public:
   Wired<Engine::Label> label{"label"};
   Wired<CustomTextDropdown> dropdown{"dropdown"};
+  Wired<Engine::Label> note{"note"};
 
   void SetLabel(const std::string& text);  // none: the list takes its place
+  void SetNote(const std::string& text);   // in the place of the control, unless it is empty
   void ClearOptions() { dropdown->ClearOptions(); }
   void AddOption(DropdownOption option);
   std::string GetValue() const { return dropdown->SelectedText(); }  // "" when nothing is chosen

@@ -174,6 +174,9 @@ void Furnish(Dropdown& widget) {
   auto& control = AddElement(widget, "Dropdown").Grow().Owner().AddComponent<CustomTextDropdown>();
   Engine::Furnish(control);
   widget.dropdown = control;
+  widget.note = AddLabel(widget, "", TextLook::Small);
+  widget.note->Frame().Grow();
+  SetHidden(*widget.note);
 }
 
 // --- Pictures

@@ -58,6 +58,15 @@ TEST_F(Gizmo, NoHandleCoversAnother) {
   }
 }
 
+TEST_F(Gizmo, HandlesStayWhereTheyAreBehindAnOpenList) {
+  manager->AnchorObject()->SetLocalScale(Vec3(0.2f));
+  Look({8, 10, 8});
+  const Vec3 before = gizmo().scaleButton->Owner().Position();
+  Box(*canvas, {1280, 800});
+  app.Run(0.1);
+  EXPECT_EQ(gizmo().scaleButton->Owner().Position(), before);
+}
+
 TEST_F(Gizmo, HandlesLieWhereNothingCoversThem) {
   UIRect &left = Box(*canvas, Zero), &right = Box(*canvas, Zero);
   for (Vec3 eye : {Vec3(1, 2, 9), Vec3(1, 3, 2.5f)}) {
