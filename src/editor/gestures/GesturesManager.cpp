@@ -1,7 +1,5 @@
 #include "editor/gestures/GesturesManager.h"
 
-#include <cmath>
-
 #include "backend/analytics/Analytics.h"
 #include "core/events/CameraEvents.h"
 #include "core/events/EventManager.h"
@@ -57,7 +55,6 @@ void GesturesManager::OnFirstFrame() {
   SetTwoFingerGestures(true);
   Add(tapGesture, &GesturesManager::TapGesture_Updated);
   tapGesture->reportsBegan = true;
-  tapGesture->longestPress = INFINITY;  // unless a long press takes something along
   tapGesture->WaitForFailureOf(*rotateGesture);
 
   Listen(*this, &GesturesManager::OnCreationStateChanged);

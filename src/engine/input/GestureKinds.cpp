@@ -15,13 +15,12 @@ constexpr float wheelSpeed = 15;       // per second: how fast the picture follo
 }  // namespace
 
 void TapGesture::OnTouchesChanged() {
-  pressedAt_ = Now();
   if (taps_ > 0 && glm::distance(lastPlace_, StartFocus()) > Pixels(1)) taps_ = 0;
   if (reportsBegan && !IsRunning()) Begin();
 }
 
 void TapGesture::OnHeld() {
-  if (Now() - pressedAt_ >= longestPress || HasMoved(tolerance)) Miss();
+  if (HasMoved(tolerance)) Miss();
 }
 
 void TapGesture::Miss() {

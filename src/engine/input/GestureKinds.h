@@ -8,12 +8,12 @@ namespace Engine {
 
 // Lengths are centimetres on the screen's glass, times are seconds.
 
-// Touches that go down and up without moving. `StartFocus` is the place.
+// Touches that go down and up without moving, however long they rest: children and careful people take their
+// time. `StartFocus` is the place.
 class TapGesture : public GestureRecognizer {
  public:
   int numberOfTaps = 1;
-  bool reportsBegan = false;  // when the touches go down; a tap that comes to nothing then reports Failed
-  float longestPress = 0.5f;
+  bool reportsBegan = false;   // when the touches go down; a tap that comes to nothing then reports Failed
   float longestPause = 0.35f;  // between two taps
   float tolerance = 0.3f;
 
@@ -30,7 +30,7 @@ class TapGesture : public GestureRecognizer {
   void Miss();
 
   int taps_ = 0;
-  double pressedAt_ = 0, releasedAt_ = 0;
+  double releasedAt_ = 0;
   Vec2 lastPlace_{0};
 };
 

@@ -91,6 +91,7 @@ TEST_F(GesturesTest, TellsATapFromADrag) {
 
   Press(0, {500, 500});
   Move({{0, {505, 500}}});  // half a millimetre: a hand is never quite still
+  Frame(2);
   Lift(0);
   EXPECT_EQ(TakeLog(), (Log{"tap began", "pan failed", "tap ended"}));
   EXPECT_EQ(tap->StartFocus(), Vec2(500, 500));
@@ -118,7 +119,6 @@ TEST_F(GesturesTest, AZoomIsNoTapHoweverTheFingersLandAndLift) {
   Add<TapGesture>("plain tap");
   auto announced = Add<TapGesture>("announced tap");
   announced->reportsBegan = true;
-  announced->longestPress = INFINITY;
   announced->WaitForFailureOf(*pan);
   auto twice = Add<TapGesture>("double tap");
   twice->numberOfTaps = 2;
