@@ -32,12 +32,12 @@ inline void MoveFingers(AppDriver& user, const std::vector<std::pair<Vec2, Vec2>
 // False when the app never offers it.
 inline bool PlaceProject(AppDriver& user, Vec3 at) {
   RoomOf(user).MoveCamera({0, 1.5f, 0}, at);
+  user.app.Run(0.5);
   auto canPlace = [&] {
     SceneObject* button = user.app.FindObject("PlaceButton");
     return button && button->GetComponent<Button>()->interactable;
   };
   if (!user.RunUntil(canPlace)) return false;
-  user.app.Run(0.5);
   user.Tap(AppDriver::Middle(*user.app.FindObject("PlaceButton")->GetComponent<UIRect>()));
   user.app.Run(1);
   return true;

@@ -6,6 +6,7 @@
 #include "core/project/PlacedObject.h"
 #include "editor/CreationManager.h"
 #include "editor/preview/ObjectInteractionController.h"
+#include "editor/preview/PreviewSounds.h"
 #include "ui/menus/MenuManager.h"
 #include "ui/panels/FloatingControls.h"
 
@@ -145,6 +146,7 @@ void PreviewMenuController::OnPhysicsInactive(const BuildModeEvents::PhysicsInac
 void AddPreviewMenu(SceneObject& parent) {
   constexpr float buttonSize = 48;
   auto& menu = AddMenu<PreviewMenuController>(parent, MenuIds::PreviewMenu);
+  menu.Owner().AddComponent<PreviewSounds>();
   auto addPanel = [&](const char* name) -> UIPanel& {
     return AddElement(menu, name).Fill().Owner().AddComponent<UIPanel>();
   };
