@@ -156,6 +156,11 @@ TEST_F(ARTour, TheProjectStandsOnAPictureThatTheUserChooses) {
   Vec2 inMiddle(Camera::Main(app)->WorldToViewport(world().Position()));
   EXPECT_LT(glm::distance(inMiddle, {0.5f, 0.55f}), 0.2f);
   EXPECT_FALSE(app.FindObject("TargetFrame"));
+  for (float aside : {0.0f, 0.3f}) {  // and one step on
+    room().MoveCamera(poster + Vec3(aside, 0.55f, -0.4f), poster);
+    app.Run(1);
+    EXPECT_GT(world().UpDirection().y, 0.99f);
+  }
 
   TapControl("ResetPosition");
   EXPECT_EQ(world().WorldScale(), Vec3(0));

@@ -16,9 +16,9 @@ class ImageFinder {
 
   struct Sighting {
     KnownPtr target;
-    ARPose pose;       // as TrackedImage has it
-    std::string code;  // what it says, for codes
-    bool isPlaneKnown = true;
+    ARPose pose;          // as TrackedImage has it
+    std::string code;     // what it says, for codes
+    float photoLean = 0;  // as TrackedImage has it
   };
 
   ImageFinder();

@@ -111,9 +111,9 @@ void ImageTracker::OnUpdate() {
       [this, work, taken = GetApp().Time().Now()](const Result<Sightings>& sightings) {
         work->isBusy = false;
         if (!sightings) return Logger::Error("Looking for images: " + sightings.Error());
-        for (auto& [known, pose, code, isPlaneKnown] : *sightings) {
+        for (auto& [known, pose, code, photoLean] : *sightings) {
           Target* target = work->Find([&known](const Target& each) { return each.known == known; });
-          if (target && IsActiveAndEnabled()) See(*target, pose, code, isPlaneKnown);
+          if (target && IsActiveAndEnabled()) See(*target, pose, code, photoLean);
         }
         LoseUnseen(taken);
         isAnyTooFar = IsActiveAndEnabled() && work->finder.SeesSmallImages();
@@ -129,7 +129,7 @@ void ImageTracker::LoseUnseen(double lookedAt) {
   }
 }
 
-void ImageTracker::See(Target& target, const ARPose& pose, const std::string& code, bool isPlaneKnown) {
+void ImageTracker::See(Target& target, const ARPose& pose, const std::string& code, float photoLean) {
   const ImageTarget& source = target.source;
   auto image =
       std::find_if(images_->begin(), images_->end(), [&](auto& each) { return each.name == source.name; });
@@ -142,7 +142,7 @@ void ImageTracker::See(Target& target, const ARPose& pose, const std::string& co
   target.lastSeen = GetApp().Time().Now();
   image->pose = image->isTracked ? Smoothed(image->pose, pose) : pose;
   image->code = code;
-  image->isPlaneKnown = isPlaneKnown;
+  image->photoLean = photoLean;
   bool isNew = !std::exchange(image->isTracked, true);
   (isNew ? Found : Moved).Raise(TrackedImage(*image));
 }

@@ -31,9 +31,9 @@ struct TrackedImage {
   std::string name;
   Vec2 size{0};  // metres
   ARPose pose;
-  bool isTracked = false;    // in sight now
-  std::string code;          // what the QR code says, for targets that are codes
-  bool isPlaneKnown = true;  // else it is taken to be the photo's own
+  bool isTracked = false;  // in sight now
+  std::string code;        // what the QR code says, for targets that are codes
+  float photoLean = 0;  // degrees between a photo's own plane and that of what it shows, once that is known
 
   // The same place with y away from the print's face and z to its top, for things that stand on it.
   ARPose Standing() const;
@@ -52,7 +52,7 @@ class ImageTracker : public Component {
   const std::vector<TrackedImage>& Images() const { return *images_; }
   Signal<const TrackedImage&> Found, Moved, Lost;
   Reactive<bool> isAnyTooFar{false};  // nothing is in sight, but targets seem to be farther away
-  float patience = 0.4f;  // seconds without a sight until a look that misses it loses it
+  float patience = 0.4f;              // seconds without a sight until a look that misses it loses it
 
   void OnUpdate() override;
   void OnComponentDisabled() override;
@@ -60,7 +60,7 @@ class ImageTracker : public Component {
  private:
   struct Target;
   struct Work;
-  void See(Target& target, const ARPose& pose, const std::string& code, bool isPlaneKnown);
+  void See(Target& target, const ARPose& pose, const std::string& code, float photoLean);
   void Lose(TrackedImage& image);
   void LoseUnseen(double lookedAt);
 

@@ -29,8 +29,8 @@ std::vector<cv::Point3f> PhotoPlane::OnPlane(const Points& onPhoto, cv::Vec2d le
 }
 
 bool PhotoPlane::See(const Points& onPhoto, const Points& inPicture, const cv::Matx33d& camera) {
-  constexpr double another = 18 * Degree;  // in less, noise counts as a turn
-  constexpr size_t points = 40;  // more don't tell more
+  constexpr double another = 8 * Degree;  // in less, noise counts as a turn
+  constexpr size_t points = 40;           // more don't tell more
   if (views_.size() == mostViews || onPhoto.size() < 12) return false;
   cv::Vec3d turn, way;
   cv::Matx33d rotation;
@@ -50,6 +50,8 @@ bool PhotoPlane::See(const Points& onPhoto, const Points& inPicture, const cv::M
   if (IsKnown()) FindLean();
   return IsKnown();
 }
+
+float PhotoPlane::Lean() const { return float(cv::norm(lean_) / Degree); }
 
 // How badly a plane fits what was seen.
 double PhotoPlane::ErrorOf(cv::Vec2d lean) const {

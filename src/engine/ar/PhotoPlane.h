@@ -15,7 +15,7 @@ class PhotoPlane {
 
   // One that shows it from another side than those before counts. True when the plane has changed by it.
   bool See(const Points& onPhoto, const Points& inPicture, const cv::Matx33d& camera);
-  bool IsKnown() const { return views_.size() >= enoughViews; }
+  float Lean() const;  // degrees from the photo's own plane; 0 until it is known
 
   // Where points of the photo are, in metres from its middle. Until the plane is known, it is the photo's
   // own.
@@ -27,8 +27,9 @@ class PhotoPlane {
     cv::Matx33d camera;
     cv::Vec3d side;  // from which it is seen, were the plane the photo's own
   };
-  static constexpr size_t enoughViews = 3, mostViews = 7;
+  static constexpr size_t enoughViews = 2, mostViews = 7;
 
+  bool IsKnown() const { return views_.size() >= enoughViews; }
   std::vector<cv::Point3f> OnPlane(const Points& onPhoto, cv::Vec2d lean) const;
   double ErrorOf(cv::Vec2d lean) const;
   void FindLean();

@@ -19,8 +19,7 @@ constexpr const char* invitation =
     "Fill the frame with something flat that has much to see: a picture, a cover, a card.";
 constexpr const char* tooPlain = "There is too little to see on this. Try something with more detail.";
 constexpr float distance = 0.6f;  // metres, at which the picture is taken to be
-constexpr float lean = 36;  // degrees, until the picture's plane is known: seen from above, as in the 3D view
-constexpr double patience = 4;  // seconds until a picture counts as too plain
+constexpr double patience = 4;    // seconds until a picture counts as too plain
 
 }  // namespace
 
@@ -143,6 +142,17 @@ void ImageTargetManager::LoadTarget() {
 
 // --- The project on it
 
+Quaternion StandOnPicture(const Quaternion& picture, float photoLean, bool isUpKnown) {
+  constexpr float fromAbove = 36, onPicture = 90;  // degrees; the first as in the 3D view
+  Quaternion asIn3D = picture * FromEuler({-fromAbove, 0, 0});
+  if (isUpKnown) {
+    Vec3 front = asIn3D * Forward;
+    return LookRotation({front.x, 0, front.z});
+  }
+  bool isNearer = photoLean > (onPicture - fromAbove) / 2;
+  return isNearer ? picture * FromEuler({-onPicture, 0, 0}) : asIn3D;
+}
+
 void ImageTargetManager::Follow(const TrackedImage& image) {
   if (!isAwake_ || !modes->arControl) return;
   Viewer::ARGestures& control = *modes->arControl;
@@ -150,7 +160,8 @@ void ImageTargetManager::Follow(const TrackedImage& image) {
   SceneObject& place = *control.Owner().FindChild("Place");
   ARPose pose = control.cam->GetComponent<ARCamera>()->ToWorld(image.pose);
   place.SetPosition(pose.position);
-  place.SetRotation(pose.rotation * FromEuler({image.isPlaneKnown ? -90 : -lean, 0, 0}));
+  place.SetRotation(
+      StandOnPicture(pose.rotation, image.photoLean, GetApp().Service<ARSession>().TracksMotion()));
   content.SetLocalScale(Vec3(1));
   if (!isPlaced_) Place();
 }

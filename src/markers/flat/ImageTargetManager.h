@@ -55,6 +55,11 @@ class ImageTargetManager final : public Component {
   std::set<std::string> imageTargets_;  // names
 };
 
+// How a project stands on a picture that is turned like this: upright where the camera knows what that is.
+// Else it is seen from above, as in the 3D view, unless the photo was taken so much from the side
+// (`photoLean`, in degrees) that the picture seems to lie on a table.
+Quaternion StandOnPicture(const Quaternion& picture, float photoLean, bool isUpKnown);
+
 // Adds it to a screen that has AR, with its controls, and offers it beside the search for surfaces.
 ImageTargetManager& AddFlatTargets(SceneObject& safeArea, Viewer::ARSwitch& modes,
                                    Viewer::ARKitUIController& scanUI);

@@ -67,6 +67,7 @@ TEST(ImageFinderTest, FindsWhatIsThereAndNothingElse) {
            {"tilted", {Before(whale, 0.7f, 66)}, "harbour-whale "},
            {"in a tenth of the light", {Before(key, 0.7f, 35)}, "harbour-key ", 0.1f},
            {"far away", {Before(key, 1.4f, 35, 40)}, "harbour-key "},
+           {"so far away that it leans in two ways", {Before(gull, 1.8f, 30, 70)}, "harbour-gull "},
            {"too far away",
             {Before(gull, 2.2f, 40, 200), Before(paper, 2.21f, 40, 200, 0.26f), Floor(3)},
             "",
@@ -102,7 +103,7 @@ TEST(ImageFinderTest, FindsWhatIsThereAndNothingElse) {
     if (found.size() != 1) continue;
     const ARPose& real = view.sheets[0].pose;
     EXPECT_LT(glm::distance(found[0].pose.position, real.position), 0.015f * real.position.z);
-    EXPECT_LT(AngleBetween(found[0].pose.rotation, real.rotation), real.position.z < 1 ? 3 : 10);
+    EXPECT_LT(AngleBetween(found[0].pose.rotation, real.rotation), 3);
   }
 }
 
@@ -119,13 +120,13 @@ TEST(ImageFinderTest, FindsThePlaneOfWhatWasPhotographed) {
         {.name = "photo", .picture = part, .width = size.x / lens.focalLength.x * 0.6f, .takenWith = lens});
     ImageFinder finder;
     int seen = 0;  // it moves fast
-    for (int view = 0; view < 26; ++view) {
+    for (int view = 0; view < 14; ++view) {
       float tilt = 15 + 35 * std::abs(std::sin(float(view) * 0.35f)), turn = 120 + 5 * float(view);
       Sheet sheet = Before(poster, 0.6f, tilt, turn, 0.3f);
       auto found = finder.Look(Photograph({sheet}), {target});
-      if (view < 18 || found.empty()) continue;
+      if (view < 6 || found.empty()) continue;
       ++seen;
-      EXPECT_TRUE(found[0].isPlaneKnown);
+      EXPECT_NEAR(found[0].photoLean, photoTilt, 6) << view;
       EXPECT_GT(glm::dot(found[0].pose.rotation * Forward, sheet.pose.rotation * Forward), 0.97f) << view;
       EXPECT_LT(glm::distance(found[0].pose.position, sheet.pose.position), 0.03f) << view;
     }
