@@ -7,6 +7,7 @@
 #include "core/state/GameStatic.h"
 #include "engine/storage/Files.h"
 #include "scene_objects/PlacedWorld.h"
+#include "scene_objects/ProjectPicture.h"
 #include "scene_objects/SceneObjectTemplates.h"
 #include "scene_objects/images/ImageManager.h"
 #include "support/RunUntil.h"
@@ -72,6 +73,21 @@ class Images : protected Surroundings, public PlacedWorld {
 };
 
 }  // namespace
+
+TEST(ProjectPicture, ManyLargeOnesBecomeSmaller) {
+  MemoryShare memory(16 << 20);
+  std::vector<TexturePtr> textures;
+  size_t bytes = 0;
+  for (int i = 0; i < 30; ++i) {
+    textures.push_back(MakeProjectTexture(Picture(1024, 512), memory));
+    bytes += textures.back()->Pixels().pixels.size();
+    EXPECT_EQ(textures.back()->Width(), textures.back()->Height() * 2);
+  }
+  EXPECT_EQ(textures[0]->Width(), 1024);
+  EXPECT_LE(bytes, 16u << 20);
+  textures.clear();
+  EXPECT_EQ(MakeProjectTexture(Picture(1024, 512), memory)->Width(), 1024);
+}
 
 TEST_F(Images, ShowsTheProjectsOwnPicturesAndKeepsThemOnTheDevice) {
   Add("a", "", "wide-hash");

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <limits>
 
+#include "engine/base/MemoryShare.h"
 #include "engine/media/MediaFile.h"
 
 namespace Engine {
@@ -11,16 +12,8 @@ namespace {
 
 // What sounds from elsewhere may take of the memory, all together. Short ones are unpacked as long as there
 // is room.
-constexpr size_t MostUnpacked = 64 << 20, MostPacked = 256 << 20;  // bytes
-constexpr size_t LongestUnpacked = size_t(20) * 48000 * 2;         // samples of one sound
-
-std::atomic<size_t> unpackedBytes = 0, packedBytes = 0;
-
-// Its place, as long as somebody holds it; null when there is none.
-std::shared_ptr<void> TakeRoom(size_t bytes, std::atomic<size_t>& taken, size_t most) {
-  auto room = std::shared_ptr<void>(&taken, [&taken, bytes](void*) { taken -= bytes; });
-  return (taken += bytes) <= most ? room : nullptr;
-}
+MemoryShare unpackedSounds(64 << 20), packedSounds(256 << 20);
+constexpr size_t LongestUnpacked = size_t(20) * 48000 * 2;  // samples of one sound
 
 // Up to a little more than `most`.
 Result<std::vector<int16_t>> ReadSamples(const Result<std::unique_ptr<MediaFile>>& opened, size_t most,
@@ -47,12 +40,12 @@ Result<AudioClipPtr> DecodeAudio(Bytes content, std::string name) {
   if (!samples) return samples.AsFailure();
   int rate = (*file)->SampleRate(), channels = (*file)->Channels();
   bool isShort = samples->size() <= LongestUnpacked;
-  auto room = isShort ? TakeRoom(samples->size() * sizeof(int16_t), unpackedBytes, MostUnpacked) : nullptr;
+  auto room = isShort ? unpackedSounds.Take(samples->size() * sizeof(int16_t)) : nullptr;
   AudioClipPtr clip;
   if (room) {
     clip = std::make_shared<AudioClip>(std::move(name), rate, channels, samples.Take());
   } else {
-    room = TakeRoom(packed->size(), packedBytes, MostPacked);
+    room = packedSounds.Take(packed->size());
     if (!room) return Failure{name + " finds no room in memory: there are too many long sounds"};
     clip = std::make_shared<AudioClip>(std::move(name), rate, channels, packed, (*file)->Length());
   }

@@ -14,6 +14,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "engine/tasks/Background.h"
+#include "scene_objects/ProjectPicture.h"
 #include "scene_objects/ResourcePicture.h"
 
 namespace Mokura {
@@ -30,14 +31,7 @@ auto PictureReader(App& app) {
         MokuraUtility::RecommendTextureSize(preferences.GetInt("DeviceLevel"), endless, endless, false).width;
     if (size < endless) limit = size;
   }
-  return [limit](Bytes file) -> Result<TexturePtr> {
-    Result<Picture> picture = DecodePhoto(file);
-    if (!picture) return picture.AsFailure();
-    int longer = std::max(picture->width, picture->height);
-    if (limit == 0 || longer <= limit) return std::make_shared<Texture>(picture.Take());
-    auto side = [&](int length) { return std::max(1, int(std::lrint(double(length) * limit / longer))); };
-    return std::make_shared<Texture>(Resized(*picture, side(picture->width), side(picture->height)));
-  };
+  return [limit](ByteView file) { return ReadProjectPicture(file, limit); };
 }
 
 struct Chosen {
@@ -64,15 +58,15 @@ Result<Chosen> ReadChosen(const std::string& path, const Reader& readPicture, co
   };
   Result<Bytes> file = Files::Read(path);
   if (!file) return fail("This file can't be read", file.Error());
-  Result<TexturePtr> texture = readPicture(file.Take());
-  if (!texture) {
-    return fail(texture.Is(Cause::TooLarge)
+  Result<Picture> picture = readPicture(*file);
+  if (!picture) {
+    return fail(picture.Is(Cause::TooLarge)
                     ? "This picture is too large: choose one with fewer pixels"
                     : "This file can't be shown: choose an undamaged PNG, JPEG or GIF picture",
-                texture.Error());
+                picture.Error());
   }
-  Bytes png = EncodePng((*texture)->Pixels());
-  Chosen chosen{*texture, MokuraUtility::GetImageHash(png)};
+  Bytes png = EncodePng(*picture);
+  Chosen chosen{MakeProjectTexture(picture.Take()), MokuraUtility::GetImageHash(png)};
   Result<void> kept = keep(chosen.hash, png);
   if (!kept) {
     return fail("The picture can't be copied into the project. Is there room on the disk?", kept.Error());
@@ -170,7 +164,12 @@ void ImageObjectLoader::Load(FetchSource source) {
     Logger::Warning("no picture for " + Owner().Name() + ": " + picture.Error());
     ResetImage();
   };
-  *request_ = GetApp().Service<Fetcher>().Fetch(std::move(source), PictureReader(GetApp()), done);
+  auto read = [readPicture = PictureReader(GetApp())](Bytes file) -> Result<TexturePtr> {
+    Result<Picture> picture = readPicture(file);
+    if (!picture) return picture.AsFailure();
+    return MakeProjectTexture(picture.Take());
+  };
+  *request_ = GetApp().Service<Fetcher>().Fetch(std::move(source), read, done);
 }
 
 void ImageObjectLoader::IELoadImageGallery(const std::string& path,

@@ -3,8 +3,8 @@
 #include "backend/Locations.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
-#include "engine/images/Picture.h"
 #include "engine/storage/Files.h"
+#include "scene_objects/ProjectPicture.h"
 #include "scene_objects/media/VideoLinks.h"
 #include "scene_objects/media/YoutubeSimplifiedController.h"
 
@@ -46,9 +46,9 @@ Routine YoutubeSimplifiedController::LoadThumbnail() {
   std::string address = VideoLinks::ThumbnailOf(_url);
   if (address.empty()) co_return;
   auto read = [](Bytes file) -> Result<TexturePtr> {
-    Result<Picture> picture = DecodePicture(file);
+    Result<Picture> picture = ReadProjectPicture(file);
     if (!picture) return picture.AsFailure();
-    auto texture = std::make_shared<Texture>(picture.Take(), "Thumbnail");
+    TexturePtr texture = MakeProjectTexture(picture.Take());
     texture->wrap = TextureWrap::Clamp;
     return texture;
   };
