@@ -3,6 +3,8 @@
 #include "app/ProjectOpener.h"
 #include "app/scenes/AppScenes.h"
 #include "backend/Backend.h"
+#include "backend/Locations.h"
+#include "backend/projects/GuestProject.h"
 #include "core/device/QualitySettingsManager.h"
 #include "core/state/AppScenes.h"
 #include "core/state/Resources.h"
@@ -12,6 +14,7 @@
 #include "devtools/RegisterDevTools.h"
 #include "editor/EditorScene.h"
 #include "engine/scene/App.h"
+#include "engine/tasks/Background.h"
 #include "engine/text/Fonts.h"
 #include "engine/web/WebEngine.h"
 #include "games/campaign/CampaignScenes.h"
@@ -65,6 +68,7 @@ void ComposeApp(App& app) {
   services.AddComponent<QualitySettingsManager>();
   app.KeepAcrossScenes(services);
   ProjectOpener::SeparateChangedSamples();
+  InBackground([where = Locations::Instance()] { return GuestProject::DeleteAbandoned(where), true; });
   app.CreateObject("TrackerMarkerDownloader").AddComponent<Markers::TrackerMarkerDownloader>();
 
   app.RegisterScene(AppScenes::Start, BuildSplashscreen);

@@ -6,6 +6,7 @@
 
 #include "backend/Backend.h"
 #include "backend/Locations.h"
+#include "backend/projects/GuestProject.h"
 #include "backend/projects/ProjectPictures.h"
 #include "backend/projects/StoredProject.h"
 #include "core/events/EventManager.h"
@@ -33,6 +34,12 @@
 
 namespace Mokura {
 
+ProjectOpener::ProjectOpener(App& app) : app_(app) {
+  onSceneLoaded_ = app.SceneLoaded.Subscribe([this](AppScene& scene, LoadMode mode) {
+    if (mode == LoadMode::Replace && scene.Name() != AppScenes::Viewer) guest_ = nullptr;
+  });
+}
+
 std::vector<std::string> ProjectOpener::Samples() {
   std::vector<std::string> samples = Files::List(Resources::Path("sampleProjects"));
   std::erase_if(samples, [](auto& path) { return !path.ends_with(".pmok"); });
@@ -54,17 +61,21 @@ Result<ProjectOpener::PMOKDataPtr> ProjectOpener::ReadFile(const std::string& pa
 }
 
 void ProjectOpener::OpenFile(const std::string& path, PMOKDataPtr project) {
-  auto room = std::make_shared<RoomDB>();
+  Backend::Instance().StartRoutine(IEOpenFile(path, std::move(project)));
+}
+
+Routine ProjectOpener::IEOpenFile(std::string path, PMOKDataPtr project) {
+  auto guest = std::make_shared<GuestProject>();
+  Result<void> taken;
+  co_await ProjectPictures::TakeIn(path, project, guest->Id(), &taken);
+  if (!taken) Logger::Error(taken.Error());
+  auto room = std::make_shared<RoomDB>(guest->Id());
   room->Name = std::filesystem::path(path).stem();
-  if (project->metadata) {
-    room->ID = project->metadata->projectId;
-    room->HostID = project->metadata->hostId;
-  }
-  room->ID = StoredProject::Find(Storage::IsPlainName(room->ID) ? room->ID : room->Name).Id();
-  if (auto unpacked = ProjectPictures::Unpack(path, room->ID); !unpacked) Logger::Error(unpacked.Error());
+  if (project->metadata) room->HostID = project->metadata->hostId;
   RequestProject();
   Backend::Instance().GameDataModule->SetCurrentRoom(room);
-  project_ = std::move(project);
+  project_ = project;
+  guest_ = guest;
   app_.LoadScene(GameStatic::NextScene);
 }
 
@@ -118,11 +129,14 @@ RoomDB NewRecord(const std::string& id, const std::string& name, const std::stri
   return record;
 }
 
-// The project here goes by the id that the file names, or has moved from there since. A file without an id
-// goes by what is in it.
+// Addresses hold ids too, and end them there.
+bool IsUsable(const std::string& id) { return Storage::IsPlainName(id) && Locations::WithoutQuery(id) == id; }
+
+// The project here goes by the id that the file names, or has moved from there since. A file without one goes
+// by what is in it.
 Result<std::string> IdOf(const std::string& path, const PmokLoader::PMOKData& project) {
   std::string id = project.metadata ? project.metadata->projectId : "";
-  if (!Storage::IsPlainName(id)) {
+  if (!IsUsable(id)) {
     auto file = Files::Read(path);
     if (!file) return file.AsFailure();
     id = Md5Hex(*file);

@@ -17,13 +17,15 @@ class App;
 
 namespace Mokura {
 
+class GuestProject;
+
 // The ways to a project. Each leads to the viewer or the editor, and from there back to the home screen. An
 // app service.
 class ProjectOpener final : public IProjectEditing {
  public:
   using PMOKDataPtr = PmokLoader::PMOKDataPtr;
 
-  explicit ProjectOpener(App& app) : app_(app) {}
+  explicit ProjectOpener(App& app);
 
   static std::vector<std::string> Samples();  // files that came with the app
   static Result<PMOKDataPtr> ReadFile(const std::string& path);
@@ -50,6 +52,7 @@ class ProjectOpener final : public IProjectEditing {
   PMOKDataPtr TakeProject() { return std::exchange(project_, nullptr); }
 
  private:
+  Routine IEOpenFile(std::string path, PMOKDataPtr project);
   void AskWhatFor(const std::string& path);
   void AskWhichToKeep(const std::string& path, PMOKDataPtr project, const std::string& id,
                       const std::string& name);
@@ -59,6 +62,8 @@ class ProjectOpener final : public IProjectEditing {
 
   App& app_;
   PMOKDataPtr project_;
+  std::shared_ptr<GuestProject> guest_;  // while the viewer shows it
+  Subscription onSceneLoaded_;
 };
 
 }  // namespace Mokura

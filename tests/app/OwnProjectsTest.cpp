@@ -88,6 +88,17 @@ TEST_F(Editing, AFileThatDiffersFromTheProjectHereReplacesItOnlyOnRequest) {
   GameStatic::UserID = "";
 }
 
+TEST_F(Editing, AFileWithAnIdThatEndsInAddressesGetsOneOfItsOwn) {
+  GoHome();
+  std::string file = home.Path() + "/odd.pmok";
+  ASSERT_TRUE(WriteSmallProject(file));
+  auto project = *ProjectOpener::ReadFile(file);
+  project->metadata->projectId = "odd?id";
+  ASSERT_TRUE(PmokLoader::CreatePmok(1, *project, file));
+  ASSERT_TRUE(app.Service<ProjectOpener>().EditFile(file));
+  EXPECT_TRUE(RunUntil([&] { return IsEditing(); }));
+}
+
 // Samples were once changed in their own place.
 TEST_F(Editing, ChangedSamplesBecomeProjectsLikeOthers) {
   const Locations& where = Locations::Instance();

@@ -4,6 +4,7 @@
 #include "backend/Locations.h"
 #include "backend/analytics/Analytics.h"
 #include "backend/loading/IBackgroundMusic.h"
+#include "backend/projects/ProjectPictures.h"
 #include "core/events/ProjectSceneEvents.h"
 #include "core/project/ComponentMetaData.h"
 #include "core/state/GameStatic.h"
@@ -14,6 +15,7 @@
 #include "engine/storage/Files.h"
 #include "loading/LoadingProject.h"
 #include "scene_objects/annotations/AnnotationPanel.h"
+#include "scene_objects/images/ImageObjectLoader.h"
 #include "ui/popups/Popup.h"
 #include "viewer/loader/EditorManager.h"
 #include "viewer/scenes/SceneScrollRect.h"
@@ -148,6 +150,37 @@ TEST_F(Opening, AFileCanBeOpenedWhereThereIsNoHomePage) {
   app.LoadScene("Splashscreen");
   LookAtFile(home.Path() + "/small.pmok");
   EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
+}
+
+// It may bear the id of one of the user's projects.
+TEST_F(Opening, AFileThatIsOnlyLookedAtLeavesNothingBehind) {
+  const Locations& where = Locations::Instance();
+  std::string plain = home.Path() + "/plain.pmok", file = home.Path() + "/small.pmok";
+  ASSERT_TRUE(WriteSmallProject(plain) && WriteSmallProject(*where.ProjectFile("small")));
+  ASSERT_TRUE(Files::Write(*where.ProjectPicture("small", "mine"), EncodePng(Picture(4, 4, Color::Blue))));
+  ASSERT_TRUE(Files::Write(*where.ProjectPicture("theirs", "photo"), EncodePng(Picture(4, 4, Color::Red))));
+  auto project = *ProjectOpener::ReadFile(plain);
+  auto scene = std::make_shared<SceneInfoData>();
+  scene->SceneData = project->sceneList.scenes[0]->data;
+  for (const char* picture : {"photo", "mine"}) {
+    scene->SceneData->imageData.push_back(NewRecord<ImageObjectData>(picture, {"0", "0", "0"}));
+    scene->SceneData->imageData.back()->imgHash = picture;
+  }
+  ASSERT_TRUE(PmokLoader::CreatePmok(1, *project, plain));
+  ASSERT_TRUE(Files::Write(file, ProjectPictures::Pack({scene}, *Files::Read(plain), "theirs")->content));
+
+  auto kept = [&] { return Files::ListBelow(where.SaveData() + "Creations"); };
+  std::vector<std::string> before = kept();
+  StartWithFile(file);
+  ASSERT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
+  for (const char* picture : {"photo", "mine"}) {
+    auto* image = ComponentMetaData::WithUID(picture).at(0)->GetComponent<ImageObjectLoader>();
+    EXPECT_TRUE(RunUntil([&] { return image->LoadedTexture() && !image->IsPlaceholder; })) << picture;
+  }
+  Press("Escape");
+  ASSERT_TRUE(RunUntil([&] { return IsOn("WebInterface"); }));
+  EXPECT_EQ(kept(), before);
+  EXPECT_EQ(Files::List(where.SaveData() + "Creations").size(), 2u);
 }
 
 TEST_F(Opening, CanBeLeftInTheMiddle) {

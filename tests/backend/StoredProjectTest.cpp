@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "backend/projects/GuestProject.h"
 #include "engine/storage/Files.h"
 #include "support/BrokenOff.h"
 #include "support/TemporaryHome.h"
@@ -142,6 +143,23 @@ TEST_F(StoredProjectTest, IsFoundByItsEarlierIds) {
   EXPECT_EQ(find("second"), "third") << "the servers may know it";
   ASSERT_TRUE(Files::Write(*Where().ProjectFolder("third") + "/moved", R"({"id": "second"})"));
   EXPECT_EQ(find("second"), "second") << "there is no end";
+}
+
+// Files that were only looked at when the app crashed, and when another window still shows them.
+TEST_F(StoredProjectTest, WhatGuestsHaveLeftGoesAtTheNextStart) {
+  BeginAnew();
+  ASSERT_TRUE(At("garden").MoveTo("guest-garden"));
+  for (const char* guest : {"guest-1", "guest-2"})
+    ASSERT_TRUE(Files::Write(*Where().ProjectPicture(guest, "photo"), "theirs"));
+  {
+    auto lock = FolderLock::Take(*Where().ProjectFolder("guest-2"));
+    GuestProject::DeleteAbandoned(Where());
+    EXPECT_FALSE(Files::Exists(*Where().ProjectFolder("guest-1")));
+    EXPECT_TRUE(Files::Exists(*Where().ProjectPicture("guest-2", "photo")));
+  }
+  GuestProject::DeleteAbandoned(Where());
+  EXPECT_FALSE(Files::Exists(*Where().ProjectFolder("guest-2")));
+  EXPECT_EQ(Found(), std::vector<std::string>{"guest-garden: old"}) << "that is the user's own";
 }
 
 }  // namespace

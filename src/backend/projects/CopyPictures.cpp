@@ -1,5 +1,6 @@
 #include "backend/Fetcher.h"
 #include "backend/projects/ProjectPictures.h"
+#include "backend/projects/StoredProject.h"
 #include "engine/images/ReadPicture.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
@@ -38,6 +39,16 @@ Routine ProjectPictures::Copy(PmokLoader::MetaData from, std::string toId, std::
   if (requests.empty()) co_return;
   std::function<bool()> haveArrived = [missing] { return *missing == 0; };
   co_await Until(haveArrived);
+}
+
+Routine ProjectPictures::TakeIn(std::string file, std::shared_ptr<const PmokLoader::PMOKData> project,
+                                std::string toId, Result<void>* taken) {
+  auto unpack = [file, toId, where = Locations::Instance()] { return Unpack(file, toId, where); };
+  *taken = co_await InBackground(unpack);
+  PmokLoader::MetaData from = project->metadata ? *project->metadata : PmokLoader::MetaData();
+  if (!*taken || from.projectId.empty()) co_return;
+  from.projectId = StoredProject::Find(from.projectId).Id();
+  co_await Copy(from, toId, Of(*project), taken);
 }
 
 }  // namespace Mokura

@@ -20,6 +20,11 @@ std::set<std::string> Of(const PmokLoader::PMOKData& project);
 // (CopyPictures.cpp). `copied` gets the failure when there is no room for one.
 Routine Copy(PmokLoader::MetaData from, std::string toId, std::set<std::string> hashes, Result<void>* copied);
 
+// All pictures of the project in a file, under the id that it gets here: from the file, else from the device
+// or the servers.
+Routine TakeIn(std::string file, std::shared_ptr<const PmokLoader::PMOKData> project, std::string toId,
+               Result<void>* taken);
+
 // Project files that go elsewhere hold the pictures too, where readers that don't know of them pass over
 // them.
 struct PackedFile {

@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <memory>
 #include <string>
 
@@ -13,8 +14,10 @@ class FolderLock {
   // Waits for the others, but not without end: one of them may hang. On the main thread only for a moment,
   // since nothing is drawn meanwhile.
   static Result<FolderLock> Take(const std::string& folder);
+  static Result<FolderLock> TakeIfFree(const std::string& folder);
 
  private:
+  static Result<FolderLock> Take(const std::string& folder, std::chrono::milliseconds patience);
   explicit FolderLock(std::shared_ptr<void> holder) : holder_(std::move(holder)) {}
 
   std::shared_ptr<void> holder_;
