@@ -116,7 +116,9 @@ class Taps : public ScannerTour {
     Vec3 print = room().Prints()[0].pose.position;
     room().MoveCamera(print + Vec3(0.2f, 0.5f, 0), print);
     ASSERT_TRUE(Wait([&] { return IsPlaced(marker); }));
+    const float size = Thing("note").WorldScale().x;
     Rest(1);
+    EXPECT_NEAR(size, Thing("note").WorldScale().x, 0.1f) << "it doesn't flash up";
     TapText("Done");
   }
   void Edit() {

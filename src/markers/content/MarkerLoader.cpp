@@ -15,6 +15,7 @@
 #include "loading/ProjectDownloader.h"
 #include "markers/content/AssetLoaderQueue.h"
 #include "markers/content/OldMarkerProject.h"
+#include "scene_objects/annotations/Billboard.h"
 #include "ui/popups/WidgetProxy.h"
 #include "viewer/loader/OldProjects.h"
 #include "viewer/touch/TouchTurning.h"
@@ -257,6 +258,8 @@ Routine MarkerLoader::Finish(bool isOldProject) {
   Vec3 place = AssetDataParent->LocalPosition();
   AssetDataParent->SetLocalPosition({0, place.y, place.z});
   ShowContent();
+  for (auto* billboard : AssetDataParent->GetComponentsInChildren<Billboard>())
+    billboard->Snap();  // it was far away
   assetLoaderQueue->progressMarkerDownload = assetLoaderQueue->progressMarkerDownload + 1;
   if (!fixedLayout) Raise(MarkerScanEvents::MarkerLoadedEvent{orientation.empty()});
   ReLayoutViewMarker();

@@ -18,6 +18,11 @@ void Billboard::OnFirstFrame() {
   Snap();
 }
 
+// The camera may have gone elsewhere meanwhile.
+void Billboard::OnComponentEnabled() {
+  if (defaultSize != 0) Snap();
+}
+
 void Billboard::OnPhysicsStep() {
   if (!is3DMode && framerate++ % framerateDevice == 0) Snap();
 }

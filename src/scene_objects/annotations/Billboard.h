@@ -21,6 +21,7 @@ class Billboard : public Component {
   void Snap();
 
   void OnFirstFrame() override;
+  void OnComponentEnabled() override;
   void OnPhysicsStep() override;
   void OnUpdate() override;
 
