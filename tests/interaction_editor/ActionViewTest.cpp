@@ -145,6 +145,15 @@ TEST_F(ActionViews, ANewMotionBeginsWithWhatItsTargetHasUntilSomebodyTypes) {
   EXPECT_EQ(values(), "7 1.5 9");
 }
 
+TEST_F(ActionViews, SwitchingScenesBeginsWithTheNextOne) {
+  const auto names = model->GetProjectScene()->GetSceneNames();
+  for (size_t i = 0; i < names.size(); ++i) {
+    model->SetCurrentScene(model->GetSceneInfoDataList()->at(i), true);
+    Open(ActionType::SwitchScene);
+    EXPECT_EQ(view->GetData().GetParameter("sceneName"), names[(i + 1) % names.size()]);
+  }
+}
+
 TEST_F(ActionViews, SayThatThereAreNoAnimations) {
   Place("a", "Table");
   Place("b", "Dancer")

@@ -101,8 +101,8 @@ TEST_F(InspectorWidgets, SlidersShowAndTakeNumbers) {
     row.SetValue(number);
     EXPECT_EQ(row.value->Text(), text);
   }
-  for (auto [text, number] :
-       std::vector<std::pair<const char*, float>>{{".5", 0.5f}, {"abc", 0.5f}, {"1e1", 10}, {"99", 20}}) {
+  for (auto [text, number] : std::vector<std::pair<const char*, float>>{
+           {".5", 0.5f}, {"abc", 0.5f}, {"1e1", 10}, {"1,5", 1.5f}, {"99", 20}}) {
     Type(*row.value, text);
     EXPECT_EQ(row.slider->Value(), number) << text;
   }

@@ -11,10 +11,7 @@ namespace Mokura::Editor {
 void NumberChip::OnFirstFrame() {
   UIPanel::OnFirstFrame();
   for (int i = 0; i < int(numbers.size()); ++i) {
-    numbers[i].field->Selected.Subscribe(*this, [this, i](auto&) {
-      hiding_.Stop();
-      After(0, [this, i] { numbers[i].field->SelectAll(); });  // the finger has put the cursor somewhere
-    });
+    numbers[i].field->Selected.Subscribe(*this, [this](auto&) { hiding_.Stop(); });
     numbers[i].field->EndEdit.Subscribe(*this, [this, i](auto&) { Enter(i); });
   }
 }

@@ -122,7 +122,10 @@ void TextInput::HandlePointerDown(PointerEvent& event) {
   if (!IsInteractable()) return;
   double now = GetApp().Time().RealNow();
   size_t place = PlaceAt(event.position);
-  if (now - std::exchange(lastPress_, now) < DoublePressSeconds && textLabel) {
+  const double formerPress = std::exchange(lastPress_, now);
+  if (formerPress < 0 && edit_.contentType == ContentType::DecimalNumber) {
+    edit_.Select(0, Text().size());  // who enters a number mostly wants another one
+  } else if (now - formerPress < DoublePressSeconds && textLabel) {
     auto layout = textLabel->Layout();
     size_t end = layout->NextWord(edit_.ToShown(place));
     edit_.Select(edit_.FromShown(layout->PreviousWord(end)), edit_.FromShown(end));

@@ -24,9 +24,12 @@ std::vector<std::string> AnimationsOf(const SceneObject* object) {
 
 void SwitchSceneActionView::CreateView(InspectorWidgetLibrary& widgetLib) {
   auto project = dataManager->GetProjectScene();
+  const auto names = project ? project->GetSceneNames() : std::vector<std::string>();
   AddHeader(widgetLib, "Switch Scene");
   AddText(widgetLib, "Scene names");
-  targetSceneName_.Add(widgetLib, "", project ? project->GetSceneNames() : std::vector<std::string>());
+  targetSceneName_.Add(widgetLib, "", names);
+  const int current = project ? dataManager->GetSceneIndex(project->CurrentScene()) : -1;
+  if (current >= 0) targetSceneName_.Select(names[size_t(current + 1) % names.size()]);  // not where one is
   AddText(widgetLib, "Delay by");
   delayInput_ = AddField(widgetLib, "Delay", ContentType::DecimalNumber, "seconds");
 }

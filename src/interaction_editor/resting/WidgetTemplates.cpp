@@ -151,6 +151,7 @@ void Furnish(SliderInput& widget) {
   widget.slider = AddSlider(widget);
   widget.slider->Frame().Grow();
   widget.value = AddTextInput(widget);
+  widget.value->SetContentType(ContentType::DecimalNumber);
   widget.value->Frame().Prefer({68, CurrentTheme().controlHeight});
 }
 

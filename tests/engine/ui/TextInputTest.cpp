@@ -120,6 +120,18 @@ TEST_F(TextInputTest, KeysEditTheText) {
   EXPECT_EQ(input->Text(), "new!\nline");
 }
 
+TEST_F(TextInputTest, ANumberIsWrittenOverUntilItIsTouchedOnceMore) {
+  input->SetContentType(ContentType::DecimalNumber);
+  input->SetText("0");
+  Tap(*input);
+  Type("90");
+  EXPECT_EQ(input->Text(), "90");
+  app.Run(1);
+  Tap(CenterOf(*input) + Vec2(90, 0));
+  Type(".5");
+  EXPECT_EQ(input->Text(), "90.5");
+}
+
 TEST_F(TextInputTest, KeysGoWhereTheFocusWasWhenTheyWerePressed) {
   TextInput& next = AddTextInput(*canvas, "Place");
   next.Frame().SetSizeDelta({200, 44});
