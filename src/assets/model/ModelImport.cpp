@@ -71,8 +71,7 @@ Result<ImportedModel> ImportModel(const LoadedMokData& package, int longestTextu
   TextureUse textures = extension == ".glb" ? TextureUse::Required : TextureUse::None;
   ImportedModel imported{.hasServerTextures = isNewest};
   Result<ModelData> model = ReadModel(package.data, extension, textures);
-  auto says = [&](const char* words) { return model.Error().find(words) != std::string::npos; };
-  if (!model && textures == TextureUse::Required && says("Texture") && says("is not readable")) {
+  if (model.Is(Cause::Missing)) {  // a texture
     imported.lostTextures = true;
     model = ReadModel(package.data, extension, TextureUse::None);
   }

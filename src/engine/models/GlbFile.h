@@ -4,13 +4,16 @@
 #include <vector>
 
 #include "engine/base/Bytes.h"
+#include "engine/base/Result.h"
 #include "engine/data/Json.h"
 
 namespace Engine {
 
 // Ends the reading of a model. Never leaves ReadModel.
 struct BadModel : std::runtime_error {
-  using std::runtime_error::runtime_error;
+  explicit BadModel(const std::string& message, Cause cause = Cause::Other)
+      : std::runtime_error(message), cause(cause) {}
+  Cause cause;
 };
 
 // What one file may unpack to in memory; a small file can claim any size.

@@ -21,6 +21,10 @@ Color ReadColor(const Json& factors, Color fallback, float strength = 1) {
 
 constexpr int ClampToEdge = 33071, NearestFilter = 9728;
 
+BadModel BadTexture(const std::string& name, const std::string& reason) {
+  return BadModel("Texture \"" + name + "\" is not readable: " + reason, Cause::Missing);
+}
+
 }  // namespace
 
 std::vector<MaterialPtr> GlbMaterialReader::Read() {
@@ -118,11 +122,11 @@ TexturePtr GlbMaterialReader::ReadTexture(const Json& source, bool isColor) {
   if (std::string address = image["uri"].AsText(); address.starts_with("data:")) {
     own = FromBase64(std::string_view(address).substr(address.find(',') + 1)).ValueOr({});
   } else if (!image.Has("bufferView")) {
-    throw BadModel("Texture \"" + name + "\" is not readable: it is another file");
+    throw BadTexture(name, "it is another file");
   }
   ByteView file = own.empty() ? file_.View(image["bufferView"]) : own;
   Result<Picture> picture = DecodePicture(file, file_.Budget().Left() / 4);
-  if (!picture) throw BadModel("Texture \"" + name + "\" is not readable: " + picture.Error());
+  if (!picture) throw BadTexture(name, picture.Error());
   file_.Budget().Take(picture->pixels.size());
 
   auto texture = std::make_shared<Texture>(picture.Take(), name);

@@ -20,7 +20,7 @@ Result<ModelData> ReadGlb(ByteView file, TextureUse textures) {
   try {
     return GlbReader(file, textures).Read();
   } catch (const BadModel& failure) {
-    return Failure{failure.what()};
+    return Failure{failure.what(), failure.cause};
   } catch (const std::bad_alloc&) {
     return Failure{"the model needs too much memory"};
   }

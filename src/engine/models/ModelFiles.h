@@ -9,7 +9,7 @@
 namespace Engine {
 
 enum class TextureUse {
-  Required,    // a texture that can't be decoded fails the reading: `Texture "bark" is not readable`
+  Required,    // one that can't be decoded fails the reading, with `Cause::Missing`
   IfReadable,  // it is left out, with a line in the log
   None         // textures are not looked at
 };

@@ -291,7 +291,9 @@ TEST(ReadModel, SaysWhenATextureIsNotReadable) {
   json = Replaced(json, R"("scene": 0)", R"("scene": 0, "textures": [{"source": 0}],
                                         "images": [{"name": "bark", "bufferView": 0}])");
   Bytes file = Glb(json, TriangleNumbers);
-  EXPECT_NE(ReadModel(file).Error().find("Texture \"bark\" is not readable"), std::string::npos);
+  auto unread = ReadModel(file);
+  EXPECT_TRUE(unread.Is(Cause::Missing));
+  EXPECT_NE(unread.Error().find("Texture \"bark\" is not readable"), std::string::npos);
   for (TextureUse use : {TextureUse::IfReadable, TextureUse::None}) {
     auto model = ReadModel(file, "glb", use);
     ASSERT_TRUE(model);
