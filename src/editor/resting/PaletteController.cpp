@@ -3,6 +3,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
 #include "core/project/NameUtility.h"
+#include "scene_objects/images/ImageObjectLoader.h"
 #include "ui/menus/MenuIds.h"
 
 namespace Mokura::Editor {
@@ -15,6 +16,8 @@ void PaletteController::Constructor(CreationManager& creationManager, WorldTextM
 void PaletteController::OnFirstFrame() {
   Listen(*this, &PaletteController::OnColor);
   Listen(*this, &PaletteController::OnImageChosen);
+  Listen(*this, &PaletteController::OnImagePlaced);
+  Listen(*this, &PaletteController::OnCreationType);
   Listen(*this, &PaletteController::OnEditImage);
 }
 
@@ -38,8 +41,16 @@ void PaletteController::OnColor(const BuildModeEvents::ColorSwatchSelectedEvent&
 
 void PaletteController::OnImageChosen(const BuildModeEvents::Selected2DImage& event) {
   if (isImageEdited_) return Raise(BuildModeEvents::Create2DItemTemplate{event.url});
+  chosenImage_ = event.url;
   Raise(MenuEvents::MenuOpenEvent{MenuIds::CreationMenu});
   Raise(BuildModeEvents::CreationStateEvent{CreationState::Create});
+}
+
+void PaletteController::OnImagePlaced(const BuildModeEvents::EditImageEvent& event) {
+  const ImageObjectLoader* image = event.SelectedImage;
+  bool isNew = image && image->GetImageURL().empty() && image->GetImageHash().empty();
+  if (!isNew || chosenImage_.empty()) return;
+  Raise(BuildModeEvents::Create2DItemTemplate{std::exchange(chosenImage_, "")});
 }
 
 }  // namespace Mokura::Editor

@@ -19,11 +19,14 @@ class PaletteController final : public Component {
  private:
   void OnColor(const BuildModeEvents::ColorSwatchSelectedEvent& event);
   void OnImageChosen(const BuildModeEvents::Selected2DImage& event);
+  void OnImagePlaced(const BuildModeEvents::EditImageEvent& event);
+  void OnCreationType(const BuildModeEvents::ChangeCreationTypeEvent&) { chosenImage_.clear(); }
   void OnEditImage(const BuildModeEvents::EditImageActionEvent& event) { isImageEdited_ = event.IsEditing; }
 
   Ref<CreationManager> creationManager_;
   Ref<WorldTextManager> textManager_;
   bool isImageEdited_ = false;  // the next chosen picture replaces one
+  std::string chosenImage_;     // the address of one that has no place yet
 };
 
 }  // namespace Mokura::Editor
