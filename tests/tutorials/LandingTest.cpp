@@ -46,6 +46,10 @@ TEST_F(Landing, PagesTurnByDragsAndSnap) {
   page->NextInfo();
   DragPages(160);
   EXPECT_EQ(page->CurrentPage(), 2) << "also back from the end";
+  app.Service<Input>().PostMouseMove({200, 200});
+  app.Service<Input>().PostScroll({0, -1});
+  app.Run(0.5);
+  EXPECT_NEAR(Place(), 2 / 3.0f, 0.01f) << "the wheel turns none by halves";
 }
 
 TEST_F(Landing, WhoComesBackFindsTheWaysIntoTheApp) {

@@ -143,6 +143,11 @@ TEST_F(Popups, AMessageKeepsTouchesAndEscapePressesItsWayOut) {
   TestScreen::Press("Escape");
   EXPECT_EQ(pressed, "reload close ");
   EXPECT_TRUE(Root().popupMessage->IsShown()) << "it lies below the other one";
+  Root().ShowPopupOnboard(0, 0, "Tap it", "STEP", nullptr, note("end "), {PopupButton("Next")});
+  TestScreen::Press("Escape");
+  Root().ShowProgress("Copying", IPopupLayer::LoadingType::Spinner, note("cancel "));
+  TestScreen::Press("Escape");
+  EXPECT_EQ(pressed, "reload close end cancel ");
 }
 
 TEST_F(Popups, AMessageGoesWithWhoeverShowedItUnlessAnotherOneHasCome) {

@@ -85,6 +85,7 @@ void BuildLandingPage(AppScene& scene) {
   viewport.AddComponent<ClipArea>();
   auto& view = viewport.AddComponent<ScrollView>();
   view.vertical = view.inertia = false;
+  view.wheelStep = 0;  // it would stop between two pages
   landing.scrollRectInfo = view;
   SceneObject& list = AddElement(viewport, "List").Dock(Edge::Left, 0).FitContent(true, false).Owner();
   view.content = list.GetComponent<UIRect>();

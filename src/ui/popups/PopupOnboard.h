@@ -33,7 +33,7 @@ class PopupOnboard final : public PopupMessage {
   void OnComponentCreated() override;
 
  protected:
-  Button* WayOut() const override { return nullptr; }  // a tutorial's steps are taken on purpose
+  Button* WayOut() const override { return closeButton.Get(); }
 
  private:
   bool closeClicked_ = false;

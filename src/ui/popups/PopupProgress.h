@@ -27,6 +27,9 @@ class PopupProgress final : public Popup {
     table.Add("CancelButton_OnClick", &PopupProgress::CancelButton_OnClick);
   }
 
+ protected:
+  Button* WayOut() const override { return onCancel_ ? cancelButton.Get() : nullptr; }
+
  private:
   std::function<void()> onCancel_;
 };

@@ -10,7 +10,7 @@
 
 namespace Mokura {
 
-// A coloured bar below the notch, shown and hidden by events.
+// A coloured bar below the notch. The editor's menus show and hide it where an app scene has one.
 class Notch final : public Component {
  public:
   Wired<UIPanel> notchPanel{"notchPanel"};

@@ -10,6 +10,7 @@ namespace Mokura {
 void SnappingSlide::Initialize() {
   if (pageDotTemplate_) return;
   scrollRect->inertia = false;  // it stops at a page
+  scrollRect->wheelStep = 0;
   if (auto* scaler = Owner().GetComponentInParent<DeviceCanvasScaler>()) scaler->UpdateCanvas();
   if (Canvas* canvas = Frame().FindCanvas()) canvas->Frame().Rebuild();
   pageDotTemplate_ = PageMarker->Child(0)->GetComponent<PageDot>();
