@@ -180,7 +180,17 @@ void WebKitEngine::OpenSafeBrowsing(const std::string& address, std::function<vo
   gtk_box_append(GTK_BOX(box), bar);
   gtk_box_append(GTK_BOX(box), GTK_WIDGET(view));
   gtk_widget_set_vexpand(GTK_WIDGET(view), true);
+  GtkEventController* keys = gtk_event_controller_key_new();  // those that the page leaves
+  g_signal_connect(keys, "key-pressed",
+                   G_CALLBACK(+[](GtkEventControllerKey*, unsigned key, unsigned, GdkModifierType,
+                                  WebKitEngine* self) -> gboolean {
+                     if (key == GDK_KEY_Escape) self->CloseSafeBrowsing();
+                     return key == GDK_KEY_Escape;
+                   }),
+                   this);
+  gtk_widget_add_controller(box, keys);
   gtk_overlay_add_overlay(browser_->overlay, box);
+  gtk_widget_grab_focus(GTK_WIDGET(view));
   browser_->safeView = box;
   webkit_web_view_load_uri(WEBKIT_WEB_VIEW(view), address.c_str());
 }

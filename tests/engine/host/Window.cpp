@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <cstdlib>
 #include <fstream>
 #include <iterator>
@@ -202,6 +203,26 @@ TEST_F(WindowTest, GivesEscapeToThePageFirstAndLeavesNoFirstPage) {
   WaitFor([&, shown = app.Time().Frame()] { return app.Time().Frame() > shown + 3; });
   Use("xdotool key Escape");
   EXPECT_TRUE(WaitFor([&] { return isPressed; }));
+}
+
+TEST_F(WindowTest, EscapeClosesSafeBrowsingOnceThePageHasNoUseForIt) {
+  TestServer server;
+  std::atomic<int> keys = 0;
+  server.Get("/", [](auto&, auto& response) {
+    response.set_content(
+        "<script>fetch('/key'); onkeydown = event => {"
+        "if (!window.taken) { taken = true; event.preventDefault(); } fetch('/key') }</script>",
+        "text/html");
+  });
+  server.Get("/key", [&](auto&, auto&) { ++keys; });
+  bool isClosed = false;
+  app.Service<WebEngine>().OpenSafeBrowsing(server.At("/"), [&] { isClosed = true; });
+  ASSERT_TRUE(WaitFor([&] { return keys == 1; })) << "it is loaded";
+  Use("xdotool key Escape");
+  ASSERT_TRUE(WaitFor([&] { return keys == 2; }));
+  EXPECT_FALSE(isClosed);
+  Use("xdotool key Escape");
+  EXPECT_TRUE(WaitFor([&] { return isClosed; }));
 }
 
 TEST_F(WindowTest, HandsMouseAndKeysToTheApp) {
