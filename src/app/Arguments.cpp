@@ -1,6 +1,7 @@
 #include "app/Arguments.h"
 
 #include "core/state/Resources.h"
+#include "engine/data/Json.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Storage.h"
 
@@ -14,10 +15,13 @@ Result<Arguments> ParseHost(const std::vector<std::string>& words) {
   if (words.size() < 2 || (words[1] != "view" && words[1] != "scan"))
     return Failure{"--host needs what the host app wants: view or scan"};
   Arguments arguments{Arguments::Kind::Host, words[1]};
-  if (words.size() == 2) return arguments;
-  if (words[2] != "--config") return Failure{"--host takes --config, but not " + words[2]};
-  if (words.size() != 4) return Failure{"--config needs one text: JSON"};
-  arguments.config = words[3];
+  if (words.size() > 2) {
+    if (words[2] != "--config") return Failure{"--host takes --config, but not " + words[2]};
+    if (words.size() != 4 || !Json::Parse(words[3])) return Failure{"--config needs one text: JSON"};
+    arguments.config = words[3];
+  }
+  if (words[1] == "view" && Json::Parse(arguments.config).ValueOr({})["projectId"].ToText().empty())
+    return Failure{"--host view needs a project: --config '{\"projectId\": \"ID\"}'"};
   return arguments;
 }
 

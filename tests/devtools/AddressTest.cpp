@@ -31,6 +31,7 @@ class ForDevelopers : public BackendFixture {
     Web::RegisterWeb(*app);
     app->RegisterScene("Splashscreen", [](AppScene&) {});
     app->RegisterScene("WebInterface", [](AppScene&) {});
+    app->RegisterScene("CreationViewerAR", [](AppScene&) {});
     RegisterDevTools(*app);
   }
   void StartAnew() {
@@ -110,6 +111,10 @@ TEST_F(ForDevelopers, TheCanvasStaysAndLeadsToTheTools) {
   EXPECT_EQ(app->ActiveScene().Name(), "WebInterface");
   press("Addresses");
   press("App scenes");
+  canvas->scenes->FindDescendant("CreationViewerAR")->GetComponent<Button>()->Click();
+  EXPECT_TRUE(WidgetProxy::Root().popupMessage->IsShown()) << "there is no project to show";
+  goBack();
+  canvas->tab->Click();
   canvas->scenes->FindDescendant("WebInterface")->GetComponent<Button>()->Click();
   app->Run(0.1);
   EXPECT_EQ(app->ActiveScene().Name(), "WebInterface");

@@ -1,5 +1,6 @@
 #include "devtools/canvas/DevModeCanvas.h"
 
+#include "backend/projects/CurrentProject.h"
 #include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
 #include "core/state/MokuraRuntimeSettings.h"
@@ -97,6 +98,11 @@ void DevModeCanvasController::FetchBundles() {
 
 void DevModeCanvasController::OpenScene(const std::string& name) {
   Close();
+  bool needsProject = name == AppScenes::Loading || name == AppScenes::Viewer || name == AppScenes::Editor;
+  if (needsProject && CurrentProject().ID.empty()) {
+    return WidgetProxy::Root().ShowNotice(
+        "This screen shows the project that was opened last. Open one first.");
+  }
   Web::WebInterface::Instance().Hide();
   GameStatic::ResetMenuHistory();
   if (name != AppScenes::LandingPage) GameStatic::SetPreviousScene(AppScenes::Home);  // games lead back there
