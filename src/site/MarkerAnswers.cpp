@@ -82,7 +82,7 @@ Json Website::DescribeMarker(const DeviceProject& project, const std::string& ad
   std::string owner = MarkerOwnerOf(Describe(project));
   return Json::Object({{"id_marker", publication->id},
                        {"id_project", publication->id},
-                       {"title", project.record.Name},
+                       {"title", project.record.Title()},
                        {"base_rotation", "y"},
                        {"path", address + "/picture/marker/" + UrlEncode(publication->id)},
                        {"marker_bundle_id", owner},

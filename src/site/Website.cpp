@@ -259,7 +259,7 @@ Json Website::Describe(const DeviceProject& project) const {
   if (!owner && publication) owner = accounts_.Find(publication->publisherId);  // such as a changed sample
   int64_t time = std::max(ChangeTime(project.file), ChangeTime(ThumbnailOf(id)));
   return Json::Object({{"id", id},
-                       {"name", project.record.Name},
+                       {"name", project.record.Title()},
                        {"picture", "/picture/project/" + UrlEncode(id) + "?" + std::to_string(time)},
                        {"changed", ChangeTime(project.file)},
                        {"owner", owner ? owner->Name : ""},

@@ -178,6 +178,11 @@ TEST_F(WebsiteTest, AccountsSeeTheirProjectsAndWhatOthersPublishForAll) {
   EXPECT_EQ(Listed("projects").size(), 3);  // nobody is signed in: nothing is kept apart
 }
 
+TEST_F(WebsiteTest, AProjectWithoutANameIsUntitled) {
+  AddProject("one", " ", "");
+  EXPECT_EQ(Listed("projects"), Names{"Untitled"});
+}
+
 TEST_F(WebsiteTest, AnAccountsPictureIsKnownToTheRestApi) {
   std::string id = AddAccount("Mira");
   Bytes picture = EncodePng(Picture(40, 20, Color::White));

@@ -46,6 +46,8 @@ struct RoomDB {
         ModeInt(mode),
         CreatedTime(LocalTimeText()) {}
 
+  std::string Title() const { return Name.find_first_not_of(' ') == Name.npos ? "Untitled" : Name; }
+
   void Copy(const RoomDB& other) {  // all but `Sync`
     bool sync = Sync;
     *this = other;

@@ -51,7 +51,7 @@ void ProjectMenuController::OnFirstFrame() {
 
 void ProjectMenuController::OnRoomDataLoaded() {
   const RoomDB room = projectManager_->RoomData();
-  projectName->text = room.Name.empty() ? "Untitled" : WithoutTags(room.Name);
+  projectName->text = WithoutTags(room.Title());
   auto created = ReadRecordTime(room.CreatedTime);
   createdTime->text = "Created on " + (created ? LocalTimeText(*created, "%d/%m/%Y") : "Invalid date");
   ShowUpdatedTime();

@@ -34,7 +34,7 @@ void ShareMenuController::OnShow() {
 
 void ShareMenuController::OnRoomDataUpdated() {
   const RoomDB room = projectManager_->RoomData();
-  title->text = room.Name.empty() ? "Untitled" : WithoutTags(room.Name);
+  title->text = WithoutTags(room.Title());
   publishState->text = room.Published ? "Published" : "Not published yet";
   if (imageLoaded_ || room.thumbnail.empty()) return;
   imageLoaded_ = true;

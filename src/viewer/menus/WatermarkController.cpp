@@ -12,6 +12,7 @@
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Storage.h"
+#include "engine/text/RichText.h"
 #include "engine/ui/Widgets.h"
 
 namespace Mokura::Viewer {
@@ -51,7 +52,7 @@ void WatermarkController::Init() {
     if (!project || !project->viewer_configs || project->viewer_configs->hide_watermark) {
       return ShowWatermark(false);
     }
-    projectNameText->text = project->Name;
+    projectNameText->text = WithoutTags(project->Name);
     GetProfileName(project->HostID);
     GetThumbnail(project->Thumbnail);
     ShowWatermark(true);
@@ -67,7 +68,7 @@ void WatermarkController::GetProfileName(const std::string& hostId) {
   if (!Storage::IsPlainName(hostId)) return fail("the project's owner has no valid id");
   auto show = [this](HttpResponse& reply) {
     auto profile = FromJson<ProfileInfo>(reply.Text());
-    creatorNameText->text = "By " + (profile ? profile->Name : "");
+    creatorNameText->text = "By " + (profile ? WithoutTags(profile->Name) : "");
   };
   std::string address = Locations::Instance().Api("/api/user-profile/") + UrlEncode(hostId);
   StartRoutine(Backend::Instance().GetRequest(FromApp(address), show, fail));
