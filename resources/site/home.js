@@ -1,12 +1,13 @@
-import {account, ask, avatar, copyLink, find, icon, meetUser, offered, onReturn, onValue, openMenu, projectPicture, question,
+import {account, ask, avatar, copyLink, draw, find, icon, meetUser, offered, onReturn, onValue, openMenu, projectPicture, question,
   readAccount, safe, tell, tellUser} from '/assets/site.js';
 import {showHere} from '/assets/here.js';
 
 const projects = new Map();
-let shown = '';
+
+const midnight = time => new Date(time).setHours(0, 0, 0, 0);
 
 function timeSince(seconds) {
-  const days = Math.floor((Date.now() / 1000 - seconds) / 86400);
+  const days = Math.round((midnight(Date.now()) - midnight(seconds * 1000)) / 86400000);
   if (days < 1) return new Date(seconds * 1000).toLocaleTimeString('en', {hour: 'numeric', minute: '2-digit'});
   if (days < 7) return days === 1 ? 'Yesterday' : `${days} days ago`;
   return new Date(seconds * 1000).toLocaleDateString('en', {day: 'numeric', month: 'short', year: 'numeric'});
@@ -34,17 +35,16 @@ const sampleCard = sample => `<article class="hero">
 async function showProjects(ids) {
   const home = await ask('home');
   const mine = home.projects.filter(project => !ids || ids.includes(project.id)).sort((a, b) => b.changed - a.changed);
-  const state = JSON.stringify([mine, home]);
-  if (state === shown) return;  // so that nothing flickers
-  shown = state;
   for (const sample of home.samples) sample.isSample = true;
   for (const project of [...home.samples, ...home.shared, ...mine]) projects.set(project.id, project);
-  find('sample').innerHTML = home.samples.slice(0, 1).map(sampleCard).join('');
-  find('play').innerHTML = home.samples.slice(1).map(project => card(project, 'Sample project')).join('') +
-      plays.filter(({page, scene}) => page || offered.scenes.includes(scene)).map(playCard).join('');
-  find('projects').innerHTML = `<button class="new" data-edit="">${icon('plus')}New project</button>` +
-      mine.map(project => card(project, (project.isPrivate ? '' : 'Shared · ') + timeSince(project.changed))).join('');
-  find('shared').innerHTML = home.shared.map(project => card(project, 'By ' + project.owner)).join('');
+  await Promise.all([
+    draw(find('sample'), home.samples.slice(0, 1).map(sampleCard).join('')),
+    draw(find('play'), home.samples.slice(1).map(project => card(project, 'Sample project')).join('') +
+        plays.filter(({page, scene}) => page || offered.scenes.includes(scene)).map(playCard).join('')),
+    draw(find('projects'), `<button class="new" data-edit="">${icon('plus')}New project</button>` +
+        mine.map(project => card(project, (project.isPrivate ? '' : 'Shared · ') + timeSince(project.changed))).join('')),
+    draw(find('shared'), home.shared.map(project => card(project, 'By ' + project.owner)).join('')),
+  ]);
   find('others').hidden = !home.shared.length;
 }
 
@@ -121,7 +121,7 @@ document.querySelector('main').addEventListener('click', ({target}) => {
 async function showAccount() {
   await readAccount();
   const place = find('account');
-  place.innerHTML = avatar(account);
+  await draw(place, avatar(account));
   place.title = account ? account.name : 'Choose an account';
   place.setAttribute('aria-label', place.title);
 }

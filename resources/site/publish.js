@@ -92,7 +92,10 @@ const isStored = () => new Promise(done => {
 
 async function publish() {
   const name = find('name').value.trim();
-  if (!name) return find('name').focus();
+  if (!name) {
+    find('name').focus();
+    return notify('Give it a name first.');
+  }
   find('publish').disabled = true;
   const isPrivate = document.querySelector('[name=audience]:checked').value === 'me';
   try {

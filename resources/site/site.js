@@ -126,6 +126,19 @@ Object.defineProperty(window, 'isFocus', {set: isFocus => { if (isFocus) comeBac
 addEventListener('pageshow', ({persisted}) => { if (persisted) comeBack(); });
 addEventListener('focus', comeBack);
 
+// A press that ends on something else than it began on is no click. The one that brings the window to the front comes
+// while the page is drawn anew.
+let isPressed = false;
+addEventListener('pointerdown', () => { isPressed = true; });
+for (const end of ['pointerup', 'pointercancel', 'blur']) addEventListener(end, () => setTimeout(() => { isPressed = false; }));
+
+// Replaces only what has changed, and nothing below a finger.
+export async function draw(place, html) {
+  while (isPressed) await new Promise(done => setTimeout(done, 20));
+  if (place.drawn === html) return;
+  place.drawn = place.innerHTML = html;
+}
+
 // --- Above the page
 
 function show(kind, text) {

@@ -91,18 +91,28 @@ class AtHome : public testing::Test, public AppDriver {
     }
     return false;
   }
-  void ClickOn(const std::string& element) {  // a CSS selector
+  Vec2 PlaceOf(const std::string& element) {  // a CSS selector; counted as in ClickAt
     std::string found = "document.querySelector(\"" + element + "\")";
-    ASSERT_TRUE(Shows(found)) << "there is no " << element;
+    EXPECT_TRUE(Shows(found)) << "there is no " << element;
     Wait(0.5);
     std::string place = Ask("(() => { const element = " + found +
                             "; element.scrollIntoView({block: 'center', behavior: 'instant'}); const box = "
                             "element.getBoundingClientRect(); return (box.left + box.width / 2) + ' ' + "
                             "(box.top + box.height / 2); })()");
     Vec2 point{0};
-    ASSERT_EQ(std::sscanf(place.c_str(), "%f %f", &point.x, &point.y), 2) << place;
+    EXPECT_EQ(std::sscanf(place.c_str(), "%f %f", &point.x, &point.y), 2) << place;
     Rect area = PageArea();
-    ClickAt({area.x + point.x, app.Service<Screen>().Size().y - area.y - area.height + point.y});
+    return {area.x + point.x, app.Service<Screen>().Size().y - area.y - area.height + point.y};
+  }
+  void ClickOn(const std::string& element) {
+    Vec2 place = PlaceOf(element);
+    if (!HasFailure()) ClickAt(place);
+  }
+  // What another window does meanwhile.
+  void SignInElsewhere(const std::string& name) {
+    Ask("(async () => { const post = (address, body) => fetch('/site/' + address, {method: 'POST', "
+        "body: JSON.stringify(body)}); const {id} = await (await post('account', {name: '" +
+        name + "'})).json(); post('current-account', {id}); })(), ''");
   }
   // The browser's for the page; 0 when there is none.
   static int PageProcess() {
@@ -224,13 +234,33 @@ TEST_F(AtHome, WhatIsMadeBelongsToWhoeverWasChosenLastAlsoInAnotherWindow) {
   ASSERT_TRUE(Shows("document.querySelector('.new')"));
   EXPECT_TRUE(RunUntil([&] { return !GameStatic::UserID.empty(); }));
   std::string ann = GameStatic::UserID;
-  Ask("(async () => { const post = (address, body) => fetch('/site/' + address, {method: 'POST', "
-      "body: JSON.stringify(body)}); const {id} = await (await post('account', {name: 'Ben'})).json(); "
-      "post('current-account', {id}); })(), ''");
+  SignInElsewhere("Ben");
   ClickOn(".new");
   Click("Use this name");
   EXPECT_FALSE(CurrentProject().HostID.empty());
   EXPECT_NE(CurrentProject().HostID, ann);
+}
+
+TEST_F(AtHome, TheClickThatBringsTheWindowToTheFrontCounts) {
+  Vec2 place = PlaceOf("#account .avatar");
+  SignInElsewhere("Ann");
+  Run("xdotool mousemove " + std::to_string(int(place.x)) + " " + std::to_string(int(place.y)) +
+      " sleep 0.1 mousedown 1");
+  Wait(0.3);
+  Ask("dispatchEvent(new Event('focus')), ''");
+  Wait(0.5);
+  Run("xdotool mouseup 1");
+  EXPECT_TRUE(Shows("document.getElementById('leave')")) << "she is on the account's page";
+}
+
+TEST_F(AtHome, AProjectsPageLeadsToTheWorkshopAlsoAfterTheViewer) {
+  std::string site = app.Service<Preferences>().GetText("LocalEndpoint");
+  setenv("MOKURA_home", "studio", true);
+  setenv("MOKURA_server", site.c_str(), true);
+  GameStatic::LastPageUrl = site + "/Viewer/little-harbour?sourceDomain=back";  // left for the viewer
+  ClickOn("#back");
+  EXPECT_TRUE(Shows("location.pathname == '/studio'"));
+  for (const char* setting : {"MOKURA_home", "MOKURA_server"}) unsetenv(setting);
 }
 
 TEST_F(AtHome, APageThatCrashesUnseenIsThereAgainWhenTheUserComesBack) {
