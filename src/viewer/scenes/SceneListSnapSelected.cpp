@@ -5,9 +5,11 @@ namespace Mokura::Viewer {
 void SceneListSnapSelected::OnFirstFrame() {
   sceneScrollRect->OnCurrentButtonSelected.Subscribe(
       *this, [this](SceneObject& button) { OnCurrentButtonSelected(button); });
-  scrollRect->Frame().Resized.Subscribe(*this, [this] {
-    if (currentTargetCenter_) OnCurrentButtonSelected(*currentTargetCenter_);
-  });
+  for (UIRect* part : {&scrollRect->Frame(), &*content}) {  // also without the button for a new scene
+    part->Resized.Subscribe(*this, [this] {
+      if (currentTargetCenter_) OnCurrentButtonSelected(*currentTargetCenter_);
+    });
+  }
 }
 
 void SceneListSnapSelected::OnCurrentButtonSelected(SceneObject& button) {

@@ -78,6 +78,11 @@ TEST_F(SceneList, ShowsWholeCardsInTheMiddleAsLongAsTheyFit) {
   EXPECT_NEAR(row().Max().x, view().Max().x, 1);
   choose(0);
   EXPECT_NEAR(row().x, view().x, 1);
+  for (bool isPreviewing : {true, false}) {
+    model->isPreviewing = isPreviewing;
+    app.Run(1);
+    EXPECT_NEAR(row().x, view().x, 1) << isPreviewing;
+  }
   choose(3);
   EXPECT_NEAR(CenterOf(*strip->GetSceneButtons()[3]).x, view().Center().x, 2);
 }
