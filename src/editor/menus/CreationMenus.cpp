@@ -90,7 +90,7 @@ void AddCreationMenu(SceneObject& parent) {
 
 void AddMultiselectMenu(SceneObject& parent) {
   AddNoticeBar(AddMenu<MultiselectMenuController>(parent, MenuIds::MultiselectMenu),
-               "Draw a rectangle around objects", "Done");
+               "Draw around objects", "Done");
 }
 
 // --- What can be added: unfolds above the button that opened it
