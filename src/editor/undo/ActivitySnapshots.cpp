@@ -229,7 +229,7 @@ void ActivityManager::RecordDeleteSceneActivity(int, const SceneInfoDataPtr& sce
   if (!IsRecordingActivity) return;
   ActivityGroup group{CreateSceneRecord(ActivityType::DeleteScene, *scene)};
   Objects objects = RecordSceneObjects(group, *scene);
-  if (creationManager) creationManager->DeleteObject(objects, scene->SceneInfo->fileId, false);
+  RemoveObjects(objects, scene->SceneInfo->fileId);
   Record(std::move(group));
 }
 

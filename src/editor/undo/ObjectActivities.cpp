@@ -84,12 +84,7 @@ Routine ActivityManager::ApplyObjects(ActivityGroup group, Direction direction) 
 }
 
 void ActivityManager::RemoveObjects(const Objects& objects, const std::string& sceneFileId) {
-  if (!creationManager) return;
-  creationManager->DeleteObject(objects, sceneFileId, false);
-  CreationState state = creationManager->CurrentState();
-  bool isBusy = state == CreationState::Create || state == CreationState::RectangleSelect ||
-                state == CreationState::Preview;
-  if (!isBusy) creationManager->CancelEdit();
+  if (creationManager) creationManager->DeleteObject(objects, sceneFileId, false);
 }
 
 // --- Objects that come back
