@@ -26,6 +26,13 @@ std::string MarkerText(const Json& value) {
 
 bool MarkerFlag(const Json& value) { return LowerCase(MarkerText(value)) == "true"; }
 
+// Not so a page of a network that wants a login first, nor {"detail": "Not found."}.
+bool IsMarkerList(const Json& reply, bool hasColumns) {
+  auto isMarker = [](auto& member) { return member.second.IsObject(); };
+  return hasColumns ? reply["marker_id"].IsArray()
+                    : reply.IsObject() && std::ranges::all_of(reply.Members(), isMarker);
+}
+
 // From an object with one member for each marker.
 ListMarkerData ReadMarkers(const Json& markers) {
   ListMarkerData list;
@@ -140,12 +147,11 @@ Routine Backend::IEGetMarkerData(std::string bundle, OnText OnFinished, OnText O
     co_return;
   }
   OnReply finish = [&](HttpResponse& reply) {
-    if (!isBuiltIn) return Call(OnFinished, ToJson(ReadMarkers(Json::Parse(reply.Text()).ValueOr({}))));
-    if (!reply.body.empty()) {
-      if (auto written = Files::Write(*Locations::Instance().MarkerList(bundle), reply.body); !written) {
-        Logger::Error(written.Error());
-      }
-    }
+    Json markers = Json::Parse(reply.Text()).ValueOr({});
+    if (!IsMarkerList(markers, isBuiltIn)) return Call(OnError, "the reply is no list of markers");
+    if (!isBuiltIn) return Call(OnFinished, ToJson(ReadMarkers(markers)));
+    if (auto written = Files::Write(*Locations::Instance().MarkerList(bundle), reply.body); !written)
+      Logger::Error(written.Error());
     Call(OnFinished, std::string(reply.Text()));
   };
   OnText fail = [&](const std::string& message) { Call(OnError, message); };

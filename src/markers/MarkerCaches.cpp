@@ -1,9 +1,14 @@
 #include "markers/MarkerCaches.h"
 
+#include "backend/Backend.h"
+#include "backend/FromApp.h"
+#include "backend/Patience.h"
 #include "core/state/Resources.h"
 #include "engine/base/Logger.h"
+#include "engine/images/Picture.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
+#include "engine/tasks/Background.h"
 
 namespace Mokura::Markers {
 
@@ -57,13 +62,27 @@ bool MarkerCaches::HasPicture(std::string_view markerId, std::string_view update
   return path && Files::Exists(*path) && preferences_.GetText(Stamp(markerId), updateTime) == updateTime;
 }
 
-Result<void> MarkerCaches::KeepPicture(std::string_view markerId, std::string_view updateTime,
-                                       ByteView content) {
-  auto path = Picture(markerId);
-  if (!path) return Failure{path.Error()};
-  if (auto written = Files::Write(*path, content); !written) return written;
-  SetStamp(markerId, updateTime);
-  return {};
+Routine MarkerCaches::FetchPicture(MarkerDataPtr marker, std::vector<std::string> addresses,
+                                   Result<void>* kept) {
+  App& app = App::Current();
+  auto path = MarkerCaches(app).Picture(marker->marker_id);
+  if (!path) {
+    *kept = path.AsFailure();
+    co_return;
+  }
+  *kept = Failure{"it has no address"};
+  for (const std::string& address : addresses) {
+    if (app.Service<Patience>().IsInVain(address)) continue;
+    Bytes file;
+    Backend::OnReply take = [&](HttpResponse& reply) { file = std::move(reply.body); };
+    co_await Backend::Instance().GetRequest(FromApp(address), take, {});
+    *kept = co_await InBackground([file = std::move(file), path = *path] {
+      auto picture = DecodePicture(file);  // an older one stays until there is a good one
+      return picture ? Files::Write(path, file) : picture.AsFailure();
+    });
+    if (*kept) break;
+  }
+  if (*kept) MarkerCaches(app).SetStamp(marker->marker_id, marker->update_time);
 }
 
 void MarkerCaches::SetStamp(std::string_view markerId, std::string_view updateTime) {

@@ -1,12 +1,15 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "core/Engine.h"
 #include "engine/base/Bytes.h"
 #include "engine/base/Result.h"
+#include "engine/scene/Routine.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Storage.h"
+#include "markers/MarkerData.h"
 
 namespace Mokura::Markers {
 
@@ -29,8 +32,8 @@ class MarkerCaches {
 
   // Whether the picture is here as it was at `updateTime`.
   bool HasPicture(std::string_view markerId, std::string_view updateTime) const;
-  // Writes it with its stamp.
-  Result<void> KeepPicture(std::string_view markerId, std::string_view updateTime, ByteView content);
+  // From the first address that gives one, with its stamp. Silent servers hold it up for moments.
+  static Routine FetchPicture(MarkerDataPtr marker, std::vector<std::string> addresses, Result<void>* kept);
   void SetStamp(std::string_view markerId, std::string_view updateTime);  // "MarkerData" + id
 
   // Empties all when another version has written it, and puts the app's own list and pictures there.

@@ -2,7 +2,6 @@
 
 #include "backend/Backend.h"
 #include "engine/base/Logger.h"
-#include "engine/net/Http.h"
 #include "engine/scene/App.h"
 #include "markers/MarkerCaches.h"
 #include "markers/MarkerData.h"
@@ -28,9 +27,8 @@ Routine TrackerMarkerDownloader::FetchPictures(std::string json) {
     bool hasPlace = bool(caches.Picture(marker->marker_id));
     if (!hasPlace || caches.HasPicture(marker->marker_id, marker->update_time)) continue;
     Logger::Info("the picture of a marker: " + marker->path);
-    HttpResponse reply = co_await HttpCall(FromApp(marker->path));
-    auto kept = reply.Ok() ? caches.KeepPicture(marker->marker_id, marker->update_time, reply.body)
-                           : Result<void>(Failure{reply.error});
+    Result<void> kept;
+    co_await MarkerCaches::FetchPicture(marker, {marker->path}, &kept);
     if (!kept) Logger::Error("the picture of the marker " + marker->marker_id + ": " + kept.Error());
   }
 }

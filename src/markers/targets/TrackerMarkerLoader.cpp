@@ -11,7 +11,6 @@
 #include "engine/base/Logger.h"
 #include "engine/base/ReplaceAll.h"
 #include "engine/device/Device.h"
-#include "engine/net/Http.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "markers/MarkerCaches.h"
@@ -156,18 +155,8 @@ Routine TrackerMarkerLoader::BeginToLook() {
 }
 
 Routine TrackerMarkerLoader::FetchPicture(MarkerDataPtr marker) {
-  if (auto place = MarkerCaches(GetApp()).Picture(marker->marker_id); !place) {
-    Logger::Warning("a marker without a proper id: " + place.Error());
-    co_return;
-  }
-  HttpResponse reply;
-  for (const std::string& address : {OnDynamicStorage(marker->path), marker->path}) {
-    reply = co_await HttpCall(FromApp(address));
-    if (reply.Ok()) break;
-  }
-  auto kept = reply.Ok()
-                  ? MarkerCaches(GetApp()).KeepPicture(marker->marker_id, marker->update_time, reply.body)
-                  : Result<void>(Failure{reply.error});
+  Result<void> kept;
+  co_await MarkerCaches::FetchPicture(marker, {OnDynamicStorage(marker->path), marker->path}, &kept);
   if (kept) {
     CreateMarkerTarget(marker);
   } else {
