@@ -24,6 +24,7 @@ void PopupProgress::SetLoadingType(LoadingType type) {
 
 void PopupProgress::SetProgress(float progress, const std::string& message) {
   spinnerProgressImage->fillAmount = barProgressImage->fillAmount = progress;
+  turningMark->SetActive(progress <= 0);
   if (!message.empty()) spinnerMessageText->text = barMessageText->text = message;
 }
 

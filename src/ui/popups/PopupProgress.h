@@ -15,7 +15,8 @@ class PopupProgress final : public Popup {
   Wired<UIRect> spinnerContainerPopup{"spinnerContainerPopup"}, barContainerPopup{"barContainerPopup"};
   Wired<Label> spinnerMessageText{"spinnerMessageText"}, barMessageText{"barMessageText"};
   Wired<Image> spinnerProgressImage{"spinnerProgressImage"}, barProgressImage{"barProgressImage"};
-  Wired<Button> cancelButton{"cancelButton"};  // there while there is something to call
+  Wired<SceneObject> turningMark{"turningMark"};  // in the ring, until anything is done
+  Wired<Button> cancelButton{"cancelButton"};     // there while there is something to call
 
   void Show(const std::string& message, LoadingType type, std::function<void()> onCancel);
   void Hide();
@@ -31,6 +32,8 @@ class PopupProgress final : public Popup {
   Button* WayOut() const override { return onCancel_ ? cancelButton.Get() : nullptr; }
 
  private:
+  Button* WayOut() const override { return onCancel_ ? cancelButton.Get() : nullptr; }
+
   std::function<void()> onCancel_;
 };
 

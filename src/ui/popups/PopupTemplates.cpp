@@ -157,6 +157,9 @@ void BuildPopupProgress(SceneObject& root) {
   HorizontalLayout& ringLook = AddRow(box, "Ring");
   popup.spinnerContainerPopup = ringLook.Frame();
   popup.spinnerProgressImage = AddRing(ringLook, 36);
+  SceneObject& ring = *popup.spinnerProgressImage->Owner().Parent();
+  popup.turningMark = *AddTurningMark(ring, 36).Owner().Parent();
+  popup.turningMark->GetComponent<UIRect>()->Fill();
   popup.spinnerMessageText = AddLabel(ringLook, "");
   popup.spinnerMessageText->Frame().Grow();
 
