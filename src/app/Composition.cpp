@@ -41,6 +41,20 @@
 
 namespace Mokura {
 
+namespace {
+
+// What was begun when the app ended, or made by an older one.
+void PutProjectsInOrder() {
+  InBackground([where = Locations::Instance()]() -> Result<void> {
+    StoredProject::FinishMoves(where);
+    ProjectOpener::SeparateChangedSamples(where);
+    GuestProject::DeleteAbandoned(where);
+    return {};
+  });
+}
+
+}  // namespace
+
 void ComposeApp(App& app) {
   SyncContext::Init();
   MokuraUtility::WatchFrameRate();
@@ -67,8 +81,7 @@ void ComposeApp(App& app) {
   services.AddComponent<Backend>();
   services.AddComponent<QualitySettingsManager>();
   app.KeepAcrossScenes(services);
-  ProjectOpener::SeparateChangedSamples();
-  InBackground([where = Locations::Instance()] { return GuestProject::DeleteAbandoned(where), true; });
+  PutProjectsInOrder();
   app.CreateObject("TrackerMarkerDownloader").AddComponent<Markers::TrackerMarkerDownloader>();
 
   app.RegisterScene(AppScenes::Start, BuildSplashscreen);

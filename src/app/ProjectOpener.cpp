@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <set>
 
 #include "backend/Backend.h"
 #include "backend/Locations.h"
@@ -17,6 +16,7 @@
 #include "core/state/GameStatic.h"
 #include "core/state/RequestProject.h"
 #include "core/state/Resources.h"
+#include "core/utilities/ExplainUnwritten.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/FileDialogs.h"
@@ -188,17 +188,6 @@ std::string FindCopy(const std::string& file, const std::string& name) {
   return "";
 }
 
-// "Volcano 2", where there is a "Volcano".
-std::string FreeName(const std::string& name) {
-  std::set<std::string> taken;
-  for (const StoredProject& project : StoredProject::All().ValueOr({})) {
-    if (auto record = project.Record()) taken.insert((*record)->Name);
-  }
-  std::string free = name;
-  for (int number = 2; taken.contains(free); ++number) free = name + " " + std::to_string(number);
-  return free;
-}
-
 // The home page may have made room already.
 void TellFailure(const std::string& message) {
   auto showPage = [] { Raise(WebviewEvent::ShowWebViewEvent()); };
@@ -233,23 +222,37 @@ void ProjectOpener::EditCopy(const std::string& path, PMOKDataPtr project, const
     record.HostID = (*known)->HostID;
     record.CreatedTime = (*known)->CreatedTime;
   }
-  Backend::Instance().StartRoutine(IEEditCopy(path, std::move(project), record));
+  copying_ = Backend::Instance().StartRoutine(IEEditCopy(path, std::move(project), record));
 }
 
-// The pictures first, so that there is no project without them.
+// The pictures first, so that there is no project without them: they may come from a slow server.
 Routine ProjectOpener::IEEditCopy(std::string path, PMOKDataPtr project, RoomDB record) {
   StoredProject place(record.ID);
+  std::string prepared = place.PlaceToPrepare(), message = "Copying " + InQuotes(record.Name);
+  Subscription end(
+      [popups = Ref(WidgetProxy::Root()), folder = *Locations::Instance().ProjectFolder(prepared)] {
+        if (popups) popups->HideProgress();
+        if (auto cleared = Files::Delete(folder); !cleared) Logger::Warning(cleared.Error());
+      });
+  auto show = [message](std::function<void()> cancel) {
+    WidgetProxy::Root().ShowProgress(message, IPopupLayer::LoadingType::Spinner, std::move(cancel));
+  };
+  show([this] { copying_.Stop(); });
   PmokLoader::MetaData from = project->metadata ? *project->metadata : PmokLoader::MetaData();
   from.projectId = StoredProject::Find(from.projectId).Id();
-  auto unpack = [path, id = record.ID, where = Locations::Instance()] {
-    return ProjectPictures::Unpack(path, id, where);
+  auto unpack = [path, prepared, where = Locations::Instance()] {
+    return ProjectPictures::Unpack(path, prepared, where);
   };
-  auto takeIn = [project, place, record]() mutable { return place.TakeIn(*project, record); };
+  auto takeIn = [=]() mutable { return place.TakeIn(*project, record, prepared); };
   Result<void> taken = co_await InBackground(unpack);
   if (taken && !from.projectId.empty())
-    co_await ProjectPictures::Copy(from, record.ID, ProjectPictures::Of(*project), &taken);
+    co_await ProjectPictures::Copy(from, prepared, ProjectPictures::Of(*project), &taken);
+  WidgetProxy::Root().HideProgress();
+  show({});  // there is no way back from here on
   if (taken) taken = co_await InBackground(takeIn);
-  taken ? Edit(record.ID) : TellFailure(taken.Error());
+  end.End();
+  if (taken) co_return Edit(record.ID);
+  TellFailure(ExplainUnwritten("The copy can't be stored.", taken.AsFailure()));
 }
 
 Result<void> ProjectOpener::EditFile(const std::string& path) {
@@ -271,8 +274,9 @@ Result<void> ProjectOpener::EditFile(const std::string& path) {
   }
   if (!isOthers && IsSameProject(path, *Locations::Instance().ProjectFile(*id))) {
     auto unpacked = ProjectPictures::Unpack(path, *id);  // the project here may lack some
-    if (unpacked) Edit(*id);
-    return unpacked;
+    if (!unpacked) return Failure{ExplainUnwritten("Its pictures can't be stored.", unpacked.AsFailure())};
+    Edit(*id);
+    return {};
   }
   if (std::string copy = FindCopy(path, name); !copy.empty()) {
     Edit(copy);
@@ -301,7 +305,8 @@ std::string OnButton(const std::string& name, const std::string& other) {
 void ProjectOpener::AskWhichToKeep(const std::string& path, PMOKDataPtr project, const std::string& id,
                                    const std::string& name) {
   auto record = StoredProject(id).Record();
-  std::string mine = record && !(*record)->Name.empty() ? (*record)->Name : name, added = FreeName(name);
+  std::string mine = record && !(*record)->Name.empty() ? (*record)->Name : name,
+              added = StoredProject::FreeName(name);
   auto edit = [=, this](const std::string& id, const std::string& name) {
     return [=, this] { EditCopy(path, project, id, name); };
   };
@@ -315,25 +320,24 @@ void ProjectOpener::AskWhichToKeep(const std::string& path, PMOKDataPtr project,
 
 // --- Samples
 
-void ProjectOpener::SeparateChangedSamples() {
-  if (Files::List(Locations::Instance().SaveData() + "Creations").empty()) return;  // samples take time
+void ProjectOpener::SeparateChangedSamples(const Locations& where) {
+  if (Files::List(where.SaveData() + "Creations").empty()) return;  // samples take time
   for (auto& path : Samples()) {
     auto sample = ReadFile(path);
     if (!sample || !(*sample)->metadata) continue;
-    StoredProject project((*sample)->metadata->projectId);
+    StoredProject project((*sample)->metadata->projectId, where);
     auto record = project.Record();
+    Result<void> done;
     // One that was only looked at has never been saved here.
     if (record && !(*record)->UpdatedTime.empty() && project.HasFile()) {
       // Links that were given away go on leading to it.
-      auto isHere = [](const std::string& id) { return StoredProject(id).HasFile(); };
-      auto publication =
-          Site::Publications(Locations::Instance().Home() + "/Site", isHere).Find(project.Id());
-      auto moved = project.MoveTo(publication ? publication->id : NewGuid());
-      if (!moved) Logger::Error(moved.Error());
+      auto isHere = [&](const std::string& id) { return StoredProject(id, where).HasFile(); };
+      auto publication = Site::Publications(where.Home() + "/Site", isHere).Find(project.Id());
+      done = project.MoveTo(publication ? publication->id : NewGuid());
     }
     // The sample's id leads to the sample again.
-    if (auto cleared = project.WhereMoved() ? project.Delete() : Result<void>(); !cleared)
-      Logger::Error(cleared.Error());
+    if (done && project.WhereMoved()) done = project.Delete();
+    if (!done) Logger::Error(done.Error());  // the next start tries it again
   }
 }
 

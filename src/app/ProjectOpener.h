@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "backend/Locations.h"
 #include "backend/records/RoomDB.h"
 #include "core/Engine.h"
 #include "core/project/PmokLoader.h"
@@ -43,8 +44,8 @@ class ProjectOpener final : public IProjectEditing {
   // among them already and differs, the user is asked. Of a sample, and of another account's project,
   // everybody gets one of their own.
   Result<void> EditFile(const std::string& path);
-  // Samples were once changed in their own place: these become projects like others.
-  static void SeparateChangedSamples();
+  // Samples were once changed in their own place: these become projects like others. Any thread.
+  static void SeparateChangedSamples(const Locations& where = Locations::Instance());
 
   std::function<void()> atStart;  // what the home screen does first, instead of showing itself
 
@@ -64,6 +65,7 @@ class ProjectOpener final : public IProjectEditing {
   PMOKDataPtr project_;
   std::shared_ptr<GuestProject> guest_;  // while the viewer shows it
   Subscription onSceneLoaded_;
+  RoutineHandle copying_;
 };
 
 }  // namespace Mokura

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "backend/DynamicConfiguration.h"
@@ -86,9 +87,9 @@ class Backend : public Component {
                          bool fallBackServer = false);
   void GetViewerConfigs(const std::string& projectId, std::function<void(const ViewerConfigs&)> OnFinished,
                         OnText OnError, bool fallBackServer = false);
-  // `OnError` gets what to tell the user.
+  // `OnError` gets what to tell the user, here and in UpdateProjectID. `unsaved`: see StoredProject::Rename.
   void UpdateLocalProjectName(const std::string& projectID, const std::string& newProjectName, Done OnSuccess,
-                              OnText OnError);
+                              OnText OnError, std::optional<RoomDB> unsaved = {});
   void RenameLocalDBroom(const std::string& projectID, const std::string& projectName);
   // Moves a project's files after the server gave it another id.
   void UpdateProjectID(const std::string& prevProjectID, const std::string& newProjectID, int pmokVersion,

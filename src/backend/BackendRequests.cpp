@@ -20,7 +20,7 @@ HttpRequest WithLimits(HttpRequest request, double timeOut = 0) {
   Logger::Info("GET " +
                request.address.substr(0, request.address.find('?')));  // a query may hold a signature
   request.timeLimit = std::max(timeOut, 0.0);
-  if (timeOut <= 0) request.answerLimit = App::Current().Service<Patience>().For(request.address);
+  if (timeOut <= 0) App::Current().Service<Patience>().Limit(request);
   request.allowsFiles = request.origin.empty();  // no project's address leads to one
   return request;
 }

@@ -130,7 +130,7 @@ Routine Fetcher::Download(JobPointer job, std::string address) {
   HttpRequest question(address);
   std::string arriving = request.check ? Files::TemporaryFor(request.source.path) : "";
   question.savePath = arriving;
-  question.answerLimit = patience.For(address, request.source.isRenewal);
+  patience.Limit(question, request.source.isRenewal);
   HttpCall call(std::move(question));
   while (!call.IsDone()) {
     if (job->IsOver()) co_return;

@@ -53,9 +53,8 @@ Routine GameDataModuleMobile::IELoadRoomBuildData(std::string roomID, OnProgress
 PmokLoader::PMOKDataPtr GameDataModuleMobile::LoadOfflineProjectData(const std::string& path,
                                                                      const OnProgress& onProgress) {
   Logger::Info("LoadOfflineProjectData");
-  auto file = Files::Read(path);
-  if (file) Call(onProgress, float(file->size()), float(file->size()));
-  auto project = file ? PmokLoader::Read(*file) : file.AsFailure();
+  if (auto size = Files::Size(path)) Call(onProgress, float(*size), float(*size));
+  auto project = ReadProjectFile(path);
   if (project) return *project;
 
   Logger::Error(path + ": " + project.Error());

@@ -21,8 +21,10 @@ int Patience::Count(const std::map<std::string, Silence>& silences, const std::s
                                                                                    : 0;
 }
 
-double Patience::For(const std::string& address, bool hasCopy) const {
-  return hasCopy || Count(servers_, ServerOf(address)) > 0 ? shortSeconds : seconds;
+void Patience::Limit(HttpRequest& request, bool hasCopy) const {
+  bool isShort = hasCopy || Count(servers_, ServerOf(request.address)) > 0;
+  request.answerLimit = isShort ? shortSeconds : seconds;
+  if (hasCopy) request.pauseLimit = pauseSeconds;
 }
 
 void Patience::Note(const std::string& address, const HttpResponse& response) {

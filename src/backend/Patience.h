@@ -15,10 +15,10 @@ class Patience {
   explicit Patience(App&) {}
 
   double seconds = 10;
-  double shortSeconds = 3;  // where the device has a copy, or the same server has just kept silent
+  double shortSeconds = 3;   // where the device has a copy, or the same server has just kept silent
+  double pauseSeconds = 10;  // within an answer, where the device has a copy
 
-  // For HttpRequest::answerLimit.
-  double For(const std::string& address, bool hasCopy = false) const;
+  void Limit(HttpRequest& request, bool hasCopy = false) const;
   void Note(const std::string& address, const HttpResponse& response);
   // The address has kept silent, or everything lately asked of its server. Whoever has other ways doesn't ask
   // it again for a minute.

@@ -41,12 +41,6 @@ PmokLoader::PMOKDataPtr ConvertClassicScene(std::string_view json, const std::st
   return ProjectFile_V0::ConvertGameSaveManagerToPMOK(*scene, hostId, id);
 }
 
-// For the next time; what was saved meanwhile stays.
-void Keep(StoredProject place, const std::string& knownVersion, const Result<Bytes>& file) {
-  auto kept = file ? place.Write({.file = *file}, knownVersion) : file.AsFailure();
-  if (!kept) Logger::Warning(kept.Error());
-}
-
 }  // namespace
 
 void Backend::GetProjectData(const std::string& projectId, const std::string& hostId, bool isFromServer,
@@ -111,13 +105,14 @@ Routine Backend::GetClassicProjectData(std::string projectId, std::string hostID
   StoredProject place(projectId);
   std::string versionHere = place.Version();
   PMOKDataPtr project;
+  Result<Bytes> file = Bytes();
   OnReply takeFile = [&](HttpResponse& reply) {
     project = ReadProject(reply.body);
-    if (project) Keep(place, versionHere, reply.body);
+    file = std::move(reply.body);
   };
   OnReply takeScene = [&](HttpResponse& reply) {
     project = ConvertClassicScene(reply.Text(), hostID, projectId);
-    if (project) Keep(place, versionHere, PmokLoader::EncodePmok(0, *project));
+    if (project) file = PmokLoader::EncodePmok(0, *project);
   };
 
   struct Source {
@@ -131,12 +126,17 @@ Routine Backend::GetClassicProjectData(std::string projectId, std::string hostID
   for (const Source& source : sources) {
     bool isAsked = source.address && !GetApp().Service<Patience>().IsInVain(*source.address);
     if (isAsked) co_await GetRequest(FromApp(*source.address), source.take, {});
-    if (project) {
-      Call(OnFinished, project);
-      co_return;
-    }
+    if (project) break;
   }
-  Call(OnError, "Project file not found");
+  if (!project) {
+    Call(OnError, "Project file not found");
+    co_return;
+  }
+  auto keep = [place, versionHere, file]() mutable {  // for the next time; what was saved meanwhile stays
+    return file ? place.Write({.file = *file}, versionHere) : file.AsFailure();
+  };
+  if (auto kept = co_await InBackground(keep); !kept) Logger::Warning(kept.Error());
+  Call(OnFinished, project);
 }
 
 }  // namespace Mokura

@@ -2,12 +2,14 @@
 #include "backend/Callbacks.h"
 #include "backend/Locations.h"
 #include "backend/Patience.h"
+#include "backend/projects/ChangeStored.h"
 #include "backend/projects/CurrentProject.h"
 #include "backend/projects/StoredProject.h"
+#include "core/utilities/ExplainUnwritten.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
 #include "engine/scene/App.h"
-#include "engine/tasks/Background.h"
+#include "ui/popups/WidgetProxy.h"
 
 namespace Mokura {
 
@@ -39,25 +41,13 @@ Result<RoomDBPtr> ReadServerRecord(std::string_view reply, const std::string& pr
   return record;
 }
 
-// At once. While another window is writing, in the background, so that this one doesn't stand still.
-template <class Change, class Done>
-Routine MakeChange(Change change, Done done) {
-  auto result = change();
-  if (result.Is(Cause::HeldByOther)) result = co_await InBackground(change);
-  done(result);
-}
-
-void LogFailure(const Result<void>& done) {
-  if (!done) Logger::Error(done.Error());
-}
-
 }  // namespace
 
 void Backend::GetOnlineDBrooms(const std::string& projectId, bool saveToLocal, OnRoom OnFinished,
                                OnText OnError, bool) {
   auto address = Locations::Instance().ProjectRecordAddress(projectId);
   if (!address) return Call(OnError, address.Error());
-  auto finish = [this, projectId, saveToLocal, OnFinished, OnError](HttpResponse& reply) {
+  auto finish = [projectId, saveToLocal, OnFinished, OnError](HttpResponse& reply) {
     auto record = ReadServerRecord(reply.Text(), projectId);
     if (!record) {
       Logger::Error("The record of project " + projectId + ": " + record.Error());
@@ -67,7 +57,9 @@ void Backend::GetOnlineDBrooms(const std::string& projectId, bool saveToLocal, O
       auto write = [project = StoredProject(projectId), record = **record]() mutable {
         return project.WriteRecord(record);
       };
-      StartRoutine(MakeChange(write, LogFailure));
+      ChangeStored(write, [](const Result<void>& written) {  // the project opens without it
+        if (!written) Logger::Error(written.Error());
+      });
     }
     Logger::Info("Project " + (*record)->ID + " of " + (*record)->HostID);
     Call(OnFinished, *record);
@@ -115,19 +107,17 @@ void Backend::GetViewerConfigs(const std::string& projectId,
 }
 
 void Backend::UpdateLocalProjectName(const std::string& projectID, const std::string& newProjectName,
-                                     Done OnSuccess, OnText OnError) {
+                                     Done OnSuccess, OnText OnError, std::optional<RoomDB> unsaved) {
   auto project = StoredProject::Find(projectID);
-  auto rename = [project, newProjectName]() mutable { return project.Rename(newProjectName); };
+  auto rename = [=]() mutable { return project.Rename(newProjectName, unsaved); };
   auto finish = [id = project.Id(), newProjectName, OnSuccess, OnError](const Result<void>& renamed) {
-    if (!renamed) {
-      Logger::Error("the project keeps its name: " + renamed.Error());
-      return Call(OnError, "The new name can't be stored. " + ExplainUnwritten(renamed.AsFailure()));
-    }
+    if (!renamed)
+      return Call(OnError, ExplainUnwritten("The new name can't be stored.", renamed.AsFailure()));
     if (CurrentProject().ID == id)
       ChangeCurrentProject([&](RoomDB& current) { current.Name = newProjectName; });
     Call(OnSuccess);
   };
-  StartRoutine(MakeChange(rename, finish));
+  ChangeStored(rename, finish);
 }
 
 void Backend::RenameLocalDBroom(const std::string& projectID, const std::string& projectName) {
@@ -146,20 +136,22 @@ void Backend::UpdateProjectID(const std::string& prevProjectID, const std::strin
   auto move = [project, newProjectID, pmokVersion]() mutable {
     return project.MoveTo(newProjectID, pmokVersion != 0);
   };
-  auto finish = [=, this, open = CurrentProject().ID](const Result<RoomDBPtr>& moved) {
-    if (!moved) {
-      Logger::Error("UpdateProjectID: " + moved.Error());
-      return Call(OnError, moved.Error());
-    }
-    if (GameDataModule && CurrentProject().ID == open) GameDataModule->SetCurrentRoom(*moved);
+  auto finish = [=, this, open = CurrentProject().ID](const Result<void>& moved) {
+    if (!moved) return Call(OnError, ExplainUnwritten("The project can't be stored.", moved.AsFailure()));
+    auto record = StoredProject(newProjectID).Record();
+    if (record && GameDataModule && CurrentProject().ID == open) GameDataModule->SetCurrentRoom(*record);
     Call(OnFinished);
   };
-  StartRoutine(MakeChange(move, finish));
+  ChangeStored(move, finish);
 }
 
 void Backend::DeleteLocalProject(const std::string& ProjectID) {
-  StartRoutine(
-      MakeChange([project = StoredProject(ProjectID)]() mutable { return project.Delete(); }, LogFailure));
+  auto tell = [](const Result<void>& deleted) {
+    if (deleted) return;
+    WidgetProxy::Root().ShowNotice(
+        ExplainUnwritten("The project can't be deleted.", deleted.AsFailure(), "Please try again."));
+  };
+  ChangeStored([project = StoredProject(ProjectID)]() mutable { return project.Delete(); }, tell);
 }
 
 }  // namespace Mokura

@@ -13,6 +13,7 @@
 #include "core/project/ReadProjectFile.h"
 #include "core/state/AppScenes.h"
 #include "core/state/RequestProject.h"
+#include "core/utilities/ExplainUnwritten.h"
 #include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/tasks/Background.h"
@@ -26,7 +27,7 @@ constexpr const char* scannerScene = AppScenes::Scanner;
 
 HttpCall Get(const std::string& address, bool hasCopy) {
   HttpRequest request = FromApp(address);
-  request.answerLimit = App::Current().Service<Patience>().For(address, hasCopy);
+  App::Current().Service<Patience>().Limit(request, hasCopy);
   return HttpCall(std::move(request));
 }
 
@@ -43,6 +44,10 @@ bool IsClassic(const RoomDB& record) {
   return record.BuildMode.empty() || record.BuildMode == RoomDB::CLASSIC_MODE_ID;
 }
 
+Failure CannotKeep(const Failure& reason) {
+  return Failure{ExplainUnwritten("The project can't be stored on this device.", reason)};
+}
+
 // Only a file that can be read takes the place of the one that is here, and none that was saved meanwhile:
 // then there is null, as for all that is opened from the device.
 Result<PmokLoader::PMOKDataPtr> ReadAndKeep(const Bytes& file, StoredProject place,
@@ -52,8 +57,7 @@ Result<PmokLoader::PMOKDataPtr> ReadAndKeep(const Bytes& file, StoredProject pla
   auto kept = place.Write({.file = file}, knownVersion);
   if (kept) return project;
   if (kept.Is(Cause::ChangedByOther)) return Result<PmokLoader::PMOKDataPtr>(nullptr);
-  if (kept.Is(Cause::HeldByOther)) return kept.AsFailure();
-  return Failure{"There is no place on this device for the project.\n" + kept.Error()};
+  return CannotKeep(kept.AsFailure());
 }
 
 // The cloud functions can do that.
@@ -62,7 +66,7 @@ HttpRequest MakeReadable(const std::string& hostID, const std::string& id, bool 
   auto request =
       HttpRequest::PostForm(GameStatic::backendFunctionsUrl + "/v2/download", {{"filename", name}});
   request.timeLimit = 5 * 60;
-  request.answerLimit = App::Current().Service<Patience>().For(request.address, hasCopy);
+  App::Current().Service<Patience>().Limit(request, hasCopy);
   return FromApp(request);
 }
 
@@ -181,6 +185,7 @@ Routine ProjectDownloader::FetchFile(RoomDBPtr record, std::string versionHere,
                                                      classic.OnError());
   if (!*classic) Logger::Warning("OnErrorGetProjectData: " + (*classic).Error());
   *project = (*classic).ValueOr(nullptr);
+  if (*classic && !HasFile()) *project = CannotKeep({});
 }
 
 Routine ProjectDownloader::AskStorage(std::string hostID, HttpResponse* reply) {

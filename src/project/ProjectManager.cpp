@@ -1,6 +1,7 @@
 #include "project/ProjectManager.h"
 
 #include "backend/Backend.h"
+#include "backend/projects/ChangeStored.h"
 #include "backend/projects/StoredProject.h"
 #include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
@@ -55,9 +56,10 @@ void ProjectManager::InitializeProject(const std::string& projectID, const std::
 void ProjectManager::OnLoadData(const std::string& roomID, PmokLoader::PMOKDataPtr data) {
   if (!data) {
     HideSpinner();
-    if (auto kept = StoredProject(roomID).SetFileAside(); !kept) return Logger::Error(kept.Error());
-    knownVersion_.clear();
-    return InitializeEmptyRoom();
+    return ChangeStored([place = StoredProject(roomID)]() mutable { return place.SetFileAside(); },
+                        [self = Ref(*this)](auto& isFree) {
+                          if (self) self->BeginAnew(isFree);
+                        });
   }
   if (auto version = data->CheckVersion(); !version) return LeaveWithMessage(version.Error());
   origin_ = {.projectId = roomID, .hostId = data->metadata ? data->metadata->hostId : ""};
@@ -75,6 +77,13 @@ void ProjectManager::OnLoadData(const std::string& roomID, PmokLoader::PMOKDataP
 void ProjectManager::LoadData(PmokLoader::PMOKDataPtr data) {
   std::string projectId = data->metadata ? data->metadata->projectId : "";
   OnLoadData(projectId, std::move(data));
+}
+
+void ProjectManager::BeginAnew(const Result<void>& isFree) {
+  if (isFree.Is(Cause::HeldByOther)) return LeaveWithMessage(isFree.Error());
+  if (!isFree) return Logger::Error(isFree.Error());  // who has read the file offers to load it again
+  knownVersion_.clear();
+  InitializeEmptyRoom();
 }
 
 void ProjectManager::InitializeEmptyRoom() {

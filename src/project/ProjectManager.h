@@ -58,6 +58,7 @@ class ProjectManager : public Component {
 
  private:
   SceneProjectDataManager& Model() const { return *settings_.dataManager; }
+  void BeginAnew(const Result<void>& isFree);  // the place for a new project
   void InitializeEmptyRoom();
   void LeaveWithMessage(const std::string& message);
   void HideSpinner();
@@ -77,7 +78,7 @@ class ProjectManager : public Component {
 
   LoadGameSettings settings_;
   Ref<IInteractionCompiler> interactions_;
-  RoutineHandle saving_;  // the one that was started last
+  RoutineHandle saving_;         // the one that was started last
   std::string knownVersion_;     // of the project's file here, to notice what other windows do
   PmokLoader::MetaData origin_;  // the project under whose id the open file's pictures lie
 };

@@ -6,6 +6,7 @@
 #include "backend/projects/ProjectPictures.h"
 #include "backend/projects/StoredProject.h"
 #include "core/project/FilesBeingRead.h"
+#include "core/utilities/ExplainUnwritten.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
 #include "engine/scene/App.h"
@@ -23,8 +24,7 @@ using ProjectFile_V0::CompileGameSaveManager;
 namespace {
 
 Failure CannotWrite(const Failure& reason) {
-  Logger::Error(reason.message);
-  return Failure{"Error Compress\nThe project can't be written. " + ExplainUnwritten(reason)};
+  return Failure{"Error Compress\n" + ExplainUnwritten("The project can't be written.", reason)};
 }
 
 void AddScene(PmokLoader::PMOKData& file, std::string fileId, GameSaveManagerPtr records) {
@@ -157,10 +157,12 @@ void ProjectManager::AskWhichToKeep(const std::function<void()>& save) {
     self->origin_ = {.projectId = self->RoomData().ID, .hostId = self->RoomData().HostID};
     ChangeCurrentProject([](RoomDB& project) {
       project.ID = NewGuid();
+      project.Name = StoredProject::FreeName(project.Name);
       project.CreatedTime = LocalTimeText();
       project.Published = false;
     });
     self->knownVersion_.clear();
+    self->OnRoomDataUpdated.Raise();
     save();
   };
   WidgetProxy::Root().ShowPopup(
@@ -272,11 +274,7 @@ void ProjectManager::RenameProject(const std::string& name, Done onFinish, Done 
     if (popups) popups->ShowNotice(message);
   };
   FollowCurrentProject();
-  StoredProject project(RoomData().ID);
-  bool isNew = !project.Record();  // it was never saved
-  if (auto written = isNew ? project.WriteRecord(RoomData()) : Result<void>(); !written)
-    Logger::Error(written.Error());
-  Backend::Instance().UpdateLocalProjectName(project.Id(), name, finish, fail);
+  Backend::Instance().UpdateLocalProjectName(RoomData().ID, name, finish, fail, RoomData());
 }
 
 }  // namespace Mokura

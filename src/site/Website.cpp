@@ -4,6 +4,7 @@
 
 #include "backend/PictureNames.h"
 #include "core/state/Resources.h"
+#include "core/utilities/ExplainUnwritten.h"
 #include "engine/data/Crypto.h"
 #include "engine/images/Picture.h"
 #include "engine/net/Http.h"
@@ -14,6 +15,8 @@
 namespace Mokura::Site {
 
 namespace {
+
+constexpr const char* unpublished = "The project can't be published.";
 
 const char* TypeOf(const std::string& file) {
   constexpr std::pair<const char*, const char*> types[] = {{".html", "text/html; charset=utf-8"},
@@ -297,12 +300,12 @@ void Website::Publish(const Request& request, Response& response) {
   auto current = accounts_.Current();
   auto publication = publications_.Publish(project->record.ID, asked["isPrivate"].AsBool(true),
                                            current ? current->AuthID : "");
-  if (!publication) return Refuse(response, 500, publication.Error());
+  if (!publication) return Refuse(response, 500, ExplainUnwritten(unpublished, publication.AsFailure()));
   std::string thumbnail = ThumbnailOf(NameOfCapture(project->record.ID));
   if (asked["usingCapturedThumbnail"].AsBool() && Files::Exists(thumbnail)) {
     auto copied = Files::Copy(thumbnail, ThumbnailOf(publication->id));
     if (copied) copied = Files::Write(ReplacedPictureOf(publication->id), MarkOfPicture(*project));
-    if (!copied) return Refuse(response, 500, copied.Error());
+    if (!copied) return Refuse(response, 500, ExplainUnwritten(unpublished, copied.AsFailure()));
   }
   KeepMarkerPicture(*publication);
   Send(response, Json::Object({{"previousId", project->record.ID}, {"id", publication->id}}));
@@ -322,8 +325,10 @@ void Website::Delete(const Request& request, Response& response) {
   if (deleted && publication) deleted = Files::Delete(MarkerPictureOf(publication->id));
   // The picture that it was published with, where the app hasn't moved the project yet.
   if (deleted && publication) deleted = projects_.Delete(publication->id);
-  deleted ? Send(response, Json::Object())
-          : Refuse(response, 500, "This project can't be deleted: " + deleted.Error());
+  deleted
+      ? Send(response, Json::Object())
+      : Refuse(response, 500,
+               ExplainUnwritten("This project can't be deleted.", deleted.AsFailure(), "Please try again."));
 }
 
 void Website::SendPicture(const Request& request, Response& response) const {
@@ -351,7 +356,8 @@ void Website::TakeThumbnail(const Request& request, Response& response) const {
   std::string file = ThumbnailOf(request.matches[1]);
   if (!picture || file.empty()) return Refuse(response, 400, "this is no picture of a project");
   auto written = Files::Write(file, EncodeJpeg(*picture));
-  written ? Send(response, Json::Object()) : Refuse(response, 500, written.Error());
+  written ? Send(response, Json::Object())
+          : Refuse(response, 500, ExplainUnwritten("The picture can't be stored.", written.AsFailure()));
 }
 
 }  // namespace Mokura::Site

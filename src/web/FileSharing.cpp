@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "core/Engine.h"
+#include "core/utilities/ExplainUnwritten.h"
 #include "engine/device/FileDialogs.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
@@ -27,7 +28,9 @@ void FileSharing::Share(const std::string& path, const std::string& name) {
   if (IsPicture(path)) dialog.folder = app.Service<UserFolders>().pictures;
   app.Service<FileDialogs>().Show(dialog, [path](std::optional<std::string> copy) {
     if (!copy) return;
-    if (auto saved = Files::Copy(path, *copy); !saved) WidgetProxy::Root().ShowNotice(saved.Error());
+    auto saved = Files::Copy(path, *copy);
+    if (saved) return;
+    WidgetProxy::Root().ShowNotice(ExplainUnwritten("The copy can't be saved.", saved.AsFailure()));
   });
 }
 

@@ -176,11 +176,7 @@ struct PublishMessages {
         if (page) page->shownProject_ = CurrentProject().ID;  // it knows
         answer(failure);
       };
-      Backend::Instance().UpdateProjectID(previous, next, version, finish,
-                                          [answer](const std::string& error) {
-                                            Logger::Error("the project keeps its id: " + error);
-                                            answer("The project can't be stored: " + error);
-                                          });
+      Backend::Instance().UpdateProjectID(previous, next, version, finish, answer);
     });
   }
 

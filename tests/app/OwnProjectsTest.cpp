@@ -11,6 +11,7 @@
 #include "project/ProjectManager.h"
 #include "site/Accounts.h"
 #include "site/Publications.h"
+#include "support/local_service/LocalService.h"
 
 namespace Mokura {
 
@@ -97,6 +98,31 @@ TEST_F(Editing, AFileWithAnIdThatEndsInAddressesGetsOneOfItsOwn) {
   ASSERT_TRUE(PmokLoader::CreatePmok(1, *project, file));
   ASSERT_TRUE(app.Service<ProjectOpener>().EditFile(file));
   EXPECT_TRUE(RunUntil([&] { return IsEditing(); }));
+}
+
+TEST_F(Editing, ACopyThatWaitsForItsPicturesCanBeCancelled) {
+  GoHome();
+  LocalService server(home.Path() + "/server");
+  GameStatic::dynamicStorageServerPath = server.At("/storage/");
+  std::string file = home.Path() + "/Hers.pmok", picture = "/storage/UserProject/Mira/hers/images/far.png";
+  ASSERT_TRUE(WriteSmallProject(file));
+  auto project = *ProjectOpener::ReadFile(file);
+  *project->metadata = {"hers", "Mira"};
+  auto photo = std::make_shared<ImageObjectData>();
+  photo->imgHash = "far";
+  project->sceneList.scenes[0]->data->imageData.push_back(photo);
+  ASSERT_TRUE(PmokLoader::CreatePmok(1, *project, file));
+  ASSERT_TRUE(Files::Write(home.Path() + "/server" + picture, EncodePng(Picture(4, 4, Color::Red))));
+  server.Tell(picture, {.isSilent = true, .times = 1});
+
+  auto before = Files::ListBelow(Locations::Instance().SaveData());
+  ASSERT_TRUE(app.Service<ProjectOpener>().EditFile(file));
+  TapButton("Cancel");
+  EXPECT_FALSE(FindButton("Cancel"));
+  EXPECT_EQ(Files::ListBelow(Locations::Instance().SaveData()), before);
+  ASSERT_TRUE(app.Service<ProjectOpener>().EditFile(file));
+  ASSERT_TRUE(RunUntil([&] { return IsEditing(); }));
+  EXPECT_TRUE(Files::Exists(*Locations::Instance().ProjectPicture("hers", "far")));
 }
 
 // Samples were once changed in their own place.

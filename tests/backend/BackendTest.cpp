@@ -4,6 +4,7 @@
 #include "backend/Locations.h"
 #include "backend/projects/StoredProject.h"
 #include "backend/records/ListMarkerData.h"
+#include "core/utilities/ExplainUnwritten.h"
 #include "engine/base/LocalTime.h"
 #include "engine/images/Picture.h"
 #include "engine/storage/Preferences.h"
@@ -181,7 +182,7 @@ TEST_F(BackendTest, ProjectMovesToItsNewId) {
     const std::string record = OnDevice("DBrooms/new.mokura"), file = OnDevice("Creations/new/new.pmok");
     for (auto& part : {record, file}) ASSERT_TRUE(Files::Write(part, "another project"));
     backend().UpdateProjectID("old", "new", version, end.Finished(), end.Failed());
-    EXPECT_EQ(end.text, "there is another project with the id new");
+    EXPECT_EQ(end.text, "The project can't be stored. Another project has its place already.");
     for (auto& part : {record, file}) EXPECT_EQ(*Files::ReadText(part), "another project");
     ASSERT_TRUE(Files::Delete(version == 0 ? file : record));  // a part is left over from a move that ended
     backend().UpdateProjectID("old", "new", version, end.Finished(), end.Failed());
@@ -207,7 +208,7 @@ TEST_F(BackendTest, AnotherWindowThatHangsHoldsUpNobodyForLong) {
   auto held = std::make_optional(FolderLock::Take(Locations::Instance().SaveData()));
   auto refused = StoredProject("p").Rename("New");
   ASSERT_TRUE(refused.Is(Cause::HeldByOther));
-  EXPECT_EQ(ExplainUnwritten(refused.AsFailure()), refused.Error());
+  EXPECT_EQ(ExplainUnwritten("No.", refused.AsFailure()), "No. " + refused.Error());
 
   Outcome end;
   backend().UpdateLocalProjectName("p", "New", end.Finished(), end.Failed());
@@ -251,6 +252,20 @@ TEST_F(BackendTest, MarkerColumnsKeepTogether) {
   EXPECT_EQ(markers.title, (std::vector<std::string>{"", "fixed_layout"}));
   EXPECT_EQ(markers.fixed_layout, (std::vector<bool>{true, false}));
   EXPECT_EQ(markers.multi_marker, (std::vector<bool>{false, false}));
+}
+
+TEST_F(BackendTest, WhatIsNoListOfMarkersTakesThePlaceOfNone) {
+  for (const char* bundle : {"zoo", "MokuraMarker"}) {
+    for (const char* reply : {"<html>Log in first</html>", R"({"detail": "Not found."})"}) {
+      for (auto path : {"/api/marker/marker-bundle/zoo", "/api/marker/default/marker/data/"})
+        server.Tell(path, {.status = 200, .body = reply});
+      Answer<std::string> list;
+      backend().GetMarkerData(bundle, list.OnFinished(), list.OnError());
+      ASSERT_TRUE(RunUntil(list.Wait().condition));
+      EXPECT_FALSE(*list) << bundle << " " << reply;
+      EXPECT_FALSE(Files::Exists(*Locations::Instance().MarkerList(bundle)));
+    }
+  }
 }
 
 TEST_F(BackendTest, TexturesComeFromLibraryThenStorageThenCache) {

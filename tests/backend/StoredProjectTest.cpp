@@ -76,14 +76,13 @@ TEST_F(StoredProjectTest, IsWholeWhereverAChangeEnds) {
        [&] {
          RoomDB record("Copy", "Jonas");
          record.ID = "copy";
+         std::string prepared = At("copy").PlaceToPrepare();
          return Files::Share(*Where().ProjectPicture("garden", "photo"),
-                             *Where().ProjectPicture("copy", "photo")) &&
-                At("copy").TakeIn(**At("garden").Read(), record);
+                             *Where().ProjectPicture(prepared, "photo")) &&
+                At("copy").TakeIn(**At("garden").Read(), record, prepared);
        },
        {{"garden: old"}, {"copy: old", "garden: old"}}},
-      {"move",
-       [&] { return At("garden").MoveTo("published").Ok(); },
-       {{"garden: old"}, {"garden: old", "published: old"}, {"published: old"}}},
+      {"move", [&] { return At("garden").MoveTo("published").Ok(); }, {{"garden: old"}, {"published: old"}}},
       {"delete", [&] { return At("garden").Delete().Ok(); }, {{"garden: old"}, {}}},
   };
   for (auto& row : rows) {
@@ -93,8 +92,9 @@ TEST_F(StoredProjectTest, IsWholeWhereverAChangeEnds) {
         BrokenOff end = BreakOff(how, step, row.change);
         SCOPED_TRACE(std::string(row.title) + (how == Break::Kill ? ", killed" : ", refused") + " at step " +
                      std::to_string(step));
-        EXPECT_NE(std::ranges::find(row.ends, Found()), row.ends.end()) << testing::PrintToString(Found());
         if (how == Break::Refuse) EXPECT_EQ(end.hasSucceeded, Found() == row.ends.back());
+        StoredProject::FinishMoves(Where());  // as the next start does
+        EXPECT_NE(std::ranges::find(row.ends, Found()), row.ends.end()) << testing::PrintToString(Found());
         if (Found() != row.ends.back()) EXPECT_TRUE(row.change()) << "it is taken up again";
         EXPECT_EQ(Found(), row.ends.back());
         if (end.isBroken) continue;
@@ -102,6 +102,21 @@ TEST_F(StoredProjectTest, IsWholeWhereverAChangeEnds) {
         break;
       }
     }
+  }
+}
+
+TEST_F(StoredProjectTest, KeepsItsNameWhereNoneTakesItsPlace) {
+  RoomDB record("Volcano", "Mira");
+  record.ID = "garden";
+  auto other = Project("garden", "new");
+  bool isBroken = true;
+  for (int step = 1; isBroken; ++step) {
+    BeginAnew();
+    BrokenOff end =
+        BreakOff(Break::Refuse, step, [&] { return At("garden").TakeIn(other, record, "").Ok(); });
+    isBroken = end.isBroken;
+    EXPECT_EQ((*At("garden").Record())->Name, end.hasSucceeded ? "Volcano" : "Garden") << "step " << step;
+    EXPECT_EQ(Found(), States{{end.hasSucceeded ? "garden: new" : "garden: old"}}[0]) << "step " << step;
   }
 }
 

@@ -130,7 +130,7 @@ TEST_F(Opening, ServerFailsAtEachStep) {
   }
   ASSERT_TRUE(Files::Delete(OnDevice("Creations/welcome")));
   ASSERT_TRUE(Files::Write(OnDevice("Creations/welcome"), std::string_view("in the way")));
-  EXPECT_TRUE(Open("welcome").starts_with("There is no place on this device for the project.\n"));
+  EXPECT_EQ(Open("welcome"), "The project can't be stored on this device. Is there room on the disk?");
 }
 
 // Servers that accept requests and never answer.
@@ -139,13 +139,15 @@ TEST_F(Opening, SilentServersHoldUpLittleAndAreAskedOnce) {
                     package = "/storage/UserComponents/u7/1_u7_1_mokf-my_chair.mok";
   ASSERT_EQ(Open("welcome"), "opened welcome");
   auto& patience = app->Service<Patience>();
-  patience.seconds = patience.shortSeconds = 0.2;
+  patience.seconds = patience.shortSeconds = patience.pauseSeconds = 0.2;
   GameStatic::storageServerPathDigitalOcean = GameStatic::dynamicStorageServerPath;
   struct {
     std::string silent, onDevice, end;
     int requests;
+    bool isHalf = false;
   } const cases[] = {{"/api/v2/creations/welcome", "all", "opened welcome", 1},
                      {mainFile, "all", "opened welcome", 2},
+                     {mainFile, "all", "opened welcome", 2, true},
                      {package, "the project", "opened welcome", 3},
                      {mainFile, "nothing", missing, 4}};  // the last two: where classic projects are
   for (auto& step : cases) {
@@ -153,7 +155,7 @@ TEST_F(Opening, SilentServersHoldUpLittleAndAreAskedOnce) {
     if (step.onDevice != "all") ASSERT_TRUE(Files::Delete(OnDevice("UserComponents")));
     if (step.onDevice == "nothing") ASSERT_TRUE(Files::Delete(OnDevice("Creations")));
     server.BehaveWell();
-    server.Tell(step.silent, {.isSilent = true});
+    server.Tell(step.silent, {.isHalf = step.isHalf, .isSilent = true});
     server.ForgetRequests();
     EXPECT_EQ(Open("welcome"), step.end);
     EXPECT_EQ(server.Requests().size(), step.requests);

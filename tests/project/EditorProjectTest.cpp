@@ -268,7 +268,7 @@ TEST_F(EditorProject, StaysAsItWasWhenItCantBeWritten) {
     FullDisk disk;
     Get<ProjectManager>().RenameProject("My room", {}, {});
   }
-  EXPECT_TRUE(popups->notice.starts_with("The new name can't be stored")) << popups->notice;
+  EXPECT_EQ(popups->notice, "The new name can't be stored. Is there room on the disk?");
   EXPECT_FALSE(Save(7)) << "a version of the future";
   EXPECT_TRUE(Save());
 }
@@ -312,6 +312,9 @@ TEST_F(EditorProject, IsFollowedWhateverAnotherWindowDoesWithIt) {
   ASSERT_TRUE(RunUntil([&] { return isSaved; }));
   EXPECT_EQ((*published.Read())->sceneList.scenes.size(), 4u);
   EXPECT_TRUE(Files::Exists(*places.ProjectPicture("published", hash)));
+  std::string pictures = *places.ProjectFolder("published") + "/images";
+  ASSERT_TRUE(Files::Delete(pictures) && Files::Write(pictures, std::string_view("in the way")));
+  EXPECT_FALSE(Save()) << "it would lack a picture";
 }
 
 TEST_F(EditorProject, ThatAnotherWindowHasChangedIsReplacedOnlyOnRequest) {
@@ -340,6 +343,7 @@ TEST_F(EditorProject, ThatAnotherWindowHasChangedIsReplacedOnlyOnRequest) {
   EXPECT_EQ(saved, 1);
   std::string copy = backend().GameDataModule->CurrentRoom()->ID;
   EXPECT_NE(copy, "room");
+  EXPECT_NE((*StoredProject(copy).Record())->Name, (*StoredProject("room").Record())->Name);
   ASSERT_TRUE(PmokLoader::CreatePmok(1, other, FileOf(copy)));
   save();
   app->Run(0.5);
@@ -358,6 +362,16 @@ TEST_F(EditorProject, ThatCantBeReadIsKeptForRescue) {
     EXPECT_TRUE(PmokLoader::Read(*Files::Read(FileOf(room))));
   }
   EXPECT_EQ(Files::ReadText(FileOf("room") + ".damaged").ValueOr(""), "half a project");
+}
+
+TEST_F(EditorProject, ThatIsNewWaitsForNoOtherWindow) {
+  auto held = std::make_optional(FolderLock::Take(Locations::Instance().SaveData()));
+  OpenEditor("new");
+  ASSERT_TRUE(RunUntil([&] { return model().GetSceneCount("new") == 1; }));
+  Get<ProjectManager>().RenameProject("My room", {}, {});
+  held.reset();
+  EXPECT_TRUE(RunUntil([&] { return CurrentProject().Name == "My room"; }));
+  EXPECT_EQ((*StoredProject("new").Record())->Name, "My room");
 }
 
 TEST_F(EditorProject, ThatIsNewIsNamedAndRecordedAsChangedHere) {

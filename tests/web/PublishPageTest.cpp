@@ -78,7 +78,7 @@ TEST_F(PublishPage, GivesTheProjectItsFinalIdAndName) {
   for (auto* file : {"DBrooms/taken.mokura", "Creations/taken/taken.pmok"})
     ASSERT_TRUE(Files::Write(OnDevice(file), "another project"));
   EXPECT_EQ(Say("publishproject?prevProjectId=draft&newProjectId=taken"), Log{});
-  EXPECT_EQ(Run(result, 0.2), "The project can't be stored: there is another project with the id taken");
+  EXPECT_EQ(Run(result, 0.2), "The project can't be stored. Another project has its place already.");
   EXPECT_EQ(Say("PublishProject?prevProjectId=draft&newProjectId=final&name=Boat&isPrivate=0"),
             Log{"named Boat"});
   EXPECT_EQ(Run(result, 0.2), "");

@@ -16,11 +16,6 @@ using std::filesystem::last_write_time;
 
 namespace {
 
-struct MoveNote {
-  std::string id;
-  RECORD_FIELDS(id)
-};
-
 // What is left of it is only to be cleared away, so the change before holds.
 void Clear(const std::string& path) {
   if (auto deleted = Files::Delete(path); !deleted) Logger::Warning(deleted.Error());
@@ -47,6 +42,16 @@ Result<std::vector<StoredProject>> StoredProject::All(const Locations& where) {
     if (record.extension() == ".mokura") all.emplace_back(record.stem(), where);
   }
   return all;
+}
+
+std::string StoredProject::FreeName(const std::string& name, const Locations& where) {
+  std::set<std::string> taken;
+  for (const StoredProject& project : All(where).ValueOr({})) {
+    if (auto record = project.Record()) taken.insert((*record)->Name);
+  }
+  std::string free = name;
+  for (int number = 2; taken.contains(free); ++number) free = name + " " + std::to_string(number);
+  return free;
 }
 
 // --- Reading
@@ -79,19 +84,19 @@ std::string StoredProject::Version() const {
   return isMissing ? "" : std::to_string(time.time_since_epoch().count());
 }
 
-std::optional<std::string> StoredProject::NotedPlace() const {
+std::optional<StoredProject::Move> StoredProject::NotedMove() const {
   auto text = Folder().empty() ? Failure{"no place"} : Files::ReadText(NoteOfMove());
-  auto note = text ? FromJson<MoveNote>(*text) : text.AsFailure();
-  return note ? std::optional(note->id) : std::nullopt;
+  auto note = text ? FromJson<Move>(*text) : text.AsFailure();
+  return note ? std::optional(*note) : std::nullopt;
 }
 
 std::optional<std::string> StoredProject::WhereMoved() const {
   std::set<std::string> passed;  // notes may lead in a circle
   StoredProject place = *this;
   while (!place.HasFile() && passed.insert(place.id_).second) {
-    auto next = place.NotedPlace();
+    auto next = place.NotedMove();
     if (!next) break;
-    place.id_ = *next;
+    place.id_ = next->id;
   }
   return place.id_ == id_ ? std::nullopt : std::optional(place.id_);
 }
@@ -113,23 +118,31 @@ Result<void> StoredProject::PutRecord(const RoomDB& record) {
 }
 
 // Its time is its version: also two writings within one tick of the clock have different ones.
-Result<void> StoredProject::PutFile(const Bytes& file) {
+Result<void> StoredProject::PutFile(const std::string& prepared) {
   std::error_code isNew, ignored;
   auto before = last_write_time(File(), isNew);
-  auto written = Files::Write(File(), file);
-  if (written && !isNew && last_write_time(File(), ignored) <= before)
+  auto put = Files::PutInPlace(prepared, File());
+  if (put && !isNew && last_write_time(File(), ignored) <= before)
     last_write_time(File(), before + std::chrono::nanoseconds(1), ignored);
-  return written;
+  return put;
 }
 
 Result<void> StoredProject::Put(const Contents& contents) {
-  Result<void> done;
   const std::optional<RoomDB>& record = contents.record;
   // The servers' file can't take the place of one whose record says that it was changed here. A record from
   // there without its file would look up to date.
   bool isRecordFirst = record && !record->Sync;
-  if (isRecordFirst) done = PutRecord(*record);
-  if (done) done = PutFile(contents.file);
+  auto former = Record();
+  std::string prepared = Files::TemporaryFor(File());  // first what needs room
+  auto done = Files::Write(prepared, contents.file);
+  if (done && isRecordFirst) done = PutRecord(*record);
+  if (!done) {
+    Clear(prepared);
+    return done;
+  }
+  done = PutFile(prepared);
+  if (!done && isRecordFirst)
+    (void)(former ? PutRecord(**former) : Files::Delete(*where_.ProjectRecord(id_)));
   if (done && record && !isRecordFirst) done = PutRecord(*record);
   if (!done || !contents.lastView) return done;
   std::string lastView = *where_.ProjectLastView(id_);
@@ -143,7 +156,7 @@ Result<std::string> StoredProject::Write(const Contents& contents, const std::st
   auto lock = Lock();
   if (!lock) return lock.AsFailure();
   if (Version() != knownVersion)
-    return Failure{"another window has written or deleted the project", Cause::ChangedByOther};
+    return Failure{"Another window has written or deleted the project.", Cause::ChangedByOther};
   Contents written = contents;
   auto known = Record();
   if (written.record && !written.record->Sync && known) written.record->Name = (*known)->Name;
@@ -157,10 +170,11 @@ Result<void> StoredProject::WriteRecord(const RoomDB& record) {
   return record.Sync && IsChangedHere() ? Result<void>() : PutRecord(record);
 }
 
-Result<void> StoredProject::Rename(const std::string& name) {
+Result<void> StoredProject::Rename(const std::string& name, const std::optional<RoomDB>& unsaved) {
   auto lock = Lock();
   if (!lock) return lock.AsFailure();
   auto record = Record();
+  if (!record && unsaved) record = std::make_shared<RoomDB>(*unsaved);
   if (!record) return record.AsFailure();
   (*record)->Name = name;
   (*record)->Sync = false;  // else the servers' record takes its place
@@ -169,11 +183,28 @@ Result<void> StoredProject::Rename(const std::string& name) {
 
 // --- Copies
 
-Result<void> StoredProject::TakeIn(PmokLoader::PMOKData& project, const RoomDB& record) {
+std::string StoredProject::PlaceToPrepare() const {
+  return std::filesystem::path(Files::TemporaryFor(Folder())).filename();
+}
+
+Result<void> StoredProject::TakeIn(PmokLoader::PMOKData& project, const RoomDB& record,
+                                   const std::string& prepared) {
   auto encoded = Encode(project, {.projectId = id_, .hostId = record.HostID});
   if (!encoded) return encoded.AsFailure();
   auto lock = Lock();
-  return lock ? Put({record, encoded.Take(), Bytes()}) : lock.AsFailure();
+  if (!lock) return lock.AsFailure();
+  auto pictures = Files::ReadFolder(StoredProject(prepared, where_).Folder() + "/images");
+  auto done = pictures || pictures.Is(Cause::Missing) ? Result<void>() : pictures.AsFailure();
+  std::vector<std::string> added;
+  for (const std::string& picture : pictures.ValueOr({})) {
+    std::string place = Folder() + "/images/" + std::filesystem::path(picture).filename().string();
+    if (!done || Files::Exists(place)) continue;
+    added.push_back(place);
+    done = Files::Share(picture, place);
+  }
+  if (done) done = Put({record, encoded.Take(), Bytes()});
+  if (!done) std::ranges::for_each(added, Clear);
+  return done;
 }
 
 // --- Moving and deleting
@@ -212,17 +243,21 @@ Result<void> StoredProject::FillFolder(const std::string& folder, const std::str
   return done;
 }
 
+bool StoredProject::IsCopiedTo(const StoredProject& target) const {
+  auto move = NotedMove();
+  return move && move->id == target.id_ && HasFile() && target.Version() == Version();
+}
+
 // Not so what an app that ended in the middle has left there: a part of a project, or a copy of this one.
 bool StoredProject::IsAnother(const StoredProject& target) const {
-  bool isCopy = NotedPlace() == target.id_ && target.Version() == Version();
-  return target.HasFile() && Files::Exists(*where_.ProjectRecord(target.id_)) && !isCopy;
+  return target.HasFile() && Files::Exists(*where_.ProjectRecord(target.id_)) && !IsCopiedTo(target);
 }
 
 // The note holds as soon as this project has no file any more.
 Result<void> StoredProject::CopyTo(StoredProject& target, const RoomDB& record, const Bytes& file) const {
   std::string prepared = Files::TemporaryFor(target.Folder());
   auto done = FillFolder(prepared, target.id_, file);
-  if (done) done = Files::Write(NoteOfMove(), ToJson(MoveNote{target.id_}));
+  if (done) done = Files::Write(NoteOfMove(), ToJson(Move{target.id_, !file.empty()}));
   if (done) done = Files::Delete(target.Folder());  // what was left there
   if (done) done = Files::Move(prepared, target.Folder());
   if (!done) {
@@ -245,30 +280,52 @@ void StoredProject::MoveElsewhere(const StoredProject& target) const {
   }
 }
 
-Result<RoomDBPtr> StoredProject::MoveTo(const std::string& newId, bool isRewritten) {
-  StoredProject target(newId, where_);
-  auto lock = Lock();
-  auto newRecord = where_.ProjectRecord(newId);
-  if (!lock || !newRecord) return lock ? newRecord.AsFailure() : lock.AsFailure();
-  auto record = Record();
-  if (!record) return record;
-  if (IsAnother(target)) return Failure{"there is another project with the id " + newId};
-  (*record)->ID = newId;
-  auto file = isRewritten ? FileFor(**record) : Bytes();
-  if (!file) return file.AsFailure();
-
-  if (auto copied = CopyTo(target, **record, *file); !copied) return copied.AsFailure();
-  if (auto left = Files::Delete(File()); !left) {
-    Clear(*newRecord);
-    Clear(target.Folder());
-    return left.AsFailure();
-  }
+// What is left here once the target has the project.
+void StoredProject::ClearAway(const StoredProject& target, bool isRewritten) const {
   for (const std::string& path : Files::List(Folder())) {
     if (path != NoteOfMove()) Clear(path);
   }
   if (isRewritten) Clear(*where_.ProjectRecord(id_));
   MoveElsewhere(target);
-  return record;
+}
+
+Result<void> StoredProject::MoveTo(const std::string& newId, bool isRewritten) {
+  StoredProject target(newId, where_);
+  auto lock = Lock();
+  auto newRecord = where_.ProjectRecord(newId);
+  if (!lock || !newRecord) return lock ? newRecord.AsFailure() : lock.AsFailure();
+  auto record = Record();
+  if (!record) return record.AsFailure();
+  if (IsAnother(target)) return Failure{"Another project has its place already.", Cause::ChangedByOther};
+  (*record)->ID = newId;
+  auto file = isRewritten ? FileFor(**record) : Bytes();
+  if (!file) return file.AsFailure();
+
+  if (auto copied = CopyTo(target, **record, *file); !copied) return copied;
+  if (auto left = Files::Delete(File()); !left) {
+    Clear(*newRecord);
+    Clear(target.Folder());
+    return left;
+  }
+  ClearAway(target, isRewritten);
+  return {};
+}
+
+void StoredProject::FinishMoves(const Locations& where) {
+  for (StoredProject& project : All(where).ValueOr({})) {
+    auto move = project.NotedMove();
+    if (!move) continue;
+    StoredProject target(move->id, where);
+    Result<void> done;
+    if (project.IsCopiedTo(target)) {
+      done = project.MoveTo(move->id, move->isRewritten);
+    } else if (move->isRewritten && !project.HasFile() && target.HasFile()) {
+      auto lock = project.Lock();
+      if (lock) project.ClearAway(target, true);
+      if (!lock) done = lock.AsFailure();
+    }
+    if (!done) Logger::Warning(done.Error());  // the next start tries it again
+  }
 }
 
 Result<void> StoredProject::Delete() {
@@ -287,6 +344,7 @@ Result<void> StoredProject::Delete() {
 }
 
 Result<void> StoredProject::SetFileAside() {
+  if (!HasFile()) return {};  // a new project waits for nobody
   auto lock = Lock();
   if (!lock || !HasFile()) return lock ? Result<void>() : lock.AsFailure();
   if (Read()) return Failure{"the project file can be read after all"};
@@ -296,12 +354,6 @@ Result<void> StoredProject::SetFileAside() {
   Logger::Error("the project file can't be read and is kept as " + damaged);
   Clear(NoteOfMove());  // of a project that was here before
   return Files::Move(File(), damaged);
-}
-
-std::string ExplainUnwritten(const Failure& failure) {
-  if (failure.cause == Cause::HeldByOther) return failure.message;
-  return failure.cause == Cause::Missing ? "It isn\u2019t on this device any more."
-                                         : "Is there room on the disk?";
 }
 
 }  // namespace Mokura

@@ -21,6 +21,8 @@ class StoredProject {
   static StoredProject Find(const std::string& id, const Locations& where = Locations::Instance());
   // All that have a record here, by their ids. Some have no file: they were only heard of.
   static Result<std::vector<StoredProject>> All(const Locations& where = Locations::Instance());
+  // "Volcano 2", where there is a "Volcano".
+  static std::string FreeName(const std::string& name, const Locations& where = Locations::Instance());
 
   const std::string& Id() const { return id_; }
   bool HasFile() const { return !Version().empty(); }
@@ -41,15 +43,20 @@ class StoredProject {
   Result<std::string> Write(const Contents& contents, const std::string& knownVersion);
   // One from the servers doesn't take the place of one that was changed here.
   Result<void> WriteRecord(const RoomDB& record);
-  Result<void> Rename(const std::string& name);
+  // `unsaved`: its record, for a project that has none here yet.
+  Result<void> Rename(const std::string& name, const std::optional<RoomDB>& unsaved = {});
 
-  // A project from anywhere takes this place, and gets the id and owner of `record`. Its pictures are here
-  // already: see ProjectPictures.
-  Result<void> TakeIn(PmokLoader::PMOKData& project, const RoomDB& record);
+  // A project from anywhere takes this place, and gets the id and owner of `record`. Its pictures are those
+  // of `prepared`, see ProjectPictures, and the ones that lie here.
+  Result<void> TakeIn(PmokLoader::PMOKData& project, const RoomDB& record, const std::string& prepared);
+  // For pictures of a project that is only on its way here. The app clears it away when nobody else does.
+  std::string PlaceToPrepare() const;
 
-  // Returns the record with the new id. Another project's place is never taken. Unless the file is rewritten,
-  // it goes on naming the old id, and the old record stays, too.
-  Result<RoomDBPtr> MoveTo(const std::string& newId, bool isRewritten = true);
+  // Another project's place is never taken. Unless the file is rewritten, it goes on naming the old id, and
+  // the old record stays, too.
+  Result<void> MoveTo(const std::string& newId, bool isRewritten = true);
+  // Those of an app that ended in the middle of a move; both places had the project then.
+  static void FinishMoves(const Locations& where = Locations::Instance());
   std::optional<std::string> WhereMoved() const;  // its new id, for windows that still have it open
 
   Result<void> Delete();
@@ -57,26 +64,31 @@ class StoredProject {
   Result<void> SetFileAside();
 
  private:
+  struct Move {
+    std::string id;  // the new one
+    bool isRewritten = true;
+    RECORD_FIELDS(id, isRewritten)
+  };
+
   std::string File() const { return where_.ProjectFile(id_).ValueOr(""); }
   std::string Folder() const { return where_.ProjectFolder(id_).ValueOr(""); }
   std::string NoteOfMove() const { return Folder() + "/moved"; }
-  std::optional<std::string> NotedPlace() const;
+  std::optional<Move> NotedMove() const;
+  bool IsCopiedTo(const StoredProject& target) const;  // by a move that isn't finished
   bool IsAnother(const StoredProject& target) const;
   std::vector<std::string> Elsewhere() const;  // files and folders of its own that don't lie in its folder
   Result<FolderLock> Lock() const;
   Result<void> PutRecord(const RoomDB& record);
-  Result<void> PutFile(const Bytes& file);
+  Result<void> PutFile(const std::string& prepared);
   Result<void> Put(const Contents& contents);
   Result<Bytes> FileFor(const RoomDB& record) const;
   Result<void> FillFolder(const std::string& folder, const std::string& newId, const Bytes& file) const;
   Result<void> CopyTo(StoredProject& target, const RoomDB& record, const Bytes& file) const;
   void MoveElsewhere(const StoredProject& target) const;
+  void ClearAway(const StoredProject& target, bool isRewritten) const;
 
   std::string id_;
   Locations where_;
 };
-
-// Why the device keeps what it has, for its user.
-std::string ExplainUnwritten(const Failure& failure);
 
 }  // namespace Mokura

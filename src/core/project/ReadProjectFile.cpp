@@ -1,12 +1,15 @@
 #include "core/project/ReadProjectFile.h"
 
+#include "engine/base/Logger.h"
 #include "engine/storage/Files.h"
 
 namespace Mokura {
 
 Result<PmokLoader::PMOKDataPtr> ReadProjectFile(const std::string& path) {
   auto file = Files::Read(path);
-  return file ? PmokLoader::Read(*file) : file.AsFailure();
+  if (file) return PmokLoader::Read(*file);
+  Logger::Error(file.Error());
+  return Failure{"The disk can\u2019t read it.", file.AsFailure().cause};
 }
 
 std::string ExplainUnreadable(const std::string& failure) {

@@ -40,6 +40,7 @@ class HttpRequest {
   std::vector<HttpPart> parts;  // in place of a body
   double timeLimit = 0;         // seconds for the whole exchange; 0: as long as something moves
   double answerLimit = 0;       // seconds until the answer has to begin; 0: as `timeLimit` says
+  double pauseLimit = 60;       // seconds in which nothing moves; only without a `timeLimit`
   int64_t maxReply = 0;         // bytes, unpacked; more is a DataError. 0: 128 MB, or 1 GB for a file
   std::string savePath;         // a file that receives the reply when it has arrived whole and well
   bool allowsFiles = false;     // "file://" addresses; a missing file is an error 404

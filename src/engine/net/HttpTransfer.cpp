@@ -11,8 +11,8 @@ namespace Engine {
 namespace {
 
 constexpr long ConnectionSeconds = 30;
-// Less than this in a minute, both ways together, is silence: the connection may be gone without a word.
-constexpr int64_t FewestBytes = 60 * 100;
+// Less than this in a second, both ways together, is silence: the connection may be gone without a word.
+constexpr double FewestBytes = 100;
 constexpr long MaxRedirects = 10;
 constexpr int64_t MaxBody = 128ll << 20, MaxFile = 1024ll << 20;  // where the request says nothing
 
@@ -193,11 +193,12 @@ bool HttpCall::Transfer::IsSilent() {
   if (request.timeLimit > 0) return false;
   int64_t bytes = sentBytes + receivedBytes;
   auto now = std::chrono::steady_clock::now();
-  if (bytes >= movedBytes_ + FewestBytes || bytes < movedBytes_) {  // less: it was sent on
+  bool isMoving = double(bytes - movedBytes_) >= FewestBytes * request.pauseLimit;
+  if (isMoving || bytes < movedBytes_) {  // less: it was sent on
     movedBytes_ = bytes;
     lastMoved_ = now;
   }
-  return now - lastMoved_ > std::chrono::minutes(1);
+  return std::chrono::duration<double>(now - lastMoved_).count() > request.pauseLimit;
 }
 
 bool HttpCall::Transfer::IsUnanswered() const {

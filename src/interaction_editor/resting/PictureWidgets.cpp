@@ -3,6 +3,7 @@
 #include "backend/Backend.h"
 #include "backend/FromApp.h"
 #include "backend/PictureNames.h"
+#include "core/utilities/ExplainUnwritten.h"
 #include "engine/base/Logger.h"
 #include "engine/device/FileDialogs.h"
 #include "engine/net/Http.h"
@@ -44,8 +45,7 @@ void SavePicture(BaseUI& widget, const Image& image) {
         if (!path) return;
         auto saved = Files::Write(*path, EncodePng(texture->Pixels()));
         if (saved) return;
-        Logger::Error("the picture isn't saved: " + saved.Error());
-        WidgetProxy::Root().ShowNotice("The picture can't be saved. " + saved.Error());
+        WidgetProxy::Root().ShowNotice(ExplainUnwritten("The picture can't be saved.", saved.AsFailure()));
       });
 }
 

@@ -6,6 +6,7 @@
 #include "backend/projects/CurrentProject.h"
 #include "core/events/EventManager.h"
 #include "core/events/UIEvents.h"
+#include "core/utilities/ExplainUnwritten.h"
 #include "core/utilities/Photographer.h"
 #include "engine/base/LocalTime.h"
 #include "engine/base/Logger.h"
@@ -133,7 +134,7 @@ Routine GenerateMarkerQR::Save() {
   if (written) {
     co_await OfferMarker(qrPreview, AsFileName(markerName) + ".jpg");
   } else {
-    WidgetProxy::Root().ShowNotice("The picture can't be saved. " + written.Error());
+    WidgetProxy::Root().ShowNotice(ExplainUnwritten("The picture can't be saved.", written.AsFailure()));
   }
   CloseGenerateMarker();
 }

@@ -4,6 +4,7 @@
 #include "backend/PictureNames.h"
 #include "backend/projects/CurrentProject.h"
 #include "core/events/EventManager.h"
+#include "core/utilities/ExplainUnwritten.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "ui/popups/WidgetProxy.h"
@@ -18,7 +19,7 @@ void TellMarkerFailure() {
 Routine OfferMarker(TexturePtr marker, std::string name) {
   std::string file = QRCaptureController::MarkerFile();
   if (auto kept = co_await Viewer::KeepCopyOfPicture(file, name); !kept) {
-    WidgetProxy::Root().ShowNotice("The picture can't be saved. " + kept.Error());
+    WidgetProxy::Root().ShowNotice(ExplainUnwritten("The picture can't be saved.", kept.AsFailure()));
     co_return;
   }
   auto share = [file, name] {

@@ -7,6 +7,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
 #include "core/events/UIEvents.h"
+#include "core/utilities/ExplainUnwritten.h"
 #include "core/utilities/MokuraUtility.h"
 #include "core/utilities/Photographer.h"
 #include "engine/base/LocalTime.h"
@@ -42,7 +43,7 @@ bool Tell(const Result<std::string>& written) {
   if (written) {
     Logger::Info("written: " + *written);
   } else {
-    WidgetProxy::Root().ShowNotice("The picture can't be saved. " + written.Error());
+    WidgetProxy::Root().ShowNotice(ExplainUnwritten("The picture can't be saved.", written.AsFailure()));
   }
   return written.Ok();
 }

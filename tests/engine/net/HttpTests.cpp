@@ -76,6 +76,12 @@ TEST_F(HttpTest, OutcomesAreToldApart) {
     response.set_content("no such thing", "text/plain");
   });
   server.Get("/slow", [](auto&, auto&) { std::this_thread::sleep_for(std::chrono::milliseconds(400)); });
+  server.Get("/pausing", [](auto&, httplib::Response& response) {
+    response.set_content_provider(1000, "a/b", [](size_t offset, size_t, httplib::DataSink& sink) {
+      if (offset > 0) std::this_thread::sleep_for(std::chrono::milliseconds(400));
+      return sink.write(std::string(500, 'x').data(), 500);
+    });
+  });
   server.Get("/broken", [](auto&, httplib::Response& response) {
     response.set_header("Content-Encoding", "gzip");
     response.set_content("this is not gzip", "text/plain");
@@ -94,6 +100,9 @@ TEST_F(HttpTest, OutcomesAreToldApart) {
   HttpRequest silent(server.At("/slow"));
   silent.answerLimit = 0.1;
   EXPECT_EQ(Send(silent).outcome, HttpOutcome::TimedOut);
+  HttpRequest pausing(server.At("/pausing"));
+  pausing.pauseLimit = 0.1;
+  EXPECT_EQ(Send(pausing).outcome, HttpOutcome::TimedOut);
   EXPECT_EQ(Send(HttpRequest(server.At("/broken"))).outcome, HttpOutcome::DataError);
   EXPECT_EQ(Send(HttpRequest("http://127.0.0.1:1/")).outcome, HttpOutcome::ConnectionError);
   EXPECT_EQ(Send(HttpRequest("not an address")).outcome, HttpOutcome::ConnectionError);

@@ -9,6 +9,12 @@ using namespace Engine;
 
 namespace Mokura {
 
+namespace {
+
+void Rest() { std::this_thread::sleep_for(std::chrono::milliseconds(5)); }
+
+}  // namespace
+
 LocalService::LocalService(const std::string& folder, int port) : api_(folder), server_(port) {
   ReadBehaviour(folder + "/behaviour.json");
   server_.set_keep_alive_max_count(1);  // so that an answer that breaks off ends
@@ -16,6 +22,9 @@ LocalService::LocalService(const std::string& folder, int port) : api_(folder), 
       [this](auto& request, auto& response) { return Misbehave(request, response); });
   server_.set_post_routing_handler([](auto&, auto& response) {
     if (response.has_header("X-Half")) response.body.resize(response.body.size() / 2);
+  });
+  server_.set_logger([this](auto&, auto& response) {  // before the connection is closed
+    while (!isStopping_ && response.has_header("X-Silent")) Rest();
   });
   api_.AddTo(server_);
 }
@@ -67,10 +76,10 @@ httplib::Server::HandlerResponse LocalService::Misbehave(const Request& request,
   Behaviour behaviour = TakeBehaviour(request.path);
   auto start = Clock::now();
   std::chrono::duration<double> delay(behaviour.delay);
-  while (!isStopping_ && (behaviour.isSilent || Clock::now() - start < delay)) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(5));
-  }
+  bool isDead = behaviour.isSilent && !behaviour.isHalf;
+  while (!isStopping_ && (isDead || Clock::now() - start < delay)) Rest();
   if (behaviour.isHalf) response.set_header("X-Half", "yes");
+  if (behaviour.isSilent) response.set_header("X-Silent", "yes");
   if (behaviour.status == 0) return httplib::Server::HandlerResponse::Unhandled;
   response.status = behaviour.status;
   response.set_content(behaviour.body, "text/plain");

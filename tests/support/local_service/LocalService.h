@@ -20,7 +20,7 @@ class LocalService {
     int status = 0;         // 0: as it would be
     std::string body;       // with `status`
     bool isHalf = false;    // breaks off in the middle of the body
-    bool isSilent = false;  // never answers
+    bool isSilent = false;  // never answers; with `isHalf`: from the middle on
     int times = -1;         // then as usual; -1: always
   };
 
