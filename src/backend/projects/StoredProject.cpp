@@ -203,7 +203,10 @@ Result<void> StoredProject::TakeIn(PmokLoader::PMOKData& project, const RoomDB& 
     done = Files::Share(picture, place);
   }
   if (done) done = Put({record, encoded.Take(), Bytes()});
-  if (!done) std::ranges::for_each(added, Clear);
+  if (done) return done;
+  std::ranges::for_each(added, Clear);
+  std::error_code isInUse;
+  for (const std::string& folder : {Folder() + "/images", Folder()}) std::filesystem::remove(folder, isInUse);
   return done;
 }
 

@@ -3,6 +3,7 @@
 #include "backend/projects/ProjectPictures.h"
 #include "core/project/ReadProjectFile.h"
 #include "core/state/AppScenes.h"
+#include "core/utilities/ExplainUnwritten.h"
 #include "engine/base/Logger.h"
 #include "engine/device/FileDialogs.h"
 #include "engine/scene/App.h"
@@ -30,11 +31,10 @@ void ChooseProject(Loader& loader, std::function<void(Loader&, PmokLoader::PMOKD
     auto read = [path = *path] { return ReadProjectFile(path); };
     RunInBackground(*self, read, [self, use, path = *path](const Result<PmokLoader::PMOKDataPtr>& project) {
       Result<void> usable = project ? (*project)->CheckVersion() : project.AsFailure();
-      if (usable && (*project)->metadata) {
-        usable = ProjectPictures::Unpack(path, (*project)->metadata->projectId);
-      }
-      usable ? use(*self, *project)
-             : Report("This file can't be opened as a project.\n" + path + ": " + usable.Error());
+      if (!usable) return Report("This file can't be opened as a project.\n" + usable.Error());
+      if ((*project)->metadata) usable = ProjectPictures::Unpack(path, (*project)->metadata->projectId);
+      if (!usable) return Report(ExplainUnwritten("Its pictures can't be stored.", usable.AsFailure()));
+      use(*self, *project);
     });
   };
   loader.GetApp().template Service<FileDialogs>().Show(OpenProjectDialog(), open);
@@ -60,7 +60,8 @@ Routine LocalProjectLoader::IESave(std::string path) {
   Result<void> prepared;
   co_await projectManager->PreparePictures(&prepared);
   auto tooLarge = prepared ? projectManager->ExportProject(path) : prepared.AsFailure();
-  if (!tooLarge) co_return Report("The project can't be saved as a file.\n" + tooLarge.Error());
+  if (!tooLarge)
+    co_return Report(ExplainUnwritten("The project can't be saved as a file.", tooLarge.AsFailure()));
   if (tooLarge->empty()) co_return;
   std::string names;
   for (auto& name : *tooLarge) names += "\n" + WithoutTags(name);
