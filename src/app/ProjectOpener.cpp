@@ -60,17 +60,38 @@ Result<ProjectOpener::PMOKDataPtr> ProjectOpener::ReadFile(const std::string& pa
   return project;
 }
 
+namespace {
+
+std::string InQuotes(const std::string& name) { return "\u201c" + WithoutTags(name) + "\u201d"; }
+
+}  // namespace
+
+// Over the home page, which would let the user begin something else.
+Subscription ProjectOpener::ShowWaiting(const std::string& message, bool canBeCancelled) {
+  auto cancel = [this] {
+    waiting_.Stop();
+    Raise(WebviewEvent::ShowWebViewEvent());
+  };
+  auto& popups = WidgetProxy::Root();
+  popups.ShowProgress(message, IPopupLayer::LoadingType::Spinner,
+                      canBeCancelled ? cancel : std::function<void()>());
+  return Subscription([popups = Ref(popups)] {
+    if (popups) popups->HideProgress();
+  });
+}
+
 void ProjectOpener::OpenFile(const std::string& path, PMOKDataPtr project) {
-  Backend::Instance().StartRoutine(IEOpenFile(path, std::move(project)));
+  waiting_ = Backend::Instance().StartRoutine(IEOpenFile(path, std::move(project)));
 }
 
 Routine ProjectOpener::IEOpenFile(std::string path, PMOKDataPtr project) {
   auto guest = std::make_shared<GuestProject>();
+  auto room = std::make_shared<RoomDB>(guest->Id());
+  room->Name = std::filesystem::path(path).stem();
+  Subscription progress = ShowWaiting("Opening " + InQuotes(room->Name));
   Result<void> taken;
   co_await ProjectPictures::TakeIn(path, project, guest->Id(), &taken);
   if (!taken) Logger::Error(taken.Error());
-  auto room = std::make_shared<RoomDB>(guest->Id());
-  room->Name = std::filesystem::path(path).stem();
   if (project->metadata) room->HostID = project->metadata->hostId;
   RequestProject();
   Backend::Instance().GameDataModule->SetCurrentRoom(room);
@@ -84,12 +105,6 @@ void ProjectOpener::ChooseFile() {
     if (path) AskWhatFor(*path);
   });
 }
-
-namespace {
-
-std::string InQuotes(const std::string& name) { return "\u201c" + WithoutTags(name) + "\u201d"; }
-
-}  // namespace
 
 void ProjectOpener::AskWhatFor(const std::string& path) {
   auto project = ReadFile(path);
@@ -222,35 +237,20 @@ void ProjectOpener::EditCopy(const std::string& path, PMOKDataPtr project, const
     record.HostID = (*known)->HostID;
     record.CreatedTime = (*known)->CreatedTime;
   }
-  copying_ = Backend::Instance().StartRoutine(IEEditCopy(path, std::move(project), record));
+  waiting_ = Backend::Instance().StartRoutine(IEEditCopy(path, std::move(project), record));
 }
 
-// The pictures first, so that there is no project without them: they may come from a slow server.
+// The pictures first, so that there is no project without them.
 Routine ProjectOpener::IEEditCopy(std::string path, PMOKDataPtr project, RoomDB record) {
-  StoredProject place(record.ID);
-  std::string prepared = place.PlaceToPrepare(), message = "Copying " + InQuotes(record.Name);
-  Subscription end(
-      [popups = Ref(WidgetProxy::Root()), folder = *Locations::Instance().ProjectFolder(prepared)] {
-        if (popups) popups->HideProgress();
-        if (auto cleared = Files::Delete(folder); !cleared) Logger::Warning(cleared.Error());
-      });
-  auto show = [message](std::function<void()> cancel) {
-    WidgetProxy::Root().ShowProgress(message, IPopupLayer::LoadingType::Spinner, std::move(cancel));
-  };
-  show([this] { copying_.Stop(); });
-  PmokLoader::MetaData from = project->metadata ? *project->metadata : PmokLoader::MetaData();
-  from.projectId = StoredProject::Find(from.projectId).Id();
-  auto unpack = [path, prepared, where = Locations::Instance()] {
-    return ProjectPictures::Unpack(path, prepared, where);
-  };
-  auto takeIn = [=]() mutable { return place.TakeIn(*project, record, prepared); };
-  Result<void> taken = co_await InBackground(unpack);
-  if (taken && !from.projectId.empty())
-    co_await ProjectPictures::Copy(from, prepared, ProjectPictures::Of(*project), &taken);
-  WidgetProxy::Root().HideProgress();
-  show({});  // there is no way back from here on
+  GuestProject prepared;
+  Subscription progress = ShowWaiting("Copying " + InQuotes(record.Name));
+  Result<void> taken;
+  co_await ProjectPictures::TakeIn(path, project, prepared.Id(), &taken);
+  auto takeIn = [=, id = prepared.Id()] { return StoredProject(record.ID).TakeIn(*project, record, id); };
+  progress.End();
+  progress = ShowWaiting("Copying " + InQuotes(record.Name), false);
   if (taken) taken = co_await InBackground(takeIn);
-  end.End();
+  progress.End();
   if (taken) co_return Edit(record.ID);
   TellFailure(ExplainUnwritten("The copy can't be stored.", taken.AsFailure()));
 }

@@ -57,6 +57,8 @@ class ProjectOpener final : public IProjectEditing {
   void AskWhatFor(const std::string& path);
   void AskWhichToKeep(const std::string& path, PMOKDataPtr project, const std::string& id,
                       const std::string& name);
+  // While the subscription lives.
+  Subscription ShowWaiting(const std::string& message, bool canBeCancelled = true);
   void Edit(const std::string& id);  // one that is on the device
   void EditCopy(const std::string& path, PMOKDataPtr project, const std::string& id, const std::string& name);
   Routine IEEditCopy(std::string path, PMOKDataPtr project, RoomDB record);
@@ -65,7 +67,7 @@ class ProjectOpener final : public IProjectEditing {
   PMOKDataPtr project_;
   std::shared_ptr<GuestProject> guest_;  // while the viewer shows it
   Subscription onSceneLoaded_;
-  RoutineHandle copying_;
+  RoutineHandle waiting_;  // for the pictures of a file
 };
 
 }  // namespace Mokura

@@ -117,6 +117,7 @@ TEST_F(Editing, ACopyThatWaitsForItsPicturesCanBeCancelled) {
 
   auto before = Files::ListBelow(Locations::Instance().SaveData());
   ASSERT_TRUE(app.Service<ProjectOpener>().EditFile(file));
+  ASSERT_TRUE(RunUntil([&] { return !server.Requests().empty(); }));
   TapButton("Cancel");
   EXPECT_FALSE(FindButton("Cancel"));
   EXPECT_EQ(Files::ListBelow(Locations::Instance().SaveData()), before);

@@ -76,10 +76,9 @@ TEST_F(StoredProjectTest, IsWholeWhereverAChangeEnds) {
        [&] {
          RoomDB record("Copy", "Jonas");
          record.ID = "copy";
-         std::string prepared = At("copy").PlaceToPrepare();
          return Files::Share(*Where().ProjectPicture("garden", "photo"),
-                             *Where().ProjectPicture(prepared, "photo")) &&
-                At("copy").TakeIn(**At("garden").Read(), record, prepared);
+                             *Where().ProjectPicture("guest", "photo")) &&
+                At("copy").TakeIn(**At("garden").Read(), record, "guest");
        },
        {{"garden: old"}, {"copy: old", "garden: old"}}},
       {"move", [&] { return At("garden").MoveTo("published").Ok(); }, {{"garden: old"}, {"published: old"}}},

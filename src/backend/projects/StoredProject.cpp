@@ -183,17 +183,13 @@ Result<void> StoredProject::Rename(const std::string& name, const std::optional<
 
 // --- Copies
 
-std::string StoredProject::PlaceToPrepare() const {
-  return std::filesystem::path(Files::TemporaryFor(Folder())).filename();
-}
-
 Result<void> StoredProject::TakeIn(PmokLoader::PMOKData& project, const RoomDB& record,
-                                   const std::string& prepared) {
+                                   const std::string& guestId) {
   auto encoded = Encode(project, {.projectId = id_, .hostId = record.HostID});
   if (!encoded) return encoded.AsFailure();
   auto lock = Lock();
   if (!lock) return lock.AsFailure();
-  auto pictures = Files::ReadFolder(StoredProject(prepared, where_).Folder() + "/images");
+  auto pictures = Files::ReadFolder(StoredProject(guestId, where_).Folder() + "/images");
   auto done = pictures || pictures.Is(Cause::Missing) ? Result<void>() : pictures.AsFailure();
   std::vector<std::string> added;
   for (const std::string& picture : pictures.ValueOr({})) {

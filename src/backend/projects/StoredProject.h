@@ -47,10 +47,8 @@ class StoredProject {
   Result<void> Rename(const std::string& name, const std::optional<RoomDB>& unsaved = {});
 
   // A project from anywhere takes this place, and gets the id and owner of `record`. Its pictures are those
-  // of `prepared`, see ProjectPictures, and the ones that lie here.
-  Result<void> TakeIn(PmokLoader::PMOKData& project, const RoomDB& record, const std::string& prepared);
-  // For pictures of a project that is only on its way here. The app clears it away when nobody else does.
-  std::string PlaceToPrepare() const;
+  // that a GuestProject has brought, and the ones that lie here.
+  Result<void> TakeIn(PmokLoader::PMOKData& project, const RoomDB& record, const std::string& guestId);
 
   // Another project's place is never taken. Unless the file is rewritten, it goes on naming the old id, and
   // the old record stays, too.
