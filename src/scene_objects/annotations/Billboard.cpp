@@ -81,6 +81,7 @@ void Billboard::OnModeChanged(const CameraEvents::ChangeViewModeEvent& event) {
 
 void Billboard::OnPlaced(const AREvents::ARPlaceObjectEvent&) {
   if (std::exchange(changeMode, false)) defaultSize = ParentScale();
+  framerate = 0;  // it has turned with the project
 }
 
 }  // namespace Mokura

@@ -121,6 +121,20 @@ TEST_F(AnnotationTest, APointKeepsItsSizeOnTheScreenAndItsRecordKeepsWhatItSays)
   EXPECT_EQ(written->scale.x, "1");
 }
 
+TEST_F(AnnotationTest, APointFacesTheCameraOnceItsProjectHasAPlaceInTheRoom) {
+  Record("a");
+  SceneObject& point = Load()[0]->Owner();
+  app.Run(0.1);
+  Raise(CameraEvents::ChangeViewModeEvent{0});
+  for (float turn : {180, 60, 300}) {
+    app.Run(0.1);
+    manager->AnnotationParent->SetEulerAngles({0, turn, 0});
+    Raise(AREvents::ARPlaceObjectEvent(nullptr, Zero));
+    app.Step(0.02f);
+    EXPECT_LT(AngleBetween(point.ForwardDirection(), Forward), 1) << turn;
+  }
+}
+
 TEST_F(AnnotationTest, APinnedPointFollowsItsBone) {
   SceneObject& other = Object3D("model");
   other.AddComponent<CreationInstanceAnnotation>().ProjectId = "another project";
