@@ -126,7 +126,7 @@ async function showAccount() {
   place.setAttribute('aria-label', place.title);
 }
 
-// The app begins with its own choice each time.
+// The app keeps the choice, too, but an earlier one did not.
 async function restoreQuality() {
   const {quality} = await ask('settings');
   if (!quality || sessionStorage.isQualityTold) return;

@@ -10,7 +10,16 @@
 
 namespace Mokura {
 
+using GraphicSettingEvent::AdjustGraphicSetting;
+
 namespace {
+
+// What was asked for, in the preferences.
+constexpr std::pair<const char*, int AdjustGraphicSetting::*> keptSettings[] = {
+    {"pictureQuality", &AdjustGraphicSetting::quality},
+    {"pictureShadow", &AdjustGraphicSetting::shadow},
+    {"pictureTexture", &AdjustGraphicSetting::texture},
+    {"pictureAntiAlias", &AdjustGraphicSetting::antiAlias}};
 
 struct Quality {
   const char* name;
@@ -37,6 +46,10 @@ void QualitySettingsManager::ApplyQualitySettings(int deviceLevel) {
 void QualitySettingsManager::OnComponentCreated() {
   Listen(*this, &QualitySettingsManager::AdjustDefault);
   Listen(*this, &QualitySettingsManager::Adjust);
+  auto& preferences = GetApp().Service<Preferences>();
+  AdjustGraphicSetting kept{};
+  for (auto& [key, field] : keptSettings) kept.*field = preferences.GetInt(key);
+  if (preferences.Has(keptSettings[0].first)) Apply(kept);
 }
 
 void QualitySettingsManager::AdjustDefault(const GraphicSettingEvent::AdjustDefaultGraphicSetting&) {
@@ -46,15 +59,21 @@ void QualitySettingsManager::AdjustDefault(const GraphicSettingEvent::AdjustDefa
   initialized_ = true;
 }
 
-void QualitySettingsManager::Adjust(const GraphicSettingEvent::AdjustGraphicSetting& event) {
-  if (event.quality >= 0) {
+void QualitySettingsManager::Adjust(const AdjustGraphicSetting& event) {
+  auto& preferences = GetApp().Service<Preferences>();
+  for (auto& [key, field] : keptSettings) preferences.SetInt(key, event.*field);
+  Apply(event);
+}
+
+void QualitySettingsManager::Apply(const AdjustGraphicSetting& wanted) {
+  if (wanted.quality >= 0) {
     initialized_ = true;
-    ApplyQualitySettings(event.quality);
+    ApplyQualitySettings(wanted.quality);
   }
   auto& graphics = GetApp().Service<Graphics>();
-  graphics.maxShadows = LightShadows(std::clamp(event.shadow, 0, 2));
-  graphics.textureHalvings = std::max(event.texture, 0);
-  graphics.SetSmoothing(SmoothingFor(event.antiAlias));
+  graphics.maxShadows = LightShadows(std::clamp(wanted.shadow, 0, 2));
+  graphics.textureHalvings = std::max(wanted.texture, 0);
+  graphics.SetSmoothing(SmoothingFor(wanted.antiAlias));
 }
 
 void QualitySettingsManager::ApplyDeviceLevel() {

@@ -6,7 +6,8 @@
 
 namespace Mokura {
 
-// Draws as well as the device can, unless the web app asks for something else. Rates the device once.
+// Draws as well as the device can, unless the web app has asked for something else, also in an earlier run.
+// Rates the device once.
 class QualitySettingsManager : public Component {
  public:
   static void ApplyQualitySettings(int deviceLevel);  // 0 to 2
@@ -15,6 +16,7 @@ class QualitySettingsManager : public Component {
  private:
   void AdjustDefault(const GraphicSettingEvent::AdjustDefaultGraphicSetting&);
   void Adjust(const GraphicSettingEvent::AdjustGraphicSetting& event);
+  void Apply(const GraphicSettingEvent::AdjustGraphicSetting& wanted);
   void ApplyDeviceLevel();
 
   bool initialized_ = false;  // a level has been applied

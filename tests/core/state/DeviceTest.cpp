@@ -49,6 +49,10 @@ TEST_F(DeviceTest, DrawsAsTheDeviceCanUnlessTheWebAppAskedForSomethingElse) {
   Raise<AdjustGraphicSetting>(0, 0, 1, 0);
   Raise<AdjustDefaultGraphicSetting>();
   EXPECT_EQ(graphics.maxShadows, LightShadows::None);
+
+  graphics.maxShadows = LightShadows::Soft;  // as when the app begins
+  Add<QualitySettingsManager>();
+  EXPECT_EQ(graphics.maxShadows, LightShadows::None) << "the choice is kept";
 }
 
 TEST_F(DeviceTest, APanelTurnsTheScreenAndItsSceneTurnsItBack) {
