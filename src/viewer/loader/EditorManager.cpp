@@ -86,6 +86,7 @@ void EditorManager::OnFirstFrame() {
   preferences.SetInt("OpenProject", preferences.GetInt("OpenProject") + 1);
   Listen(*this, &EditorManager::OnARPlaceObjectEvent);
   Listen(*this, &EditorManager::OnModeSwitchTriggered);
+  Listen(*this, &EditorManager::OnPlayEnded);
 }
 
 // --- Opening

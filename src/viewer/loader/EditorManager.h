@@ -72,6 +72,7 @@ class EditorManager final : public ScenePhysics, public IEditorManager {
 
   void OnARPlaceObjectEvent(const AREvents::ARPlaceObjectEvent&) { isVisible_ = true; }
   void OnModeSwitchTriggered(const CameraEvents::ChangeViewModeEvent& event);
+  void OnPlayEnded(const BuildModeEvents::PhysicsInactiveEvent&);
 
   Ref<LandscapeManager> landscapeManager_;
   Ref<Skydome> skydome_;
@@ -80,6 +81,7 @@ class EditorManager final : public ScenePhysics, public IEditorManager {
   Ref<Object3DManager> objects_;
   bool hasFixedSurroundings_ = false;
   bool isVisible_ = false;  // in AR: the world has a place
+  bool isPlaying_ = false;
   RoutineHandle opening_;
 };
 

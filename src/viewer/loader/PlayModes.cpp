@@ -12,11 +12,18 @@ void EditorManager::PlayGame() {
 }
 
 void EditorManager::PlayAnimation(bool active) {
+  isPlaying_ = false;
   Stop();
+  isPlaying_ = active;
   Raise(BuildModeEvents::PlayModeEvent(active));
   if (!active) return StopGame();
   Analytics::LogScreen("Creation Viewer Play Animation Mode");
   play_ = StartRoutine(IEPlay(false));
+}
+
+// Also when nobody has pressed the button: the view mode has changed.
+void EditorManager::OnPlayEnded(const BuildModeEvents::PhysicsInactiveEvent&) {
+  if (std::exchange(isPlaying_, false)) Raise(BuildModeEvents::PlayModeEvent(false));
 }
 
 void EditorManager::StopGame() {

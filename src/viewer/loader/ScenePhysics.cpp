@@ -169,6 +169,7 @@ void ScenePhysics::OnPressed(const Interactions::MachinePressedEvent& event) {
 // The machines have stopped, and taken away what was theirs.
 void ScenePhysics::EndPhysics(bool showsScene) {
   play_.Stop();
+  end_.Stop();
   if (physics_->empty()) return;
   isFalling_ = GameStatic::onPlay = false;
   for (const Ref<Component>& added : std::exchange(*physics_, {})) {
@@ -197,13 +198,16 @@ void ScenePhysics::OnPhysicsInactive(const BuildModeEvents::PhysicsInactiveEvent
     toggle->Mechanicals.clear();
     toggle->IsFunctioning = false;
   });
-  if (isFalling_) After(0, [this] { EndPhysics(true); });
+  end_ = After(0, [this] { EndPhysics(true); });
 }
 
+// Nothing falls in the next scene, but what moves by itself goes on, among that scene's objects.
 void ScenePhysics::OnCurrentSceneSet(const CurrentSceneSetEvent&) {
-  if (!std::exchange(isFalling_, false)) return;
-  Raise(BuildModeEvents::PhysicsInactiveEvent());
-  EndPhysics(false);
+  bool wasFalling = std::exchange(isFalling_, false);
+  if (wasFalling) Raise(BuildModeEvents::PhysicsInactiveEvent());
+  bool isPlaying = !wasFalling && !physics_->empty();
+  if (wasFalling || isPlaying) EndPhysics(false);
+  if (isPlaying) play_ = StartRoutine(IEPlay(false));
 }
 
 }  // namespace Mokura::Viewer

@@ -44,7 +44,7 @@ class ScenePhysics : public Component {
   void EndPhysics(bool showsScene);
 
   Ref<SceneProjectDataManager> model_;
-  RoutineHandle play_;
+  RoutineHandle play_, end_;
 
  private:
   Routine IERunMachines(Ref<Interactions::BaseMechanical> pressed);

@@ -31,6 +31,7 @@ void ObjectInformationMenuController::OnComponentCreated() {
   Listen(*this, &ObjectInformationMenuController::OnStartScan);
   Listen(*this, &ObjectInformationMenuController::OnPlaced);
   Listen(*this, &ObjectInformationMenuController::OnTap);
+  Listen(*this, &ObjectInformationMenuController::OnPlayMode);
 
   auto bind = [this](const Ref<Button>& button, void (ObjectInformationMenuController::*action)()) {
     if (button) button->Clicked.Subscribe(*this, [this, action] { (this->*action)(); });

@@ -60,6 +60,9 @@ class ObjectInformationMenuController final : public MenuController, public IObj
   void FoldTexts();
   void OnShowHideMenuPanel(const UIEvents::ShowHideMenuPanel& event);
   void OnFinishLoadProject(const BuildModeEvents::FinishLoadProjectEvent& event);
+  void OnPlayMode(const BuildModeEvents::PlayModeEvent& event) {
+    if (playModeToggle) playModeToggle->SetIsOnQuietly(event.IsPlaying);
+  }
 
   std::vector<Ref<IInteractiveObject>> interactiveObjects_;  // in the order in which they appeared
   Ref<IInteractiveObject> nearestInteractiveObject_;

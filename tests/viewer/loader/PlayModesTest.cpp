@@ -111,6 +111,20 @@ TEST_F(PlayModes, LetObjectsFallAndThoseThatTouchHoldTogether) {
   ExpectInPlace();
 }
 
+TEST_F(PlayModes, TakeOnlyWhatTheSceneLacksOutOfTheWay) {
+  auto& near = *Add("01_basicgeometry_01_cube", {0, 1, 0}).GetComponent<Collider>();
+  auto& far = *Add("01_basicgeometry_01_cube", {5, 1, 0}, false).GetComponent<Collider>();
+  Show(here);
+  editor->PlayAnimation(true);
+  app.Run(0.1);
+  EXPECT_TRUE(near.IsEnabled() && !far.IsEnabled());
+  Show(elsewhere);
+  EXPECT_TRUE(!near.IsEnabled() && far.IsEnabled());
+  Raise(BuildModeEvents::PhysicsInactiveEvent());  // as after a change between 3D and AR
+  app.Run(0.1);
+  EXPECT_TRUE(near.IsEnabled() && far.IsEnabled());
+}
+
 // Users' packages may have no box.
 TEST_F(PlayModes, LetABallWithoutABoxRoll) {
   SceneObject& ball = Add("1_ann_1_mokf-sphere.mok", {0, 10, 0});

@@ -124,6 +124,9 @@ TEST_F(ViewerMenus, WhatCanPlayHasASwitchForIt) {
   Tap(*information->playModeToggle);
   ASSERT_EQ(play.Count(), 1u);
   EXPECT_TRUE(play.events[0].IsPlaying);
+  EXPECT_TRUE(information->playModeToggle->IsOn());
+  Raise(BuildModeEvents::PhysicsInactiveEvent());  // as after a change between 3D and AR
+  EXPECT_FALSE(information->playModeToggle->IsOn()) << "nothing plays any more";
   animator.table = nullptr;
   Raise(BuildModeEvents::FinishLoadProjectEvent("project"));
   EXPECT_FALSE(toggle.IsActive());
