@@ -198,12 +198,10 @@ Routine ProjectFile_V1::LoadProject(std::string roomID, bool isEditor, LoadGameS
   CountObjects(scenes);
 
   auto music = project->sceneSettings ? project->sceneSettings->BGM : nullptr;
-  RoutineHandle musicLoading;
   if (music && !music->path.empty() && settings.audioManager) {
-    musicLoading = settings.audioManager->LoadBGM(*music, roomID);
+    settings.audioManager->LoadBGM(*music, roomID);  // it begins when it has come
   }
   for (auto& scene : scenes) co_await LoadGame(isEditor, settings, project->metadata, scene);
-  co_await EndOf(musicLoading);
   Raise(ProjectEvents::CloseLoadingPopup());
 
   if (!project->CanBeEdited()) {

@@ -3,7 +3,7 @@
 
 namespace Mokura {
 
-// A sound without a body. The audio manager has downloaded it when the object is made.
+// A sound without a body. The audio manager downloads it before the object is made.
 class CreationInstanceAudio : public CreationInstanceOf<AudioObjectData> {
  protected:
   void OnVisible(const AudioObjectData& record, bool isImmediate) override;

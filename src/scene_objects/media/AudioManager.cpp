@@ -76,10 +76,15 @@ Routine AudioManager::IELoadData(std::vector<RecordPtr> records, std::string pro
         record->autoPlay,
         {.onDownloaded = [loaded](auto&) { ++*loaded; }, .onError = [loaded](auto&) { ++*loaded; }});
   }
+  constexpr double patience = 3;
+  const Clock& time = GetApp().Time();
+  double end = soundsAwaited_.try_emplace(projectId, time.Now() + patience).first->second;
   int count = int(records.size());
-  while (*loaded < count) {
+  while (*loaded < count && time.Now() < end) {
     Raise(PlacingObjectProgress("Background music", *loaded + 1, count));
-    std::function<bool()> hasChanged = [loaded, before = *loaded] { return *loaded != before; };
+    std::function<bool()> hasChanged = [&time, end, loaded, before = *loaded] {
+      return *loaded != before || time.Now() >= end;
+    };
     co_await Until(hasChanged);
   }
   co_await IELoad(std::move(records), std::move(settings));

@@ -19,7 +19,8 @@ class AudioManager : public CreationManagerOf<CreationInstanceAudio, AudioObject
   // The handles end when what was asked for is there or can't be had.
   RoutineHandle LoadBGM(const BGM& music, const std::string& projectId);
   void StopBGM(const std::string& alias);
-  // Downloads the sounds, then makes the objects and calls `onFinished`.
+  // Downloads the sounds, then makes the objects and calls `onFinished`. A project is held up by its sounds
+  // for a few seconds at most: later ones play when they have come.
   RoutineHandle LoadData(const Records& audioData, const std::string& projectId, bool loadUniqueData,
                          std::function<void()> onFinished, SceneObject* audioHolder,
                          const SceneInfoDataPtr& sceneInfoData);
@@ -36,6 +37,8 @@ class AudioManager : public CreationManagerOf<CreationInstanceAudio, AudioObject
   void OnMarkerFound(const MarkerScanEvents::MarkerFoundEvent& event);
   void OnMarkerLost(const MarkerScanEvents::MarkerLostEvent& event);
   void OnCurrentSceneSet(const CurrentSceneSetEvent& event);
+
+  std::map<std::string, double> soundsAwaited_;  // until when, by project
 };
 
 }  // namespace Mokura

@@ -178,10 +178,17 @@ void ExternalAudioPlayer::Play(const AudioContext& sound, const PlaySettings& ho
 
 void ExternalAudioPlayer::PlayAudio(const std::string& nickname, bool loop, float volume,
                                     const std::string& projectId) {
+  PlaySettings how{.loop = loop, .volume = volume};
   auto sound = audioContexts.find(nickname);
-  if (sound == audioContexts.end()) return Logger::Error("Audio " + nickname + " not yet downloaded");
-  Play(sound->second, {.loop = loop, .volume = volume},
-       projectId.empty() ? sound->second.projectId : projectId);
+  if (sound != audioContexts.end()) {
+    return Play(sound->second, how, projectId.empty() ? sound->second.projectId : projectId);
+  }
+  auto coming = std::ranges::find_if(*downloads_, [&](auto& download) {
+    const AudioContext& wanted = download->sound;
+    return wanted.nickname == nickname && (projectId.empty() || wanted.projectId == projectId);
+  });
+  if (coming == downloads_->end()) return Logger::Error("Audio " + nickname + " not yet downloaded");
+  (*coming)->play = how;
 }
 
 void ExternalAudioPlayer::SetAway(const std::string& projectId, bool isAway) {

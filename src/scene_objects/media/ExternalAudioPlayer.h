@@ -62,7 +62,8 @@ class ExternalAudioPlayer : public Component, public IBackgroundMusic {
   void DownloadCachedAudio(const std::string& projectId, const std::string& nickname, const std::string& url,
                            int version, bool loop, float volume, bool autoPlay, Callbacks callbacks);
 
-  // The volume in percent. Without a project it plays for the one that has downloaded it.
+  // The volume in percent. Without a project it plays for the one that has downloaded it. What is still being
+  // downloaded plays when it has come.
   void PlayAudio(const std::string& nickname, bool loop, float volume, const std::string& projectId = "");
   // These also stop what is still to come.
   void StopAudio(const std::string& nickname, AudioContextType type);

@@ -109,6 +109,26 @@ TEST_F(Sounds, RestWhileTheirProjectIsOutOfView) {
   EXPECT_EQ(playing("q", true), (Names{"q.wav", "both.wav"})) << "another project's scene has changed";
 }
 
+TEST_F(Sounds, DontHoldUpAProjectOnASlowNet) {
+  std::atomic<bool> hasCome = false;
+  MakeSound("quick.wav");
+  std::string sound = Files::ReadText(Web("quick.wav")).Take();
+  server.Get("/slow/.*", [&](auto&, auto& response) {
+    while (!hasCome) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    response.set_content(sound, "audio/wav");
+  });
+  for (int scene : {1, 2}) Add(scene, "a", server.At("/slow/a.wav"));
+  Add(2, "b", server.At("/slow/b.wav"));
+  double start = app.Time().Now();
+  bool isLoaded = End(Load(1)) && End(Load(2));
+  double time = app.Time().Now() - start;
+  GoTo(1);
+  app.Run(0.1);
+  hasCome = true;
+  EXPECT_TRUE(isLoaded && time < 3.5) << time;
+  EXPECT_TRUE(RunUntil([&] { return Playing() == Names{"slow/a.wav"}; })) << "when it has come";
+}
+
 TEST_F(Sounds, AreKeptByVersionWithTheirProject) {
   std::string song = MakeSound("song.wav"), songbird = MakeSound("songbird.wav");
   std::filesystem::create_directories(Web("b"));
