@@ -1,22 +1,22 @@
 -- The project's scenes, and the objects in them, which go by the name that they have in the editor or by their uid.
--- The functions with a delay run as coroutines: Coroutine.start(Scene.change, {"scene-2", 0.5})
+-- The functions with a delay run as coroutines: Coroutine.start(Scene.change, {"scene-2", 0.5}). When somebody
+-- goes to another scene meanwhile, they do nothing; animations that "Start" has begun come all the same.
 local Wait = require "Wait"
 
 local Scene = {}
 
 function Scene.change(scene, delay)
-  Wait.seconds(delay)
-  Mokura_ChangeScene(_ProjectId, scene)
+  Mokura_ChangeScene(_ProjectId, scene, Wait.seconds(delay))
 end
 
 function Scene.playAnimation(name, animation, delay, wrapMode, speed)
-  Wait.seconds(delay)
-  Mokura_PlayAnimation(_ProjectId, name, animation, wrapMode or "Default", speed or 1)
+  local waited = Wait.seconds(delay)
+  Mokura_PlayAnimation(_ProjectId, name, animation, wrapMode or "Default", speed or 1, waited)
 end
 
 function Scene.playAnimationUID(uid, animation, delay, wrapMode, speed)
-  Wait.seconds(delay)
-  Mokura_PlayAnimationUID(_ProjectId, uid, animation, wrapMode or "Default", speed or 1)
+  local waited = Wait.seconds(delay)
+  Mokura_PlayAnimationUID(_ProjectId, uid, animation, wrapMode or "Default", speed or 1, waited)
 end
 
 function Scene.currentName() return Mokura_GetCurrentSceneAlias(_ProjectId) end

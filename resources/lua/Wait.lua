@@ -1,9 +1,11 @@
 -- Pauses, for functions that run as coroutines.
 local Wait = {}
 
+-- Returns how long it took.
 function Wait.seconds(length)
-  local finish = os.clock() + (length or 0)
-  while os.clock() < finish do coroutine.yield() end
+  local start = os.clock()
+  while os.clock() < start + (length or 0) do coroutine.yield() end
+  return os.clock() - start
 end
 
 function Wait.frames(count)

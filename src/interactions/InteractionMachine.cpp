@@ -9,6 +9,7 @@
 #include "core/state/Resources.h"
 #include "core/state/Settings.h"
 #include "engine/base/Logger.h"
+#include "engine/base/Meanwhile.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
@@ -28,15 +29,18 @@ void InteractionMachine::OnComponentCreated() {
   InteractionConfig::Clear();
   InteractionConfig::RegisterAllMachine(*this);
   InteractionConfig::RegisterAllDataManager(projectDataManager_);
-  Listen(*this, &InteractionMachine::OnCurrentSceneSet);
+  Listen(*this, &InteractionMachine::OnCurrentSceneSet);  // before the objects, which come later
   Listen(*this, &InteractionMachine::OnObjectOnCollisionEnter);
 }
 
-// A program that has used up its time leaves nothing behind that could go on.
 void InteractionMachine::OnUpdate() {
+  std::vector<std::string> running;
   for (auto& [projectId, runner] : *luaRunners) {
+    // A program that has used up its time leaves nothing behind that could go on.
     if (runner.scriptHolder && runner.scriptHolder->IsStopped()) runner.Stop();
+    if (runner.hasBegun) running.push_back(projectId);
   }
+  for (const std::string& projectId : running) TellOfScenes(projectId);
 }
 
 // --- Programs
@@ -84,7 +88,7 @@ Routine InteractionMachine::IEStartProgram(std::string projectId) {
   runner->scriptHolder = MakeInterpreter(projectId, *runner);
   if (runner->scriptMap.contains("Main")) {
     auto interpreter = runner->scriptHolder;
-    if (Result<void> done = interpreter->Run("Main"); !done) ShowError(done.Error());
+    if (Result<void> done = RunMain(projectId, *interpreter); !done) ShowError(done.Error());
     if (!std::exchange(interpreter, nullptr)->IsStopped()) {
       co_await EndOfFrame();
       Begin(projectId);
@@ -93,14 +97,21 @@ Routine InteractionMachine::IEStartProgram(std::string projectId) {
   Raise(IMEvents::MachineStartEvent(projectId));
 }
 
+Result<void> InteractionMachine::RunMain(const std::string& projectId, LuaInterpreter& interpreter) {
+  Meanwhile working(task_, Task{projectId, true});
+  return interpreter.Run("Main");
+}
+
 void InteractionMachine::Begin(const std::string& projectId) {
   if (LuaRunner* runner = FindRunner(projectId)) runner->hasBegun = true;
-  RunRoutine(projectId, "Start", {});
-  RunRoutine(projectId, "Loop", {});
-  LuaRunner* runner = FindRunner(projectId);  // it may have stopped itself
-  if (auto scene = runner ? std::exchange(runner->enteredScene, {}) : std::nullopt) {
-    OnSceneEnter(projectId, *scene);
+  {
+    Meanwhile working(task_, Task{projectId, true});
+    RunRoutine(projectId, "Start", {});
+    RunRoutine(projectId, "Loop", {});
   }
+  LuaRunner* runner = FindRunner(projectId);  // it may have stopped itself
+  auto changes = runner ? runner->scenes.TakeChanges() : std::vector<ProgramScenes::Change>();
+  if (!changes.empty()) OnSceneEnter(projectId, changes.back().entered->SceneInfo->sceneAlias);
 }
 
 std::shared_ptr<LuaInterpreter> InteractionMachine::MakeInterpreter(const std::string& projectId,
@@ -148,13 +159,15 @@ void InteractionMachine::RunRoutine(const std::string& projectId, const std::str
   LuaValue function = runner->scriptHolder->GetGlobal(functionName);
   Logger::Info("dyn value function string: " + function.Text());
   Logger::Info("dyn value function type: " + function.TypeName());
-  if (!function.IsNil()) Keep(projectId, StartRoutine(IERunByName(functionName, function, parameter)));
+  if (function.IsNil()) return;
+  Keep(projectId, StartRoutine(IERunByName(TaskFor(projectId), functionName, function, parameter)));
 }
 
-Routine InteractionMachine::IERunByName(std::string functionName, LuaValue function, LuaArguments parameter) {
+Routine InteractionMachine::IERunByName(Task task, std::string functionName, LuaValue function,
+                                        LuaArguments parameter) {
   LuaCoroutine coroutine(function);
   while (true) {
-    Result<bool> isPaused = coroutine.Resume(parameter);
+    Result<bool> isPaused = Resume(task, coroutine, parameter);
     if (!isPaused) {
       Logger::Error("from: " + functionName + ", param: " + TextOf(parameter) + "=" + isPaused.Error());
     }
@@ -167,14 +180,14 @@ Routine InteractionMachine::IERunByName(std::string functionName, LuaValue funct
 void InteractionMachine::RunRoutine(const std::string& projectId, const LuaValue& function,
                                     const LuaArguments& parameter) {
   if (FindRunner(projectId) && !function.IsNil()) {
-    Keep(projectId, StartRoutine(IERunFunction(function, parameter)));
+    Keep(projectId, StartRoutine(IERunFunction(TaskFor(projectId), function, parameter)));
   }
 }
 
-Routine InteractionMachine::IERunFunction(LuaValue function, LuaArguments parameter) {
+Routine InteractionMachine::IERunFunction(Task task, LuaValue function, LuaArguments parameter) {
   LuaCoroutine coroutine(function);
   while (true) {
-    Result<bool> isPaused = coroutine.Resume(parameter);
+    Result<bool> isPaused = Resume(task, coroutine, parameter);
     if (!isPaused) ShowError(isPaused.Error());
     if (!isPaused || !*isPaused) co_return;
     co_await NextFrame();
@@ -183,8 +196,22 @@ Routine InteractionMachine::IERunFunction(LuaValue function, LuaArguments parame
 
 void InteractionMachine::RunEngineRoutine(const std::string& projectId, Routine targetRoutine) {
   if (!FindRunner(projectId)) return;
-  RoutineHandle started = StartRoutine(std::move(targetRoutine));
-  if (LuaRunner* runner = FindRunner(projectId)) runner->engineRoutines.Add(std::move(started));
+  HostWork work{StartRoutine(std::move(targetRoutine)), task_.outlastsScenes, GetApp().Time().Frame()};
+  if (LuaRunner* runner = FindRunner(projectId)) runner->engineRoutines.Add(std::move(work));
+}
+
+Result<bool> InteractionMachine::Resume(const Task& task, LuaCoroutine& coroutine,
+                                        const LuaArguments& parameter) {
+  Meanwhile working(task_, task);
+  return coroutine.Resume(parameter);
+}
+
+std::function<void(const LuaArguments&)> InteractionMachine::Later(LuaCallback callback) {
+  return [self = Ref(*this), task = task_, callback](const LuaArguments& arguments) {
+    if (!self) return;
+    Meanwhile working(self->task_, task);
+    if (Result<void> done = callback.Call(arguments); !done) self->ShowError(done.Error());
+  };
 }
 
 // The first steps of a routine may have stopped its program. It then has nothing more to run.
@@ -205,15 +232,11 @@ void InteractionMachine::OnTap(SceneObject* targetObject) {
 }
 
 void InteractionMachine::OnSceneEnter(const std::string& projectId, const std::string& sceneName) {
-  LuaRunner* runner = FindRunner(projectId);
-  bool isHeard = !runner || runner->hasBegun;
-  if (runner) runner->enteredScene = isHeard ? std::nullopt : std::optional(sceneName);
-  if (isHeard) RunRoutine(projectId, "OnSceneEnter", {sceneName});
+  RunRoutine(projectId, "OnSceneEnter", {sceneName});
 }
 
 void InteractionMachine::OnSceneExit(const std::string& projectId, const std::string& sceneName) {
-  LuaRunner* runner = FindRunner(projectId);
-  if (!runner || runner->hasBegun) RunRoutine(projectId, "OnSceneExit", {sceneName});
+  RunRoutine(projectId, "OnSceneExit", {sceneName});
 }
 
 void InteractionMachine::OnWebViewMessage(const std::string& projectId,
@@ -222,12 +245,18 @@ void InteractionMachine::OnWebViewMessage(const std::string& projectId,
 }
 
 void InteractionMachine::OnCurrentSceneSet(const CurrentSceneSetEvent& event) {
-  auto entered = event.SceneInfoData, left = event.PreviousSceneInfoData;
-  // A scene that is shown again, such as on the way from AR to 3D, names the one that was left long ago.
-  bool isLeftNow = left && (!currentScene_ || left == currentScene_);
-  if (entered) currentScene_ = entered;
-  if (entered) OnSceneEnter(entered->ProjectId, entered->SceneInfo->sceneAlias);
-  if (isLeftNow) OnSceneExit(left->ProjectId, left->SceneInfo->sceneAlias);
+  LuaRunner* runner = event.SceneInfoData ? FindRunner(event.SceneInfoData->ProjectId) : nullptr;
+  if (runner) runner->EnterScene(event, GetApp().Time());
+}
+
+// When all others have heard of them: a program may go on to another scene at once.
+void InteractionMachine::TellOfScenes(const std::string& projectId) {
+  LuaRunner* runner = FindRunner(projectId);
+  if (!runner) return;
+  for (auto& [entered, left] : runner->scenes.TakeChanges()) {
+    OnSceneEnter(projectId, entered->SceneInfo->sceneAlias);
+    if (left) OnSceneExit(projectId, left->SceneInfo->sceneAlias);
+  }
 }
 
 void InteractionMachine::OnObjectOnCollisionEnter(const PhysicsEvents::ObjectOnCollisionEnter& event) {

@@ -42,8 +42,18 @@ class InteractionMachine final : public Component {
   void RunRoutine(const std::string& projectId, const std::string& functionName,
                   const LuaArguments& parameter);
   void RunRoutine(const std::string& projectId, const LuaValue& function, const LuaArguments& parameter);
-  // Something that the host does for the program; it ends with the program.
+  // Something that the host does for the program. It ends with the program and, unless "Start" has begun it,
+  // with the scene.
   void RunEngineRoutine(const std::string& projectId, Routine targetRoutine);
+
+  // For whom a script works. Whatever it begins is begun for the same.
+  struct Task {
+    std::string projectId;
+    bool outlastsScenes = false;  // "Start" has begun it, or what that has begun
+  };
+  const Task& CurrentTask() const { return task_; }  // empty while no script runs
+  // The script's function, to be called later for whom it was made. Its errors are shown.
+  std::function<void(const LuaArguments&)> Later(LuaCallback callback);
   void ShowError(const std::string& message);  // of a script
 
   // What scripts ask of the world outside. Throws when they have asked too often within these seconds.
@@ -62,8 +72,12 @@ class InteractionMachine final : public Component {
  private:
   Routine IEStartProgram(std::string projectId);
   void Begin(const std::string& projectId);
-  Routine IERunByName(std::string functionName, LuaValue function, LuaArguments parameter);
-  Routine IERunFunction(LuaValue function, LuaArguments parameter);
+  Routine IERunByName(Task task, std::string functionName, LuaValue function, LuaArguments parameter);
+  Routine IERunFunction(Task task, LuaValue function, LuaArguments parameter);
+  Task TaskFor(const std::string& projectId) const { return {projectId, task_.outlastsScenes}; }
+  Result<bool> Resume(const Task& task, LuaCoroutine& coroutine, const LuaArguments& parameter);
+  Result<void> RunMain(const std::string& projectId, LuaInterpreter& interpreter);
+  void TellOfScenes(const std::string& projectId);
   void Keep(const std::string& projectId, RoutineHandle routine);
   std::shared_ptr<LuaInterpreter> MakeInterpreter(const std::string& projectId, const LuaRunner& runner);
   void WriteToField(const std::string& text);
@@ -75,7 +89,7 @@ class InteractionMachine final : public Component {
   PerLife<std::map<std::string, std::deque<double>>> requestTimes_;
   Ref<SceneProjectDataManager> projectDataManager_;
   Ref<IEditorHub> creationManager_;
-  SceneInfoDataPtr currentScene_;
+  Task task_;
 };
 
 }  // namespace Mokura::Interactions

@@ -72,12 +72,17 @@ void LuaRunner::AddObject(const std::string& aliasName, CreationInstance& made) 
   objectNames.insert_or_assign(aliasName, Ref<CreationInstance>(made));
 }
 
+void LuaRunner::EnterScene(const CurrentSceneSetEvent& event, const Clock& time) {
+  auto isOver = [&](const HostWork& work) { return !work.outlastsScenes && work.frame < time.Frame(); };
+  for (HostWork& work : engineRoutines.Take(isOver)) work.routine.Stop();
+  scenes.Enter(event.SceneInfoData, event.PreviousSceneInfoData, time.Now());
+}
+
 void LuaRunner::Stop() {
   startRoutine.Stop();
-  for (auto* list : {&routines, &engineRoutines}) {
-    for (RoutineHandle& routine : list->TakeAll()) routine.Stop();
-  }
-  for (Tween& tween : tweens.TakeAll()) tween.Kill();
+  auto all = [](const auto&) { return true; };
+  for (RoutineHandle& routine : routines.Take(all)) routine.Stop();
+  for (HostWork& work : engineRoutines.Take(all)) work.routine.Stop();
   if (auto interpreter = std::exchange(scriptHolder, nullptr)) interpreter->Stop();
   for (auto& object : std::exchange(instantiatedObjects, {})) {
     if (object) Destroy(object->Owner());

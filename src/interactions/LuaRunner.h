@@ -1,15 +1,17 @@
 #pragma once
+#include <algorithm>
+#include <functional>
 #include <map>
 #include <memory>
-#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "core/Engine.h"
+#include "core/events/ProjectSceneEvents.h"
 #include "engine/scripting/LuaInterpreter.h"
-#include "engine/tween/Tween.h"
+#include "interactions/ProgramScenes.h"
 #include "scene_objects/instances/CreationInstance.h"
 
 namespace Mokura::Interactions {
@@ -29,9 +31,13 @@ class RunningList {
     if (items_.size() >= 2 * runningCount_ + 16) Tidy();
     items_.push_back(std::move(started));
   }
-  std::vector<T> TakeAll() {
-    runningCount_ = 0;
-    return std::exchange(items_, {});
+  template <class Predicate>
+  std::vector<T> Take(Predicate isMeant) {
+    auto rest = std::stable_partition(items_.begin(), items_.end(), isMeant);
+    std::vector<T> taken(std::make_move_iterator(items_.begin()), std::make_move_iterator(rest));
+    items_.erase(items_.begin(), rest);
+    runningCount_ = std::min(runningCount_, items_.size());
+    return taken;
   }
 
  private:
@@ -44,6 +50,15 @@ class RunningList {
   size_t runningCount_ = 0;
 };
 
+// Something that the host does for a program, such as a motion, from its delay to its end.
+struct HostWork {
+  RoutineHandle routine;
+  bool outlastsScenes;
+  int64_t frame;  // in which it began
+
+  bool IsRunning() const { return routine.IsRunning(); }
+};
+
 // The program of one project: its scripts, what it has started and made, and the objects that it has named.
 class LuaRunner {
  public:
@@ -52,10 +67,10 @@ class LuaRunner {
   LuaInterpreter::Scripts scriptMap;
   std::shared_ptr<LuaInterpreter> scriptHolder;  // from the program's start to its stop
   RoutineHandle startRoutine;
-  RunningList<RoutineHandle> routines, engineRoutines;
-  RunningList<Tween> tweens;
-  bool hasBegun = false;                    // its function "Start" was called
-  std::optional<std::string> enteredScene;  // by name; of what it will hear when it has begun
+  RunningList<RoutineHandle> routines;
+  RunningList<HostWork> engineRoutines;
+  bool hasBegun = false;  // its function "Start" was called
+  ProgramScenes scenes;   // of which it hears when it has begun
 
   // The project's objects, by the names that users give or by uid; null for an unknown one. A name stays with
   // the object that was found first, until that has gone.
@@ -69,6 +84,9 @@ class LuaRunner {
   // An object that the program has made; it ends with the program.
   void AddObject(const std::string& aliasName, CreationInstance& made);
 
+  // Ends what was begun in the scene before. A tap may change the scene and begin something: what began in
+  // this very frame belongs to the new one.
+  void EnterScene(const CurrentSceneSetEvent& event, const Clock& time);
   void Stop();
 
  private:

@@ -214,6 +214,23 @@ const std::vector<Row> tweenFunctions = {
     {"Mokura_TweenRotation(P, 'Cube', {0, 90, 0}, 0.1) Wait.seconds(0.2)"
      "Tell(string.format('%.2f', Mokura_GetObjectRotation(P, 'Cube')[2]))",
      "90.00"},
+    {"for i = 1, 3 do Mokura_TweenRotation(P, 'Cube', {90, 0, 0}, 0.1, 0, 'Linear', 'Relative') "
+     "Wait.seconds(0.2) end Tell(V(Mokura_GetObjectRotation(P, 'Cube')))",
+     "270 0 0"},
+    {"for i = 1, 4 do Mokura_TweenRotation(P, 'Cube', {0, 90, 0}, 1, 0, 'Linear', 'Relative') "
+     "Wait.seconds(0.2) end local y = Mokura_GetObjectRotation(P, 'Cube')[2] Wait.seconds(0.5)"
+     "Tell(Mokura_GetObjectRotation(P, 'Cube')[2] > y + 90) Wait.seconds(0.5)"
+     "Tell(string.format('%.2f', Mokura_GetObjectRotation(P, 'Cube')[2] % 360))",
+     "true\n\t0.00"},
+    {"Mokura_TweenPosition(P, 'Cube', {0, 9, 0}, 0.5, 0, 'Linear') Wait.seconds(0.2)"
+     "Mokura_TweenPositionUID(P, 'u-cube', {0, 0, 0}, 0.1, 0, 'Linear') Wait.seconds(0.5)"
+     "Tell(V(Mokura_GetObjectPosition(P, 'Cube')))",
+     "0 0 0"},
+    {"Mokura_TweenPosition(P, 'Cube', {4, 0, 0}, 0.2, 0, 'Linear', 'Relative')"
+     "Mokura_TweenPosition(P, 'Cube', {0, 4, 0}, 0.3, 0, 'Linear', 'Relative')"
+     "Mokura_TweenScale(P, 'Cube', {2, 2, 2}, 0.2) Wait.seconds(0.4)"
+     "Tell(V(Mokura_GetObjectPosition(P, 'Cube')), V(Mokura_GetObjectScale(P, 'Cube')))",
+     "5 6 3\t2 2 2"},
     {"Mokura_TweenScale(P, 'Cube', {2, 2, 2}, 0.1, 0, 'no such ease', 1) Wait.seconds(0.2)"
      "Tell(V(Mokura_GetObjectScale(P, 'Cube')))",
      "3 3 3"},

@@ -132,6 +132,87 @@ TEST_F(Programs, LiveFromStartToStop) {
   EXPECT_EQ(Errors(), "");
 }
 
+// In all scenes, as clouds are.
+TEST_F(Programs, EndWithASceneWhatTheyBeganInIt) {
+  std::map<std::string, SceneObject*> objects;
+  for (const char* name : {"Boat", "Door", "Lamp", "Cloud"}) {
+    objects[name] = &Add(name, name);
+    for (int scene : {2, 3}) {
+      SceneObjectCreationExtension::AddCreationToScene<CreationInstanceDummy>(*objects[name], Scene(scene),
+                                                                              *model);
+    }
+  }
+  auto x = [&](const char* name) { return objects[name]->LocalPosition().x; };
+  Start({{"Main.lua", R"(require 'Mokura'
+    function Start()
+      Tween.position('Cloud', {8, 0, 0}, 4, 0.5, 'Linear')
+    end
+    function OnTap(name)
+      Tween.position('Boat', {8, 0, 0}, 4, 0, 'Linear')
+      Tween.position('Door', {8, 0, 0}, 1, 1)
+      Tween.hideUID('Lamp', 1, 0.5)
+    end
+    function OnSceneEnter(name)
+      Tell('enter', name, Scene.getPosition('Boat')[1] < 2)
+      Tween.position('Boat', {0, 0, 0}, 0.5)
+    end
+    function OnSceneExit(name) Tell('exit', name) end)"}});
+  EXPECT_EQ(Told(), "") << "the first scene was there before";
+  machine->OnTap(objects["Boat"]);
+  app.Run(0.7);
+  EXPECT_TRUE(model->TweeningCreations.empty()) << "a script's fade doesn't hold up whoever goes on";
+  GoTo(2);
+  app.Run(0.2);
+  EXPECT_EQ(Told(), "\tenter\t2\ttrue\n\texit\t1\n");
+  app.Run(2);
+  EXPECT_EQ(x("Boat"), 0);
+  EXPECT_EQ(x("Door"), 0);
+  EXPECT_TRUE(objects["Lamp"]->Child(0)->IsActiveSelf());
+  GoTo(2);
+  app.Run(3);
+  EXPECT_EQ(Told(), "\tenter\t2\ttrue\n") << "shown again; nothing was left";
+  EXPECT_EQ(x("Cloud"), 8);
+}
+
+// Each row is what a tap does at once, and what the user does a second later.
+TEST_F(Programs, LeadToAnotherSceneUnlessSomebodyHasGoneElsewhere) {
+  SceneObject& object = Add("Cube", "u-1");
+  struct Row {
+    const char* script;
+    int chosen;  // 0: nobody does anything
+    std::string entered;
+  };
+  for (auto& [script, chosen, entered] : std::vector<Row>{
+           {"go('2', 2)", 0, "2"},
+           {"go('2', 2)", 3, "3"},
+           {"go('2', 2)", 2, "2"},
+           {"go('2', 0.5) go('3', 2) go('1', 3)", 0, "231"},
+           {"go('3', 2) go('2', 0.5)", 3, "23"},
+           {"Coroutine.start(function() for i = 1, 2 do Scene.change('2', 0.8) Scene.change('1', 0.8) end "
+            "end)",
+            3, "2321"},
+           {"function OnSceneEnter(name) Tell(name) if name == '2' then Scene.change('3', 0) end end go('2', "
+            "0)",
+            0, "23"},
+       }) {
+    GoTo(1);
+    Start({{"Main.lua", std::string(R"(require 'Mokura'
+      function go(scene, delay) Coroutine.start(Scene.change, {scene, delay}) end
+      function OnSceneEnter(name) Tell(name) end
+      function OnTap() )") + script +
+                            " end"}});
+    Told();
+    machine->OnTap(&object);
+    app.Run(1);
+    if (chosen) GoTo(chosen);
+    app.Run(3);
+    std::string told = Told();
+    std::erase_if(told, [](char letter) { return letter == '\t' || letter == '\n'; });
+    EXPECT_EQ(told, entered) << script << ", " << chosen;
+    EXPECT_EQ(model->GetProjectScene("p")->currentSceneFileId, entered.substr(entered.size() - 1)) << script;
+  }
+}
+
 TEST_F(Programs, StartAnewWithTheirNewScripts) {
   Start({{"Main.lua",
           "function Start() Tell('old') while true do coroutine.yield() Tell('still old') end end"}});
@@ -145,18 +226,32 @@ TEST_F(Programs, StartAnewWithTheirNewScripts) {
   EXPECT_EQ(Told(), "\tnew\n");
 }
 
-// Also when both start in the same moment.
-TEST_F(Programs, RunSideBySide) {
+// Also when both start in the same moment, as on markers.
+TEST_F(Programs, RunSideBySideEachInItsOwnScene) {
+  std::map<std::string, SceneInfoDataPtr> scenes;
   for (const char* id : {"a", "b"}) {
     auto project = model->GetOrCreateProjectScene(id);
+    std::string tell = "print('" + mark + "', _ProjectId, name, Mokura_GetCurrentSceneFileId()) end ";
     project->Scripts = {std::make_shared<PmokLoader::ScriptFile>(
-        "Main.lua", "function Start() print('" + mark + "', _ProjectId) end")};
+        "Main.lua", "function Start(name) " + tell + "function OnSceneEnter(name) " + tell)};
     machine->LoadProgram(id);
+    for (const char* name : {"1", "2"}) {
+      auto info = std::make_shared<PmokLoader::SceneInfo>();
+      info->sceneAlias = name;
+      info->fileId = id + info->sceneAlias;
+      auto& scene = scenes[info->fileId];
+      scene = std::make_shared<SceneInfoData>(SceneInfoData{id, info, std::make_shared<GameSaveManager>()});
+      model->AddScene(id, scene, false);
+    }
+    model->InitiateScene(scenes[id + std::string("1")]);
   }
   machine->StartProgram("a");
   machine->StartProgram("b");
   app.Run(0.1);
-  EXPECT_EQ(Told(), "\ta\n\tb\n");
+  EXPECT_EQ(Told(), "\ta\tnil\ta1\n\tb\tnil\tb1\n");
+  model->SetCurrentScene(scenes["a2"], false);
+  app.Run(0.1);
+  EXPECT_EQ(Told(), "\ta\t2\ta2\n");
   machine->StopProgram("a", true);
   machine->StopProgram("b", true);
   EXPECT_FALSE(machine->IsMachineRunning());

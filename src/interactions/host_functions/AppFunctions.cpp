@@ -37,8 +37,9 @@ SceneInfoDataPtr FindScene(const SceneProjectDataManager::ProjectScene& project,
   return found == scenes.end() ? nullptr : *found;
 }
 
-const PmokLoader::SceneInfo& CurrentScene(const SceneProjectDataManager& projects, Text projectId) {
-  auto project = projects.GetProjectScene(std::string(projectId));
+const PmokLoader::SceneInfo& CurrentScene(const SceneProjectDataManager& projects,
+                                          const std::string& projectId) {
+  auto project = projects.GetProjectScene(projectId);
   auto scene = project ? project->CurrentScene() : nullptr;
   if (!scene) throw std::runtime_error("the project has no current scene");
   return *scene->SceneInfo;
@@ -46,18 +47,23 @@ const PmokLoader::SceneInfo& CurrentScene(const SceneProjectDataManager& project
 
 }  // namespace
 
-int ChangeScene::Mokura_ChangeScene(Text projectId, Text target) {
-  auto project = projectDataManager->GetProjectScene(std::string(projectId));
+int ChangeScene::Mokura_ChangeScene(Text projectId, Text target, double waited) {
+  auto project = projectDataManager->GetProjectScene(ProjectOr(projectId));
   auto scene = project ? FindScene(*project, target) : nullptr;
-  if (scene) projectDataManager->SetCurrentSceneByFileId(scene->ProjectId, scene->SceneInfo->fileId, false);
+  if (!scene) return 0;
+  double chosenAt = TimeBefore(waited);
+  LuaRunner* runner = Runner(scene->ProjectId);
+  if (runner && !runner->scenes.MayLeadTo(scene, chosenAt)) return 0;
+  projectDataManager->SetCurrentSceneByFileId(scene->ProjectId, scene->SceneInfo->fileId, false);
+  if (LuaRunner* leading = Runner(scene->ProjectId)) leading->scenes.SetChosenAt(chosenAt);
   return 0;
 }
 
 std::string GetCurrentSceneAlias::Mokura_GetCurrentSceneAlias(Text projectId) {
-  return CurrentScene(*projectDataManager, projectId).sceneAlias;
+  return CurrentScene(*projectDataManager, ProjectOr(projectId)).sceneAlias;
 }
 std::string GetCurrentSceneFileId::Mokura_GetCurrentSceneFileId(Text projectId) {
-  return CurrentScene(*projectDataManager, projectId).fileId;
+  return CurrentScene(*projectDataManager, ProjectOr(projectId)).fileId;
 }
 
 // --- Animations
@@ -78,21 +84,27 @@ WrapMode ParseWrapMode(Text text) {
   return WrapMode::Default;
 }
 
-int Play(SceneObject* object, Text purpose, WrapMode wrapMode, float speed) {
-  auto* animation = object ? object->GetComponent<CustomComponentAnimationController>() : nullptr;
-  if (animation) animation->DelayPlayAnimation(std::string(purpose), wrapMode, speed, 0);
+}  // namespace
+
+int AnimationInteraction::Play(CreationInstance* instance, Text purpose, WrapMode wrapMode, float speed,
+                               double waited) {
+  auto* animation = instance ? instance->GetComponent<CustomComponentAnimationController>() : nullptr;
+  if (!animation) return 0;
+  LuaRunner* runner = Runner(instance->ProjectId);
+  bool isOver =
+      runner && !Machine().CurrentTask().outlastsScenes && !runner->scenes.IsSameSince(TimeBefore(waited));
+  if (!isOver) animation->DelayPlayAnimation(std::string(purpose), wrapMode, speed, 0);
   return 0;
 }
 
-}  // namespace
-
-int PlayAnimation::Mokura_PlayAnimation(Text projectId, Text name, Text purpose, Text wrapMode, float speed) {
-  return Play(ByAlias(projectId, name), purpose, ParseWrapMode(wrapMode), speed);
+int PlayAnimation::Mokura_PlayAnimation(Text projectId, Text name, Text purpose, Text wrapMode, float speed,
+                                        double waited) {
+  return Play(Instance(projectId, name), purpose, ParseWrapMode(wrapMode), speed, waited);
 }
 int PlayAnimationUID::Mokura_PlayAnimationUID(Text projectId, Text uid, Text purpose, Text wrapMode,
-                                              float speed) {
+                                              float speed, double waited) {
   WrapMode mode = LowerCase(wrapMode) == "ping pong" ? WrapMode::PingPong : ParseWrapMode(wrapMode);
-  return Play(ByUID(projectId, uid), purpose, mode, speed);
+  return Play(InstanceUID(projectId, uid), purpose, mode, speed, waited);
 }
 
 // --- Sounds
@@ -108,11 +120,12 @@ constexpr double mediaSeconds = 10;
 ExternalAudioPlayer::Callbacks AudioInteraction::Answers(LuaCallback onDownloaded, LuaCallback onProgress) {
   ExternalAudioPlayer::Callbacks callbacks;
   if (!onDownloaded.IsNil()) {
-    callbacks.onDownloaded = [onDownloaded](auto& sound) { CallBack(onDownloaded, {sound.nickname}); };
+    callbacks.onDownloaded = [call = Machine().Later(onDownloaded)](auto& sound) { call({sound.nickname}); };
   }
   if (!onProgress.IsNil()) {
-    callbacks.onProgress = [onProgress](auto& nickname, float downloaded, float length) {
-      CallBack(onProgress, {nickname, double(downloaded), double(length)});
+    callbacks.onProgress = [call = Machine().Later(onProgress)](auto& nickname, float downloaded,
+                                                                float length) {
+      call({nickname, double(downloaded), double(length)});
     };
   }
   return callbacks;
@@ -120,14 +133,13 @@ ExternalAudioPlayer::Callbacks AudioInteraction::Answers(LuaCallback onDownloade
 
 int DownloadExternalAudio::Mokura_DownloadExternalAudio(Text nickname, Text url, LuaCallback onDownloaded) {
   Machine().CountRequest("sounds", mostMedia, mediaSeconds);
-  ExternalAudioPlayer::Instance().DownloadAudio(projectDataManager->CurrentProjectID(), std::string(nickname),
-                                                std::string(url), Answers(onDownloaded));
+  ExternalAudioPlayer::Instance().DownloadAudio(ProjectOr(), std::string(nickname), std::string(url),
+                                                Answers(onDownloaded));
   return 0;
 }
 
 int PlayExternalAudio::Mokura_PlayExternalAudio(Text nickname, bool loop) {
-  ExternalAudioPlayer::Instance().PlayAudio(std::string(nickname), loop, 100,
-                                            projectDataManager->CurrentProjectID());
+  ExternalAudioPlayer::Instance().PlayAudio(std::string(nickname), loop, 100, ProjectOr());
   return 0;
 }
 
@@ -143,8 +155,7 @@ int StopAllExternalAudio::Mokura_StopAllExternalAudio() {
 
 int DownloadAndPlayExternalAudio::Mokura_DownloadAndPlayExternalAudio(Text nickname, Text url) {
   Machine().CountRequest("sounds", mostMedia, mediaSeconds);
-  ExternalAudioPlayer::Instance().DownloadAndPlayAudio(std::string(nickname), std::string(url),
-                                                       projectDataManager->CurrentProjectID());
+  ExternalAudioPlayer::Instance().DownloadAndPlayAudio(std::string(nickname), std::string(url), ProjectOr());
   return 0;
 }
 
@@ -164,15 +175,22 @@ int DownloadAndPlayWithPropAudio::Mokura_DownloadAndPlayWithPropAudio(Text nickn
   Machine().CountRequest("sounds", mostMedia, mediaSeconds);
   ExternalAudioPlayer::Instance().DownloadAndPlayAudioWithProp(
       std::string(nickname), std::string(url), {.loop = loop, .volume = volume, .delay = delay},
-      AudioContextType::Default, projectDataManager->CurrentProjectID(), {});
+      AudioContextType::Default, ProjectOr(), {});
   return 0;
 }
 
 int VideoControlUID::Mokura_VideoControlUID(Text projectId, Text uid, Text action, float delay) {
   Machine().CountRequest("orders to videos", mostMedia, mediaSeconds);
   SceneObject* object = ByUID(projectId, uid);
-  auto* video = object ? object->GetComponent<CreationInstanceVideo>() : nullptr;
-  if (video) video->VideoControl(std::string(action), std::trunc(delay));
+  Ref<CreationInstanceVideo> video = object ? object->GetComponent<CreationInstanceVideo>() : nullptr;
+  auto control = [](Ref<CreationInstanceVideo> video, std::string action, float delay) -> Routine {
+    co_await Seconds(delay);
+    if (video) video->VideoControl(action, 0);
+  };
+  if (video) {
+    Machine().RunEngineRoutine(std::string(projectId),
+                               control(video, std::string(action), std::trunc(delay)));
+  }
   return 0;
 }
 
@@ -194,12 +212,11 @@ int WebInteraction::Send(HttpRequest request, LuaCallback onAnswer) {
   if (request.body.size() > mostBytes) throw std::runtime_error("the text is too long to be sent");
   request.maxReply = mostBytes;
   ++*Machine().openWebRequests;
-  SendRequest(Machine(), std::move(request), [onAnswer, &machine = Machine()](HttpResponse& answer) {
+  auto tell = onAnswer.IsNil() ? [](const LuaArguments&) {} : Machine().Later(onAnswer);
+  SendRequest(Machine(), std::move(request), [tell, &machine = Machine()](HttpResponse& answer) {
     --*machine.openWebRequests;
-    if (onAnswer.IsNil()) return;
     bool isWhole = answer.Ok() || answer.outcome == HttpOutcome::HttpError;
-    CallBack(onAnswer,
-             {isWhole ? double(answer.status) : 0, isWhole ? std::string(answer.Text()) : answer.error});
+    tell({isWhole ? double(answer.status) : 0, isWhole ? std::string(answer.Text()) : answer.error});
   });
   return 0;
 }

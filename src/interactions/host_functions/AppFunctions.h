@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/animation/ClipPlayer.h"
 #include "engine/net/Http.h"
 #include "interactions/host_functions/BaseInteraction.h"
 #include "scene_objects/media/ExternalAudioPlayer.h"
@@ -7,10 +8,13 @@
 // messages, the viewer and its camera.
 namespace Mokura::Interactions {
 
+// Some functions take how many seconds the script has waited before the call. What has become meaningless
+// meanwhile is passed over.
+
 // --- The project's scenes
 // By alias, by "scene-" and a number from 1, or by a number from 0.
 struct ChangeScene : BaseInteraction {
-  int Mokura_ChangeScene(Text projectId, Text target);
+  int Mokura_ChangeScene(Text projectId, Text target, double waited);
 };
 struct GetCurrentSceneAlias : BaseInteraction {
   std::string Mokura_GetCurrentSceneAlias(Text projectId);
@@ -20,11 +24,17 @@ struct GetCurrentSceneFileId : BaseInteraction {
 };
 
 // --- Animations, by their purpose
-struct PlayAnimation : BaseInteraction {
-  int Mokura_PlayAnimation(Text projectId, Text name, Text purpose, Text wrapMode, float speed);
+class AnimationInteraction : public BaseInteraction {
+ protected:
+  static int Play(CreationInstance* instance, Text purpose, WrapMode wrapMode, float speed, double waited);
 };
-struct PlayAnimationUID : BaseInteraction {
-  int Mokura_PlayAnimationUID(Text projectId, Text uid, Text purpose, Text wrapMode, float speed);
+struct PlayAnimation : AnimationInteraction {
+  int Mokura_PlayAnimation(Text projectId, Text name, Text purpose, Text wrapMode, float speed,
+                           double waited);
+};
+struct PlayAnimationUID : AnimationInteraction {
+  int Mokura_PlayAnimationUID(Text projectId, Text uid, Text purpose, Text wrapMode, float speed,
+                              double waited);
 };
 
 // --- Sounds from the web; the script names them when it downloads them

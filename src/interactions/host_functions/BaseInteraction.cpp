@@ -1,5 +1,9 @@
 #include "interactions/host_functions/BaseInteraction.h"
 
+#include <algorithm>
+
+#include "engine/scene/App.h"
+
 namespace Mokura::Interactions {
 
 namespace {
@@ -31,9 +35,8 @@ SceneObject* BaseInteraction::ByRawName(Text projectId, Text name) {
   return runner ? runner->FindObjectRawName(name) : nullptr;
 }
 
-void BaseInteraction::CallBack(const LuaCallback& callback, const LuaArguments& arguments) {
-  Result<void> done = callback.Call(arguments);
-  if (!done && mainMachine) mainMachine->ShowError(done.Error());
+double BaseInteraction::TimeBefore(double waited) {
+  return Machine().GetApp().Time().Now() - std::max(waited, 0.0);
 }
 
 }  // namespace Mokura::Interactions

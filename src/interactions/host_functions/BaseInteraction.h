@@ -32,8 +32,12 @@ class BaseInteraction {
   static SceneObject* ByUID(Text projectId, Text uid);
   static SceneObject* ByRawName(Text projectId, Text name);
 
-  // For answers that come later: the errors of the script's function are shown.
-  static void CallBack(const LuaCallback& callback, const LuaArguments& arguments);
+  // When a script began to wait that has now waited for so many seconds.
+  static double TimeBefore(double waited);
+  // Without an id, the calling program's own project is meant.
+  static std::string ProjectOr(Text projectId = "") {
+    return projectId.empty() ? Machine().CurrentTask().projectId : std::string(projectId);
+  }
 
   // Of the machine that was made last. Every function serves that one.
   inline static Ref<InteractionMachine> mainMachine;

@@ -1,32 +1,10 @@
 #include "interactions/host_functions/TweenFunctions.h"
 
-#include <cmath>
-
 #include "engine/base/Logger.h"
 
 namespace Mokura::Interactions {
 
 using Text = std::string_view;
-
-const TweenInteraction::Motion TweenInteraction::position{
-    &Tween::LocalPosition, [](SceneObject& object, Vec3 by, float seconds) {
-      return Tween::LocalPosition(object, object.LocalPosition() + by, seconds);
-    }};
-const TweenInteraction::Motion TweenInteraction::scale{
-    &Tween::LocalScale, [](SceneObject& object, Vec3 by, float seconds) {
-      return Tween::LocalScale(object, object.LocalScale() + by, seconds);
-    }};
-// The shortest way, but for whole turns, which would end before they began.
-const TweenInteraction::Motion TweenInteraction::rotation{
-    [](SceneObject& object, Vec3 to, float seconds) { return Tween::LocalRotation(object, to, seconds); },
-    [](SceneObject& object, Vec3 by, float seconds) {
-      bool goesRound = false;
-      for (int axis = 0; axis < 3; ++axis) {
-        goesRound = goesRound || (by[axis] != 0 && std::fmod(by[axis], 360.0f) == 0);
-      }
-      return Tween::LocalRotation(object, object.LocalEulerAngles() + by, seconds,
-                                  goesRound ? RotateMode::AllTurns : RotateMode::ShortestWay);
-    }};
 
 TweenInteraction::Order::Order(Text projectId, Text name, Vector vector, float duration, float delay,
                                Text ease, Text change)
@@ -38,62 +16,73 @@ TweenInteraction::Order::Order(Text projectId, Text name, Vector vector, float d
       ease(ParseEase(ease)),
       isRelative(change == "Relative" || change == "1") {}
 
-int TweenInteraction::Start(const Motion& motion, Finder find, Order order, float readyAfter) {
+int TweenInteraction::Start(Motions::Kind kind, InstanceFinder find, Order order, float readyAfter) {
   LuaRunner* runner = Runner(order.projectId);
   if (!runner) return 0;
   runner->engineRoutines.CheckRoom();
-  runner->tweens.CheckRoom();
   if (order.vector) {
-    Machine().RunEngineRoutine(order.projectId, IETween(motion, find, order, readyAfter));
+    Machine().RunEngineRoutine(order.projectId, IETween(kind, find, order, readyAfter));
   } else {
     Logger::Error("no motion of " + order.name + ": a table of three numbers expected");
   }
   return 0;
 }
 
-Routine TweenInteraction::IETween(const Motion& motion, Finder find, Order order, float readyAfter) {
+Routine TweenInteraction::IETween(Motions::Kind kind, InstanceFinder find, Order order, float readyAfter) {
   if (readyAfter > 0) co_await Seconds(readyAfter);
-  Ref<SceneObject> object = find(order.projectId, order.name);
-  if (!object) co_return;
-  if (order.delay > 0) co_await Seconds(order.delay);
-  LuaRunner* runner = Runner(order.projectId);
-  if (!object || !runner) co_return;
-  Motion::Start start = order.isRelative ? motion.by : motion.to;
-  runner->tweens.Add(start(*object, *order.vector, order.duration).SetEase(order.ease));
+  Ref<CreationInstance> instance = find(order.projectId, order.name);
+  if (instance && order.delay > 0) co_await Seconds(order.delay);
+  if (!instance) co_return;
+  Tween motion = instance->Move(kind, *order.vector, order.isRelative, order.duration).SetEase(order.ease);
+  Subscription end([motion]() mutable { motion.Kill(); });  // with this routine
+  co_await EndOf(motion);
 }
 
 int TweenPosition::Mokura_TweenPosition(Text projectId, Text name, Vector to, float duration, float delay,
                                         Text ease, Text change) {
-  return Start(position, ByAlias, {projectId, name, to, duration, delay, ease, change});
+  return Start(Motions::Place, Instance, {projectId, name, to, duration, delay, ease, change});
 }
 int TweenRotation::Mokura_TweenRotation(Text projectId, Text name, Vector to, float duration, float delay,
                                         Text ease, Text change) {
-  return Start(rotation, ByAlias, {projectId, name, to, duration, delay, ease, change});
+  return Start(Motions::Turn, Instance, {projectId, name, to, duration, delay, ease, change});
 }
 int TweenScale::Mokura_TweenScale(Text projectId, Text name, Vector to, float duration, float delay,
                                   Text ease, Text change) {
-  return Start(scale, ByAlias, {projectId, name, to, duration, delay, ease, change});
+  return Start(Motions::Size, Instance, {projectId, name, to, duration, delay, ease, change});
 }
 int TweenPositionUID::Mokura_TweenPositionUID(Text projectId, Text uid, Vector to, float duration,
                                               float delay, Text ease, Text change) {
-  return Start(position, ByUID, {projectId, uid, to, duration, delay, ease, change});
+  return Start(Motions::Place, InstanceUID, {projectId, uid, to, duration, delay, ease, change});
 }
 int TweenRotationUID::Mokura_TweenRotationUID(Text projectId, Text uid, Vector to, float duration,
                                               float delay, Text ease, Text change) {
-  return Start(rotation, ByUID, {projectId, uid, to, duration, delay, ease, change});
+  return Start(Motions::Turn, InstanceUID, {projectId, uid, to, duration, delay, ease, change});
 }
 int TweenScaleUID::Mokura_TweenScaleUID(Text projectId, Text uid, Vector to, float duration, float delay,
                                         Text ease, Text change) {
-  return Start(scale, ByUID, {projectId, uid, to, duration, delay, ease, change}, 0.1f);
+  return Start(Motions::Size, InstanceUID, {projectId, uid, to, duration, delay, ease, change}, 0.1f);
+}
+
+int FadeInteraction::Fade(float alpha, Text projectId, Text uid, float duration, float delay, Text ease) {
+  Ref<CreationInstance> instance = InstanceUID(projectId, uid);
+  if (!instance) return 0;
+  Runner(projectId)->engineRoutines.CheckRoom();
+  Machine().RunEngineRoutine(std::string(projectId),
+                             IEFade(instance, alpha, duration, delay, ParseEase(ease)));
+  return 0;
+}
+
+Routine FadeInteraction::IEFade(Ref<CreationInstance> instance, float alpha, float duration, float delay,
+                                Ease ease) {
+  if (delay > 0) co_await Seconds(delay);
+  if (instance) instance->FadeTo(alpha, duration, 0, ease);
 }
 
 int TweenShowUID::Mokura_TweenShowUID(Text projectId, Text uid, float duration, float delay, Text ease) {
-  if (auto* instance = InstanceUID(projectId, uid)) instance->FadeTo(1, duration, delay, ParseEase(ease));
-  return 0;
+  return Fade(1, projectId, uid, duration, delay, ease);
 }
 int TweenHideUID::Mokura_TweenHideUID(Text projectId, Text uid, float duration, float delay, Text ease) {
-  if (auto* instance = InstanceUID(projectId, uid)) instance->FadeTo(0, duration, delay, ParseEase(ease));
-  return 0;
+  return Fade(0, projectId, uid, duration, delay, ease);
 }
 
 int StartCoroutine::Mokura_StartCoroutine(Text projectId, LuaValue function, LuaValue argumentTable) {

@@ -2,18 +2,14 @@
 #include "interactions/host_functions/BaseInteraction.h"
 
 // Move objects over time, and start routines. Times in seconds. Eases go by their names, and "Relative" adds
-// the vector to what the object has when the motion begins. What a script gets wrong here is logged and ends
-// nothing.
+// the vector to what the object has when the motion begins, or will have when an earlier one ends. What a
+// script gets wrong here is logged and ends nothing.
 namespace Mokura::Interactions {
 
 class TweenInteraction : public BaseInteraction {
  protected:
   using Vector = std::optional<Vec3>;  // none: it was no vector
-  struct Motion {
-    using Start = Tween (*)(SceneObject& object, Vec3 vector, float seconds);
-    Start to, by;
-  };
-  static const Motion position, rotation, scale;
+  using InstanceFinder = CreationInstance* (*)(Text projectId, Text name);
 
   struct Order {
     std::string projectId, name;
@@ -24,10 +20,10 @@ class TweenInteraction : public BaseInteraction {
 
     Order(Text projectId, Text name, Vector vector, float duration, float delay, Text ease, Text change);
   };
-  static int Start(const Motion& motion, Finder find, Order order, float readyAfter = 0);
+  static int Start(Motions::Kind kind, InstanceFinder find, Order order, float readyAfter = 0);
 
  private:
-  static Routine IETween(const Motion& motion, Finder find, Order order, float readyAfter);
+  static Routine IETween(Motions::Kind kind, InstanceFinder find, Order order, float readyAfter);
 };
 
 struct TweenPosition : TweenInteraction {
@@ -55,10 +51,17 @@ struct TweenScaleUID : TweenInteraction {
                            Text change);
 };
 
-struct TweenShowUID : BaseInteraction {
+class FadeInteraction : public BaseInteraction {
+ protected:
+  static int Fade(float alpha, Text projectId, Text uid, float duration, float delay, Text ease);
+
+ private:
+  static Routine IEFade(Ref<CreationInstance> instance, float alpha, float duration, float delay, Ease ease);
+};
+struct TweenShowUID : FadeInteraction {
   int Mokura_TweenShowUID(Text projectId, Text uid, float duration, float delay, Text ease);
 };
-struct TweenHideUID : BaseInteraction {
+struct TweenHideUID : FadeInteraction {
   int Mokura_TweenHideUID(Text projectId, Text uid, float duration, float delay, Text ease);
 };
 

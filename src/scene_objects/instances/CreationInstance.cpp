@@ -135,14 +135,15 @@ void CreationInstance::Show(const SceneInfoDataPtr& previousScene, const Instant
     if (InstantiablePtr hidden = RecordIn(previousScene)) Placement(*hidden).ApplyTo(Owner());
   }
   Owner().SetActive(true);
-  if (before == Presence::Shown) {
+  bool hasFaded = objectFader && (objectFader->IsFading() || objectFader->IsFaded());  // also by a script
+  if (before == Presence::Shown && !hasFaded) {
     SetLook(true);
   } else {
     FadeObjectVisible(isImmediate);
   }
   if (!record) return;
   TakeOn(*record, isImmediate || before == Presence::Absent);
-  if (FadesInSlowly(*record)) FadeTo(1, isImmediate ? 0 : fadeInSeconds);
+  if (FadesInSlowly(*record)) FadeForScene(1, isImmediate ? 0 : fadeInSeconds);
 }
 
 void CreationInstance::TakeOn(const Instantiable& record, bool isImmediate) {
@@ -183,22 +184,19 @@ void CreationInstance::Place(const Instantiable& record, bool isImmediate) {
   SceneObject& object = Owner();
   Placement place(record);
   if (isImmediate) return place.ApplyTo(object);
-  auto glide = [this](Tween tween) {
-    tween.OnComplete([self = Ref<CreationInstance>(*this)] {
-      if (self) self->RememberPlacement();
-    });
-    Add(std::move(tween));
-  };
   // Most objects of a scene stay where they were in the one before.
-  if (object.LocalPosition() != place.position) {
-    glide(Tween::LocalPosition(object, place.position, transitionSeconds));
-  }
+  if (object.LocalPosition() != place.position) Glide(Motions::Place, place.position);
   if (AngleBetween(object.LocalRotation(), FromEuler(place.rotation)) > 0) {
-    glide(Tween::LocalRotation(object, place.rotation, transitionSeconds));
+    Glide(Motions::Turn, place.rotation);
   }
-  if (object.LocalScale() != place.scale) {
-    glide(Tween::LocalScale(object, place.scale, transitionSeconds));
-  }
+  if (object.LocalScale() != place.scale) Glide(Motions::Size, place.scale);
+}
+
+void CreationInstance::Glide(Motions::Kind kind, Vec3 to) {
+  if (motions_->IsRunning(kind)) return;
+  Add(Move(kind, to, false, transitionSeconds).OnComplete([self = Ref<CreationInstance>(*this)] {
+    if (self) self->RememberPlacement();
+  }));
 }
 
 void CreationInstance::ClearTweens() {
@@ -218,15 +216,22 @@ void CreationInstance::SetLook(bool isVisible) {
 
 void CreationInstance::FadeObjectInvisible(bool isImmediate) {
   if (*isLookHidden_ && !IsTweening()) return;
-  FadeTo(0, isImmediate ? 0 : transitionSeconds);
+  FadeForScene(0, isImmediate ? 0 : transitionSeconds);
 }
 
-void CreationInstance::FadeObjectVisible(bool isImmediate) { FadeTo(1, isImmediate ? 0 : transitionSeconds); }
+void CreationInstance::FadeObjectVisible(bool isImmediate) {
+  FadeForScene(1, isImmediate ? 0 : transitionSeconds);
+}
+
+void CreationInstance::FadeForScene(float alpha, float duration) {
+  FadeTo(alpha, duration);
+  SetTweening(objectFader->IsFading());
+}
 
 void CreationInstance::FadeTo(float alpha, float duration, float delay, Ease ease,
                               std::function<void()> onComplete) {
   if (alpha > 0 && *isLookHidden_) SetLook(true);
-  SetTweening(true);
+  SetTweening(false);
   auto finish = [self = Ref<CreationInstance>(*this), alpha, onComplete] {
     if (!self) return;
     if (alpha == 0) self->SetLook(false);

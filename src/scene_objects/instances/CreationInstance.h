@@ -11,7 +11,7 @@
 #include "core/project/PlacedObject.h"
 #include "core/project/SceneProjectDataManager.h"
 #include "engine/events/Reactive.h"
-#include "engine/tween/Tween.h"
+#include "scene_objects/instances/Motions.h"
 #include "scene_objects/instances/ObjectFader.h"
 
 namespace Mokura {
@@ -52,10 +52,13 @@ class CreationInstance : public Component, public PlacedObject {
 
   virtual void FadeObjectInvisible(bool isImmediate);
   void FadeObjectVisible(bool isImmediate) override;
-  // While it runs, the project counts the object as tweening.
-  virtual void FadeTo(float alpha, float duration, float delay = 0, Ease ease = Ease::Linear,
-                      std::function<void()> onComplete = {});
-  bool IsTweening() const { return *isTweening_; }
+  void FadeTo(float alpha, float duration, float delay = 0, Ease ease = Ease::Linear,
+              std::function<void()> onComplete = {});
+  bool IsTweening() const { return *isTweening_; }  // it fades on the way to a scene
+  // Moves it until a later motion of that kind or the next scene. See Motions.
+  Tween Move(Motions::Kind kind, Vec3 vector, bool isRelative, float seconds) {
+    return motions_->Begin(kind, Owner(), vector, isRelative, seconds);
+  }
   // In the current scene, and not hidden there.
   bool IsShown() const { return *presence_ == Presence::Shown && !*isWaitingForScene_; }
 
@@ -72,6 +75,7 @@ class CreationInstance : public Component, public PlacedObject {
   virtual void WritePlacement(Instantiable& record) const;
 
   void Place(const Instantiable& record, bool isImmediate);
+  void Glide(Motions::Kind kind, Vec3 to);  // unless something else moves it across the scenes
   void Add(Tween tween) { tweens->push_back(std::move(tween)); }  // part of the transition to a scene
   void ClearTweens();
   // Tag, layer and first child, which holds the object's looks.
@@ -114,6 +118,7 @@ class CreationInstance : public Component, public PlacedObject {
   bool Owns(const SceneInfoDataPtr& scene) const;
   void Show(const SceneInfoDataPtr& previousScene, const Instantiable* record, bool isImmediate);
   void TakeOn(const Instantiable& record, bool isImmediate);
+  void FadeForScene(float alpha, float duration);
   void SetTweening(bool isTweening);
   void Write(const SceneInfoDataPtr& scene, bool withState);
   void WriteShared(Instantiable& record, const Instantiable* before);
@@ -138,6 +143,7 @@ class CreationInstance : public Component, public PlacedObject {
   PerLife<uint32_t> writtenPlacement_;      // the version that the shown scene's record has
   PerLife<InstantiablePtr> writtenShared_;  // what all scenes share, as the records had it last
   PerLife<std::vector<Tween>> tweens;
+  PerLife<Motions> motions_;
   RoutineHandle ownerWatch_;
 };
 

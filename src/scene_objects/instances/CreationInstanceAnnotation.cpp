@@ -38,7 +38,7 @@ void CreationInstanceAnnotation::OnVisible(const AnnotationData& record, bool is
   if (isImmediate) {
     place.ApplyTo(Owner());
   } else {
-    Add(Tween::LocalPosition(Owner(), place.position, transitionSeconds));
+    Glide(Motions::Place, place.position);
   }
   // Records of older files leave both to the point.
   if (record.nativeColor != Color::Clear) Point().SetColor(record.nativeColor, false);

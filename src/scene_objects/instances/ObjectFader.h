@@ -45,6 +45,7 @@ class ObjectFader : public Component {
   // Shows what has changed in the object's own materials, also in the middle of a fade.
   void ReassignFadeMaterial();
   bool IsFaded() const { return isFaded; }  // the last fade ended below 1
+  bool IsFading() const { return fade_.IsRunning(); }
 
   void OnComponentCreated() override { RestoreMaterials(); }  // a copy of an object that was fading
 

@@ -1,0 +1,46 @@
+#pragma once
+#include <utility>
+#include <vector>
+
+#include "core/project/SceneInfoData.h"
+
+namespace Mokura::Interactions {
+
+// The scenes that a program's project goes through, and whether what a script has put off still counts. Times
+// are those of the app's clock.
+class ProgramScenes {
+ public:
+  struct Change {
+    SceneInfoDataPtr entered, left;  // nothing was left when the same scene is shown again
+  };
+
+  // `before` counts where the program has come later than the scene.
+  void Enter(const SceneInfoDataPtr& scene, const SceneInfoDataPtr& before, double now) {
+    if (!shown_) shown_ = before;
+    bool isAnother = scene != shown_;
+    changes_.push_back({scene, isAnother ? shown_ : nullptr});
+    shown_ = scene;
+    enteredAt_ = now;
+    if (isAnother) chosenAt_ = now;
+  }
+  std::vector<Change> TakeChanges() { return std::exchange(changes_, {}); }  // since the last call
+
+  bool IsSameSince(double time) const { return !IsLater(enteredAt_, time); }
+
+  // Who waits to lead to a scene doesn't, once somebody has gone elsewhere by a later choice, or is there. Of
+  // several changes that were put off together, each comes in its time.
+  bool MayLeadTo(const SceneInfoDataPtr& scene, double chosenAt) const {
+    return !IsLater(chosenAt_, chosenAt) && (scene != shown_ || IsSameSince(chosenAt));
+  }
+  void SetChosenAt(double time) { chosenAt_ = time; }  // of the shown one, when it was put off
+
+ private:
+  // By more than what sums of times are wrong by, and less than a frame.
+  static bool IsLater(double time, double other) { return time > other + 0.0001; }
+
+  SceneInfoDataPtr shown_;
+  double enteredAt_ = 0, chosenAt_ = 0;
+  std::vector<Change> changes_;
+};
+
+}  // namespace Mokura::Interactions
