@@ -32,8 +32,6 @@ class PopupProgress final : public Popup {
   Button* WayOut() const override { return onCancel_ ? cancelButton.Get() : nullptr; }
 
  private:
-  Button* WayOut() const override { return onCancel_ ? cancelButton.Get() : nullptr; }
-
   std::function<void()> onCancel_;
 };
 
