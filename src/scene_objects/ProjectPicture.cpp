@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <semaphore>
 
 #include "engine/images/Photo.h"
 
@@ -28,10 +29,14 @@ std::shared_ptr<void> FindRoom(Picture& picture, MemoryShare& memory) {
 }  // namespace
 
 Result<Picture> ReadProjectPicture(ByteView file, int longestEdge) {
+  // A small file can unpack to 256 MB.
+  static std::counting_semaphore<> places(2);
+  places.acquire();
+  std::shared_ptr<void> place(&places, [](void*) { places.release(); });
   Result<Picture> picture = DecodePhoto(file);
   int longer = picture ? std::max(picture->width, picture->height) : 0;
-  bool isTooLong = longestEdge > 0 && longer > longestEdge;
-  return isTooLong ? Scaled(*picture, double(longestEdge) / longer) : picture;
+  if (longestEdge <= 0 || longer <= longestEdge) return picture;
+  return Scaled(*picture, double(longestEdge) / longer);
 }
 
 TexturePtr MakeProjectTexture(Picture picture, MemoryShare& memory) {

@@ -67,7 +67,9 @@ Picture Upright(const Picture& picture, int cameraTurn) {
 
 Result<Picture> DecodePhoto(ByteView file) {
   auto picture = DecodePicture(file);
-  return picture ? Upright(*picture, CameraTurnOf(file)) : picture;
+  int cameraTurn = CameraTurnOf(file);
+  if (!picture || cameraTurn == 1) return picture;  // without a copy: it may be very large
+  return Upright(*picture, cameraTurn);
 }
 
 Picture Turned(const Picture& picture, int quarters) {
