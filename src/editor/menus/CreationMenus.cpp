@@ -96,7 +96,7 @@ void AddCreationMenu(SceneObject& parent) {
 
 void AddMultiselectMenu(SceneObject& parent) {
   AddNoticeBar(AddMenu<MultiselectMenuController>(parent, MenuIds::MultiselectMenu),
-               "Draw around objects", "Done");
+               "Draw a rectangle around objects", "Done");
 }
 
 // --- What can be added: unfolds above the button that opened it

@@ -111,7 +111,7 @@ TEST_F(EditorMenus, WhatIsAddedIsChosenFirst) {
   Press("Video");
   EXPECT_EQ(Top(), MenuIds::CreationMenu);
   EXPECT_EQ(manager->CurrentState(), CreationState::Create);
-  EXPECT_EQ(Menu<CreationMenuController>().label->text, "Video: tap the ground");
+  EXPECT_EQ(Menu<CreationMenuController>().label->text, "Placing video: tap the ground");
   Press("Cancel");
   EXPECT_EQ(Top(), MenuIds::SimpleBuildMenu);
   EXPECT_EQ(manager->CurrentState(), CreationState::Select);
