@@ -34,8 +34,9 @@ class ARTour : public OpenSmallProject {
     app.Run(0.5);
   }
   void OpenInAR() {
+    auto chooseAR = app.SceneLoaded.Subscribe(
+        [](AppScene&, LoadMode) { GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::AR; });
     app.Service<ProjectOpener>().OpenFile("small.pmok", *ProjectOpener::ReadFile(file));
-    GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::AR;
     ASSERT_TRUE(RunUntil([&] { return modes().isARModeActive.Get(); }));
     app.Run(2);
     FindButton("OK")->Click();
