@@ -55,13 +55,7 @@ Label& AddNoticeBar(EditorMenu& menu, const std::string& text, const std::string
   bar.row->padding = {14, 4, 0, 0};
   bar.row->spacing = 16;
   Label& label = AddLabel(*bar.row, text);
-  UIRect& screen = *menu.GetComponent<UIRect>();
-  auto fit = [&label, &screen] {
-    label.wraps = IsNarrow(screen.Size());  // else the way out would be cut off
-    label.Frame().Prefer({label.wraps ? 160 : -1, -1});
-  };
-  screen.Resized.Subscribe(label, fit);
-  fit();
+  label.wraps = false;
   menu.Bind(AddButton(*bar.row, wayOut, ButtonLook::Quiet), [] { Raise(MenuEvents::MenuBackEvent()); });
   return label;
 }
