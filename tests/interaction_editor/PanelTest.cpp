@@ -1,4 +1,5 @@
 #include "engine/device/Screen.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/ScrollView.h"
 #include "interaction_editor/PanelWorld.h"
 #include "interaction_editor/widgets/IdentityBar.h"
@@ -242,6 +243,12 @@ TEST_F(InteractionPanel, WritesTheScriptsOfScenesAndOfTheProject) {
   name->OnEndEdit.Raise("Harbour");
   EXPECT_EQ(model().GetProjectScene()->CurrentScene()->SceneInfo->sceneAlias, "Harbour 2");
   EXPECT_NE(Script("__S_text.lua").find("Scene.change,{\"Harbour 2\",0}) -- Scene"), std::string::npos)
+      << Script("__S_text.lua");
+  app->Service<EventSystem>().SetFocus(nullptr);  // it goes to the button that undoes
+  Raise(BuildModeEvents::UndoEvent());
+  app->Run(0.5);
+  EXPECT_EQ(model().GetProjectScene()->CurrentScene()->SceneInfo->sceneAlias, name0);
+  EXPECT_NE(Script("__S_text.lua").find(change + name0 + "\",0}) -- Scene"), std::string::npos)
       << Script("__S_text.lua");
 
   Raise(MenuEvents::MenuCloseEvent{MenuIds::InteractionMenu});

@@ -9,7 +9,7 @@ namespace SceneEditEvents {
 
 struct EditSceneAliasEvent {
   std::string SceneFileId;
-  std::string SceneAlias;
+  std::string SceneAlias, FormerAlias;
 };
 
 }  // namespace SceneEditEvents

@@ -102,7 +102,7 @@ NumberChip& AddNumberChip(SceneObject& menu, const std::string& name,
                           const std::vector<ChipNumber>& numbers) {
   const Theme& theme = CurrentTheme();
   HorizontalLayout& row = AddRow(menu, name);
-  row.padding = {16, 8, 0, 0};
+  row.padding = {16, *numbers.back().unit ? 16.0f : 8.0f, 0, 0};
   row.spacing = 10;
   row.Frame().Pin(Anchor::Top, {0, chipHeight}).FitContent(true, false);
   auto& surface = row.Owner().AddComponent<RoundedRect>();

@@ -1,5 +1,8 @@
 // How ActivityManager undoes and repeats changes of the list of scenes.
+#include <utility>
+
 #include "core/events/EventManager.h"
+#include "core/events/SceneStripEvents.h"
 #include "editor/CreationManager.h"
 #include "editor/undo/ActivityManager.h"
 #include "engine/scene/App.h"
@@ -48,8 +51,11 @@ Routine ActivityManager::SetSceneInfoData(std::shared_ptr<SceneActivityRecord> r
   if (!scene) co_return;
   replaced_.push_back(CreateSceneRecord(ActivityType::SceneMetaData, {"", scene->SceneInfo, nullptr}));
   dataManager->SetCurrentScene(scene, false);
-  scene->SceneInfo->sceneAlias = record->Scene->SceneInfo->sceneAlias;
-  scene->SceneInfo->sceneDescription = record->Scene->SceneInfo->sceneDescription;
+  const PmokLoader::SceneInfo& before = *record->Scene->SceneInfo;
+  scene->SceneInfo->sceneDescription = before.sceneDescription;
+  std::string& alias = scene->SceneInfo->sceneAlias;
+  const std::string former = std::exchange(alias, dataManager->GetFreeSceneAlias(before.sceneAlias, scene));
+  Raise(SceneEditEvents::EditSceneAliasEvent{record->SceneFileId, alias, former});
 }
 
 }  // namespace Mokura::Editor

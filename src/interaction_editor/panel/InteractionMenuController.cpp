@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "core/events/EventManager.h"
-#include "core/events/SceneStripEvents.h"
 #include "engine/scene/App.h"
 #include "engine/text/RichText.h"
 #include "interaction_editor/actions/DropdownLabelHelper.h"
@@ -35,6 +35,7 @@ void InteractionMenuController::OnComponentCreated() {
   Listen(*this, &InteractionMenuController::OnCurrentSceneSet);
   Listen(*this, &InteractionMenuController::OnMenuOpened);
   Listen(*this, &InteractionMenuController::OnWidgetNotified);
+  Listen(*this, &InteractionMenuController::OnSceneRenamed);
   scriptToggleGroup->OnScriptNotExist.Subscribe(*this, [this] {
     loadingContainer->SetActive(false);
     emptyInfoContainer->SetActive(true);
@@ -150,21 +151,27 @@ void InteractionMenuController::AddSceneName() {
   auto* bar = inspectorWidgetLibrary->CreateWidget<Widgets::IdentityBar>(sceneNameId);
   if (!scene || !bar) return;
   bar->SetItemName(scene->SceneInfo->sceneAlias);
-  bar->OnEndEdit.Subscribe(*this, [this, bar, scene](const std::string& name) {
-    if (name.empty() || name == scene->SceneInfo->sceneAlias) return;
-    RenameScene(scene, name);
-    bar->SetItemName(scene->SceneInfo->sceneAlias);
+  bar->OnEndEdit.Subscribe(*this, [this, scene](const std::string& name) {
+    if (!name.empty() && name != scene->SceneInfo->sceneAlias) RenameScene(scene, name);
   });
 }
 
-// What leads to the scene goes by its name, and follows it.
 void InteractionMenuController::RenameScene(const SceneInfoDataPtr& scene, const std::string& name) {
+  creationManager_->ActivityManager->RecordSceneInfoActivity(scene->SceneInfo);
+  std::string& alias = scene->SceneInfo->sceneAlias;
+  const std::string former = std::exchange(alias, dataManager_->GetFreeSceneAlias(name, scene));
+  Raise(SceneEditEvents::EditSceneAliasEvent{scene->SceneInfo->fileId, alias, former});
+}
+
+// What leads to the scene goes by its name, and follows it. Of two with the same name the first is meant.
+void InteractionMenuController::OnSceneRenamed(const SceneEditEvents::EditSceneAliasEvent& event) {
   SaveChangedRows();
-  const std::string before = scene->SceneInfo->sceneAlias;
-  const bool isMeant = dataManager_->GetProjectScene()->GetSceneFromAlias(before) == scene;
-  const std::string& alias = scene->SceneInfo->sceneAlias = dataManager_->GetFreeSceneAlias(name, scene);
-  if (isMeant) interVisualParser_->RenameScene(before, alias);
-  Raise(SceneEditEvents::EditSceneAliasEvent{scene->SceneInfo->fileId, alias});
+  auto scene = dataManager_->GetSceneByFileId(event.SceneFileId);
+  auto namesake = dataManager_->GetProjectScene()->GetSceneFromAlias(event.FormerAlias);
+  if (!namesake || dataManager_->GetSceneIndex(scene) < dataManager_->GetSceneIndex(namesake))
+    interVisualParser_->RenameScene(event.FormerAlias, event.SceneAlias);
+  auto* bar = static_cast<Widgets::IdentityBar*>(inspectorWidgetLibrary->GetWidget(sceneNameId));
+  if (bar && event.SceneFileId == CurrentSceneId()) bar->SetItemName(event.SceneAlias);
   const std::vector<InteractionTrigger> triggers = GetTriggerInspectors();
   const bool isListed = std::ranges::any_of(triggers, [](auto& trigger) {
     return std::ranges::find(trigger.Actions, ActionType::SwitchScene, &InteractionAction::Action) !=

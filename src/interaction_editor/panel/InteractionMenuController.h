@@ -6,6 +6,7 @@
 
 #include "core/events/MenuEvents.h"
 #include "core/events/ProjectSceneEvents.h"
+#include "core/events/SceneStripEvents.h"
 #include "core/events/UIEvents.h"
 #include "editor/CreationManager.h"
 #include "interaction_editor/actions/InteractionDuplicator.h"
@@ -98,6 +99,7 @@ class InteractionMenuController final : public MenuController, public IInteracti
   void MarkRowsSaved();
   bool IsShownStillThere() const;
   void RenameScene(const SceneInfoDataPtr& scene, const std::string& name);
+  void OnSceneRenamed(const SceneEditEvents::EditSceneAliasEvent& event);
   void OnScriptsImported();
   void CompileSoon();  // once, at the end of the frame
   Routine IECompile();
