@@ -1,10 +1,14 @@
 #include <benchmark/benchmark.h>
 
+#include <random>
+
 #include "engine/ar/ARCamera.h"
 #include "engine/ar/ImageFinder.h"
 #include "engine/ar/Posters.h"
 #include "engine/ar/SimulatedRoom.h"
+#include "engine/ar/Views.h"
 #include "engine/codes/QRCode.h"
+#include "engine/images/ReadPicture.h"
 #include "engine/render/Stage.h"
 #include "engine/tasks/TaskPool.h"
 
@@ -113,5 +117,44 @@ void FollowAPoster(benchmark::State& state) {  // with a search for others now a
   }
 }
 BENCHMARK(FollowAPoster)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
+
+// What it costs to follow a print of so many millimetres at such a distance, and how often it is seen to lean
+// in another way than it does.
+void FollowASmallPrint(benchmark::State& state) {
+  constexpr int views = 24, looks = 6;
+  constexpr float wrong = 15;  // degrees
+  const float width = float(state.range(0)) / 1000, distance = float(state.range(1)) / 1000;
+  const Picture print = ReadPicture(MOKURA_RESOURCES "/Markers/harbour-gull.mokura").Take();
+  const std::vector<ImageFinder::KnownPtr> target{
+      ImageFinder::Learn({"", std::make_shared<Picture>(print), width})};
+  std::mt19937 dice(7);
+  auto upTo = [&](float most) { return most * float(dice() % 1000) / 1000; };
+  std::vector<std::pair<ARSnapshot, Quaternion>> photos;
+  for (int i = 0; i < views; ++i) {
+    Sheet sheet = Before(print, distance, 12 + upTo(38), upTo(360), width);
+    photos.emplace_back(Photograph({sheet}), sheet.pose.rotation);
+  }
+  int found = 0, leaning = 0;
+  for (auto _ : state) {
+    for (auto& [photo, turn] : photos) {
+      ImageFinder finder;
+      for (int look = 0; look < looks; ++look) {
+        auto seen = finder.Look(photo, target);
+        if (seen.empty()) continue;
+        ++found;
+        leaning += AngleBetween(seen[0].pose.rotation * Forward, turn * Forward) > wrong;
+      }
+    }
+  }
+  state.counters["looks"] = benchmark::Counter(views * looks, benchmark::Counter::kIsIterationInvariantRate);
+  state.counters["wrong %"] = 100.0 * leaning / std::max(found, 1);
+}
+BENCHMARK(FollowASmallPrint)
+    ->Args({150, 1000})
+    ->Args({150, 1500})
+    ->Args({70, 750})
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime()
+    ->MeasureProcessCPUTime();
 
 }  // namespace

@@ -74,7 +74,7 @@ struct ImageFinder::State {
     bool IsFollowed() const { return followed.Count() > 0; }
     bool IsAt(const cv::Rect2f& place) const;
     bool Outranks(const Target& other) const;
-    PointPairs ExactPoints(const View& view) const;
+    void MovePointsToTheirPlaces(const View& view);
   };
 
   std::vector<Target> targets;
@@ -305,10 +305,10 @@ void ImageFinder::State::Search(const View& view, bool isFollowing) {
 }
 
 // Followed points drift, and those of small prints tell little of how these lean.
-PointPairs ImageFinder::State::Target::ExactPoints(const View& view) const {
+void ImageFinder::State::Target::MovePointsToTheirPlaces(const View& view) {
   constexpr size_t enough = 15;
   constexpr double largestError = 0.6, small = 120;  // pixels
-  if (known->isCode) return followed;
+  if (known->isCode) return;
   bool isSmall = cv::contourArea(CornersOf(known->size, toPicture)) < small * small;
   PointPairs exact;
   if (isSmall) {
@@ -317,7 +317,10 @@ PointPairs ImageFinder::State::Target::ExactPoints(const View& view) const {
   } else {
     exact = FindExactly(known->print, toPicture, view.grey);
   }
-  return Agree(exact, enough, known->size, largestError).empty() ? followed : exact;
+  cv::Mat exactWay = Agree(exact, enough, known->size, largestError);
+  if (exactWay.empty()) return;
+  followed = std::move(exact);
+  toPicture = exactWay;
 }
 
 bool ImageFinder::SeesSmallImages() const { return state_->smallImages > 0; }
@@ -338,7 +341,8 @@ std::vector<ImageFinder::Sighting> ImageFinder::Look(const ARSnapshot& snapshot,
   const cv::Matx33d camera = CameraMatrix(snapshot.lens, view.grey.cols);
   for (State::Target& target : state.targets) {
     if (!target.IsFollowed()) continue;
-    auto pose = target.pose.Find(*target.known, target.ExactPoints(view), camera, snapshot.camera);
+    target.MovePointsToTheirPlaces(view);
+    auto pose = target.pose.Find(*target.known, target.followed, camera, snapshot.camera);
     if (pose) sightings.push_back({target.known, *pose, target.code, target.pose.PhotoLean()});
   }
   if (!sightings.empty()) state.smallImages = 0;
