@@ -46,9 +46,10 @@ TEST_F(ViewerProject, IsCompleteBeforeItsFirstSceneIsShown) {
   app->Run(2);
   EXPECT_EQ(wall.GetLayer(), Layer::Default);
 
+  Ref former(*loader);  // the next one may get its memory
   OpenViewer();
   EXPECT_NE(ViewerProjectLoader::Instance(), nullptr);
-  EXPECT_NE(ViewerProjectLoader::Instance(), loader);
+  EXPECT_FALSE(former);
 }
 
 TEST_F(ViewerProject, ThumbnailsGetNoMoreMemoryThanAllOfThemMayHave) {
