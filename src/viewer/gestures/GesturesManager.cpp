@@ -21,19 +21,32 @@ namespace Mokura::Viewer {
 namespace {
 
 constexpr float degreesPerPixel = 0.2f, metresPerPixel = 0.02f;
-constexpr Vec3 usualTarget{0, 1, 0};
+// From the front, which texts face, but a little towards the side from which makers see it in the editor: so
+// things stand beside each other as they were arranged.
+constexpr Vec3 usualTarget{0, 1, 0}, usualPlace{2.2f, 5, 8.1f};
 
-Vec3 UsualPlace(App& app) {
-  constexpr Vec3 toCamera{0, 2.5f, 9};
-  const Vec2 screen = app.Service<Screen>().Size();
-  return usualTarget + toCamera * std::max(1.0f, screen.y / screen.x);  // a narrow picture shows less
-}
-
-// On a phone that lies on its side.
-bool HasTextsBeside(App& app) {
-  if (SceneInfoPopup::HasRoomForBoth() || app.Service<Screen>().IsPortrait()) return false;
-  auto* texts = app.FindComponent<SceneInfoPopup>();
-  return texts && texts->ShownPart();
+// The nearest place from which a camera that is turned like this one has them all in that part of its
+// picture. Each side of the part is a plane through the camera, and all corners have to be within the four.
+Vec3 NearestPlaceFor(const std::vector<Bounds>& things, const Camera& camera, Rect part) {
+  constexpr float nearest = 0.8f;
+  const float farthest = camera.farPlane / 2;
+  const Matrix4 toView = camera.WorldToView();
+  auto slopeTo = [&](Vec2 seen) { return Vec2(TransformPoint(toView, camera.ViewportToWorld({seen, 1}))); };
+  const Vec2 low = slopeTo(part.Min()), high = slopeTo(part.Max());
+  Vec2 atLow(INFINITY), atHigh(-INFINITY);
+  float front = INFINITY;
+  for (const Bounds& thing : things) {
+    for (int corner = 0; corner < 8; ++corner) {
+      Vec3 isMax(corner & 1, corner >> 1 & 1, corner >> 2);
+      Vec3 point = TransformPoint(toView, glm::mix(thing.min, thing.max, isMax));
+      atLow = glm::min(atLow, Vec2(point) - low * point.z);
+      atHigh = glm::max(atHigh, Vec2(point) - high * point.z);
+      front = std::min(front, point.z);
+    }
+  }
+  const Vec2 depth = (atLow - atHigh) / (high - low);
+  const float z = std::clamp(std::min(depth.x, depth.y), front - farthest, front - nearest);
+  return TransformPoint(glm::inverse(toView), {(atLow + atHigh + (low + high) * z) / 2.0f, z});
 }
 
 }  // namespace
@@ -41,6 +54,7 @@ bool HasTextsBeside(App& app) {
 void GesturesManager::OnFirstFrame() {
   SetMovingGestures(16);
   Listen(*this, &GesturesManager::OnCameraPlaced);
+  texts_ = GetApp().FindComponent<SceneInfoPopup>(true);
   GetApp().Service<Screen>().Changed.Subscribe(*this, [this] { FitPicture(); });
 }
 
@@ -142,12 +156,24 @@ void GesturesManager::OnCameraPlaced(const BuildModeEvents::SetCameraPositionAnd
   FitPicture();
 }
 
-// Beside texts things are seen from their front, too: only the picture moves aside.
+// Of the picture: between the buttons, the scenes and their texts. A wide picture has room at its sides,
+// where near things would look huge.
+Rect GesturesManager::FreePart() const {
+  const Rect upright{0.04f, 0.26f, 0.92f, 0.62f}, wide{0.15f, 0.28f, 0.7f, 0.56f},
+      low{0.15f, 0.43f, 0.7f, 0.43f};
+  const Rect besideTexts{0.02f, 0.28f, 0.48f, 0.6f};
+  if (GetApp().Service<Screen>().IsPortrait()) return upright;
+  bool isPhone = !SceneInfoPopup::HasRoomForBoth();
+  if (!isPhone || !texts_ || !texts_->ShownPart()) return wide;
+  return texts_->IsClosed() ? low : besideTexts;
+}
+
+// Beside texts things are seen from the same side: only the picture moves aside.
 void GesturesManager::MakeRoom() {
-  const bool isAside = !isAtStoredPlace_ && HasTextsBeside(GetApp());
-  free_ = isAside ? Rect{0.02f, 0.28f, 0.48f, 0.6f} : Rect{0.04f, 0.24f, 0.92f, 0.68f};
+  free_ = FreePart();
   cam->projection = std::nullopt;
-  if (!isAside) return;
+  const bool isAside = free_.Max().x <= 0.5f;
+  if (!isAside || isAtStoredPlace_) return;
   cam->projection = glm::translate(Matrix4(1), Vec3(free_.Center().x * 2 - 1, 0, 0)) * cam->Projection();
 }
 
@@ -156,7 +182,7 @@ void GesturesManager::FitPicture() {
   MakeRoom();
   if (!isAtStoredPlace_) {
     bool hasUserMoved = cam->Owner().Position() != wholePlace_;
-    if (!hasUserMoved) ShowWhole(whole_, ofAllScenes_);
+    if (!hasUserMoved) ShowWhole(whole_);
     return;
   }
   // From a place that a scene has stored, a narrow picture would show less to the sides: its angle is wider.
@@ -165,42 +191,17 @@ void GesturesManager::FitPicture() {
   cam->fieldOfView = 2 * ToDegrees(std::atan(height));
 }
 
-void GesturesManager::ShowWhole(const Bounds& things, const Bounds& ofAllScenes) {
-  constexpr float nearest = 3.5f, step = 1.05f;
-  if (isAtStoredPlace_ || things.IsEmpty()) return;
+void GesturesManager::ShowWhole(std::vector<Bounds> things) {
+  auto isLost = [this](const Bounds& thing) {
+    return glm::length(glm::clamp(Zero, thing.min, thing.max)) > zoomSize.y;
+  };
+  std::erase_if(things, [](const Bounds& thing) { return thing.IsEmpty(); });
+  if (!std::ranges::all_of(things, isLost)) std::erase_if(things, isLost);
+  if (isAtStoredPlace_ || things.empty()) return;
+  whole_ = std::move(things);
   MakeRoom();
-  whole_ = things;
-  ofAllScenes_ = ofAllScenes;
-  const Vec3 usualPlace = UsualPlace(GetApp());
-  const float usual = glm::distance(usualPlace, things.Center());
-  float distance = ofAllScenes.IsEmpty() ? usual : nearest;
-  while (distance < usual && !ShowNear(distance)) distance *= step;
-  if (distance >= usual) {
-    cam->Owner().SetPosition(usualPlace);
-    for (distance = usual; !cam->ShowsWhole(things, free_) && distance < zoomSize.y; distance *= step) {
-      LookAt(things.Center(), distance);
-    }
-  }
-  wholePlace_ = cam->Owner().Position();
-}
-
-// With some room around what is there first, and perhaps aside of it, towards what further scenes have.
-bool GesturesManager::ShowNear(float distance) {
-  constexpr float share = 0.7f;
-  const Vec2 size = free_.Size() * share, corner = free_.Center() - size / 2.0f;
-  for (float aside : {0.0f, 0.25f, 0.5f, 0.75f, 1.0f}) {
-    LookAt(glm::mix(whole_.Center(), ofAllScenes_.Center(), aside), distance);
-    if (cam->ShowsWhole(whole_, {corner.x, corner.y, size.x, size.y}) && cam->ShowsWhole(ofAllScenes_, free_))
-      return true;
-  }
-  return false;
-}
-
-// In the usual direction.
-void GesturesManager::LookAt(Vec3 place, float distance) {
-  SceneObject& camera = cam->Owner();
-  Vec3 seenThere = cam->ViewportToWorld({free_.Center(), distance});
-  camera.SetPosition(camera.Position() + place - seenThere);
+  wholePlace_ = NearestPlaceFor(whole_, *cam, free_);
+  cam->Owner().SetPosition(wholePlace_);
 }
 
 Vec3 GesturesManager::FindPivot() const {
@@ -215,6 +216,7 @@ Vec3 GesturesManager::FindPivot() const {
 }
 
 void GesturesManager::OnUpdate() {
+  if (FreePart() != free_) FitPicture();
   glide_.Update(cam->Owner(), posHit,
                 {{panBounds[0].min, panBounds[2].min, panBounds[1].min},
                  {panBounds[0].max, panBounds[2].max, panBounds[1].max}});
@@ -223,7 +225,7 @@ void GesturesManager::OnUpdate() {
 Camera& BuildViewerCamera(AppScene& scene) {
   Camera& camera = AddMainCamera(scene);
   SceneObject& object = camera.Owner();
-  object.SetPosition(UsualPlace(scene.GetApp()));
+  object.SetPosition(usualPlace);
   object.LookAt(usualTarget);
   object.AddComponent<GesturesManager>().cam = camera;
   AddViewerBody(camera, 0.3f);

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <memory>
+#include <vector>
 
 #include "core/Engine.h"
 #include "core/events/BuildModeEvents.h"
@@ -9,6 +10,8 @@
 #include "ui/motion/CameraGlide.h"
 
 namespace Mokura::Viewer {
+
+class SceneInfoPopup;
 
 // Moves the camera around the project: one finger turns it about what it looks at, two move it and zoom.
 class GesturesManager final : public Component {
@@ -30,10 +33,10 @@ class GesturesManager final : public Component {
   std::shared_ptr<PanGesture> rotateGesture, panGesture;
 
   void restart();  // with a slower zoom
-  // Goes near what is small, and steps back until the things are in the free part of the picture, also when
-  // the device is turned later. It goes only so near that further scenes are in sight, too; not at all where
-  // it isn't told of them. A scene that has its own place for the camera keeps it.
-  void ShowWhole(const Bounds& things, const Bounds& ofAllScenes = {});
+  // Goes to the nearest place from which all of this is in the free part of the picture, also when the device
+  // is turned later. What was left far away doesn't count. A scene that has its own place for the camera
+  // keeps it.
+  void ShowWhole(std::vector<Bounds> things);
 
   void OnFirstFrame() override;
   void OnComponentEnabled() override { StartRoutine(IEAnnounceCamera()); }
@@ -46,9 +49,8 @@ class GesturesManager final : public Component {
   void PanGesture_Updated(GestureRecognizer& gesture);
   void OnCameraPlaced(const BuildModeEvents::SetCameraPositionAndTarget& event);
   void FitPicture();
+  Rect FreePart() const;
   void MakeRoom();
-  bool ShowNear(float distance);
-  void LookAt(Vec3 place, float distance);
 
   void TakeOver();
   bool HasTouches(size_t count, std::initializer_list<const char*> keysInstead) const;
@@ -58,9 +60,10 @@ class GesturesManager final : public Component {
 
   CameraGlide glide_;
   bool isAtStoredPlace_ = false;
-  Rect free_;                   // of the picture: between the buttons, the scenes and their texts
-  Bounds whole_, ofAllScenes_;  // what is shown whole: the things that are there first, and all
-  Vec3 wholePlace_{0};          // from there
+  std::vector<Bounds> whole_;  // what is shown whole
+  Vec3 wholePlace_{0};         // from there
+  Ref<SceneInfoPopup> texts_;
+  Rect free_;
 };
 
 // The camera of the 3D view with its gestures, looking at the front of the project.

@@ -36,21 +36,21 @@ namespace {
 
 constexpr const char* previewKey = "previewAsset";  // the id of an object to show once, beside the project
 
-Bounds BoundsOfShown(const SceneObject& world) {
-  Bounds bounds;
+// The boxes of what is shown now, and of each thing where the scenes have it: it may be elsewhere now, or
+// hidden. A scene with its own place for the camera is seen from there. In AR the world lies somewhere in the
+// room, but what comes after it is the 3D view.
+std::vector<Bounds> BoxesOfThings(const SceneObject& world,
+                                  const SceneProjectDataManager::ProjectScene& project) {
+  std::vector<Bounds> boxes;
+  const Matrix4 toProject = glm::inverse(world.LocalToWorld());
   for (auto* object : world.GetComponentsInChildren<CreationInstance>()) {
     if (!object->IsShown()) continue;
-    for (auto* part : object->Owner().GetComponentsInChildren<Renderer>()) bounds.Add(part->WorldBounds());
+    for (auto* part : object->Owner().GetComponentsInChildren<Renderer>()) {
+      boxes.push_back(part->WorldBounds().Transformed(toProject));
+    }
   }
-  return bounds;
-}
-
-// With each thing where its scenes have it: it may be elsewhere now, or hidden. Empty where a scene has its
-// own place for the camera.
-Bounds BoundsOfAllScenes(const SceneProjectDataManager::ProjectScene& project) {
-  Bounds bounds;
   for (auto& scene : project.SceneInfoList) {
-    if (SceneProjectDataManager::HasCamera(*scene)) return {};
+    if (SceneProjectDataManager::HasCamera(*scene)) continue;
     for (auto& record : scene->SceneData->GetAllInstantiables()) {
       PlacedObject* placed = PlacedObjects::Find(project.ProjectId, record->uid);
       auto* box = placed && !record->hidden ? placed->GetSceneObject().GetComponent<BoxCollider>() : nullptr;
@@ -58,12 +58,12 @@ Bounds BoundsOfAllScenes(const SceneProjectDataManager::ProjectScene& project) {
       Placement place(*record);
       auto* billboard = box->GetComponent<Billboard>();
       if (billboard && billboard->IsAdjustingScale()) place.scale = box->Owner().LocalScale();
-      Matrix4 toWorld = box->Owner().Parent()->LocalToWorld() *
-                        Compose(place.position, FromEuler(place.rotation), place.scale);
-      bounds.Add(Bounds::FromCenter(box->center, box->size).Transformed(toWorld));
+      Matrix4 placement = toProject * box->Owner().Parent()->LocalToWorld() *
+                          Compose(place.position, FromEuler(place.rotation), place.scale);
+      boxes.push_back(Bounds::FromCenter(box->center, box->size).Transformed(placement));
     }
   }
-  return bounds;
+  return boxes;
 }
 
 }  // namespace
@@ -215,9 +215,9 @@ void EditorManager::ShowFirstScene(const std::string& projectId) {
   if (interactionMachine_) interactionMachine_->LoadProgram(projectId);
   if (auto first = model_->GetFirstScene(projectId)) model_->SetCurrentScene(first, true);
   if (interactionMachine_) interactionMachine_->StartProgram(projectId);
-  auto* view = GetApp().FindComponent<GesturesManager>();  // rests in AR
+  auto* view = GetApp().FindComponent<GesturesManager>(true);  // it rests in AR
   auto project = model_->GetProjectScene(projectId);
-  if (view && project) view->ShowWhole(BoundsOfShown(*TheWorld), BoundsOfAllScenes(*project));
+  if (view && project) view->ShowWhole(BoxesOfThings(*TheWorld, *project));
 }
 
 void EditorManager::ShowPreviewAsset() {

@@ -103,25 +103,24 @@ TEST_F(ViewerSurroundings, TheSkyComesBackAfterAR) {
 
 TEST_F(ViewerSurroundings, ShowTheFrontOfAProjectFirst) {
   EXPECT_GT(camera->Owner().Position().z, 5);
-  EXPECT_LT(camera->Owner().ForwardDirection().z, -0.9f);
+  EXPECT_LT(camera->Owner().ForwardDirection().z, -0.8f);
   EXPECT_LT(landscape->sun[0]->Owner().ForwardDirection().z, 0) << "it is lit";
 }
 
-TEST_F(ViewerSurroundings, TheCameraGoesNearSmallProjectsAndStepsBackForWideOnesAndWhenTheDeviceIsTurned) {
+TEST_F(ViewerSurroundings, TheCameraGoesSoNearThatAllIsSeenAlsoWhenTheDeviceIsTurned) {
   auto& view = *camera->GetComponent<GesturesManager>();
   Vec3 usual = camera->Owner().Position();
   const Bounds small{{-1, 0, -1}, {1, 2, 1}}, wide{{2, 0, -1}, {14, 2, 1}};
-  view.ShowWhole(small);
-  EXPECT_EQ(camera->Owner().Position(), usual);
-  view.ShowWhole(small, small);
-  EXPECT_LT(camera->Owner().Position().z, usual.z - 2);
+  view.ShowWhole({small});
+  Vec3 near = camera->Owner().Position();
+  EXPECT_LT(near.z, usual.z - 2);
   EXPECT_TRUE(camera->ShowsWhole(small));
-  view.ShowWhole(small, wide);
-  EXPECT_EQ(camera->Owner().Position(), usual) << "a further scene has more";
-  view.ShowWhole(wide);
+  view.ShowWhole({small, {{300, 0, -1}, {302, 2, 1}}});
+  EXPECT_LT(glm::distance(camera->Owner().Position(), near), 0.001f) << "somebody has lost the other thing";
+  view.ShowWhole({small, wide});
   for (Vec2 size : {Vec2(1280, 800), Vec2(390, 844), Vec2(844, 390)}) {
     app.Service<Screen>().Set(int(size.x), int(size.y), 96);
-    EXPECT_TRUE(camera->ShowsWhole(wide)) << size.x << " wide";
+    EXPECT_TRUE(camera->ShowsWhole(small) && camera->ShowsWhole(wide)) << size.x << " wide";
   }
   camera->Owner().SetPosition(usual);  // by the user
   app.Service<Screen>().Set(390, 844, 96);

@@ -2,6 +2,7 @@
 #include "scene_objects/instances/CreationInstanceDummy.h"
 #include "ui/menus/MenuManager.h"
 #include "viewer/ViewerScreen.h"
+#include "viewer/gestures/GesturesManager.h"
 #include "viewer/menus/ObjectInformationMenuController.h"
 #include "viewer/scenes/SceneInfoPopup.h"
 #include "viewer/scenes/SceneStrip.h"
@@ -219,6 +220,28 @@ TEST_F(SceneStrip, OnAPhoneOnItsSideTheSheetTakesThePlaceOfTheStrip) {
   popup.Close();
   app.Run(0.3);
   EXPECT_EQ(group.alpha, 1);
+}
+
+TEST_F(SceneStrip, OnAPhoneOnItsSideThePictureMakesRoomForTheOpenSheetOnly) {
+  Camera* camera = nullptr;
+  Open([&](AppScene& scene) {
+    camera = &BuildViewerCamera(scene);
+    strip = &AddSceneStrip(canvas->Owner());
+  });
+  app.Service<Screen>().Set(2340, 1080, 440);
+  Choose(AddScene("A", "text"));
+  const Bounds thing{{-1, 0, -1}, {1, 2, 1}};
+  camera->GetComponent<GesturesManager>()->ShowWhole({thing});
+  auto isAside = [&] {
+    app.Run(0.3);
+    EXPECT_TRUE(camera->ShowsWhole(thing));
+    return camera->ShowsWhole(thing, {0, 0, 0.5f, 1});
+  };
+  EXPECT_TRUE(isAside());
+  strip->infoPopup->Close();
+  EXPECT_FALSE(isAside());
+  strip->infoPopup->ViewInfoButton_OnClick();
+  EXPECT_TRUE(isAside());
 }
 
 TEST_F(SceneStrip, TheSheetHidesOnlyWhatItCovers) {
