@@ -137,7 +137,7 @@ TEST_F(Images, ShowsThePictureThatWasChosenLast) {
   settings.SceneFileId = "2";
   ImageObjectLoader& image = manager->Create(settings);
   EXPECT_EQ(image.Owner().Name(), "Img_1");
-  EXPECT_EQ(image.Owner().Position().y, 0.5f);
+  EXPECT_EQ(image.Owner().Position().y, 1.5f);
   ASSERT_EQ(Scene(2)->SceneData->imageData.size(), 1u);
   EXPECT_TRUE(Scene(1)->SceneData->imageData.empty());
 

@@ -15,7 +15,6 @@ ImageObjectLoader& ImageManager::Create(const ImportSettings& settings) {
 
 void ImageManager::SetUpNew(SceneObject& object) {
   object.SetName("Img_" + std::to_string(++imgID));
-  object.SetLocalScale(Vec3(1));
   object.GetComponent<ImageObjectLoader>()->TargetMaterial()->name = object.Name();
 }
 

@@ -8,6 +8,7 @@
 namespace Mokura {
 
 void BuildImageObject(SceneObject& root) {
+  root.SetLocalScale(Vec3(3));  // new ones; to be seen beside new texts
   root.AddComponent<ObjectFader>();
   root.AddComponent<BoxCollider>().size = {1, 1, 0.02f};
   auto& image = root.AddComponent<ImageObjectLoader>();

@@ -32,6 +32,7 @@ SceneObject& AddMark(SceneObject& parent, const char* name, const std::string& p
 }  // namespace
 
 void BuildVideoObject(SceneObject& root) {
+  root.SetLocalScale(Vec3(3));  // new ones; as much as new pictures
   root.AddComponent<ObjectFader>();
   auto& video = root.AddComponent<YoutubeSimplifiedController>();
   auto& collider = root.AddComponent<BoxCollider>();

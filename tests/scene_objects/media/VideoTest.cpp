@@ -148,7 +148,7 @@ TEST_F(Videos, AreMadeAndChangedInTheEditor) {
   settings.SceneFileId = "1";
   YoutubeSimplifiedController& video = manager->Create(settings);
   YoutubeSimplifiedController& other = manager->Create(settings);
-  EXPECT_NEAR(video.Owner().Position().y, 9 / 32.0f, 1e-5);
+  EXPECT_NEAR(video.Owner().Position().y, 27 / 32.0f, 1e-5);
   app.Run(0.5);
   std::string url = MakeVideo("clip.mp4");
   video.SetUrl(url);
