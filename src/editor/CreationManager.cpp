@@ -126,7 +126,7 @@ void CreationManager::ChangeState(CreationState state) {
   state_ = state;
   if (state == CreationState::Preview) {
     DeselectAllObject();
-    sceneDataManager_->TakeFirstPicture();  // playing may lead on to another scene
+    sceneDataManager_->TakeNewPicture();  // playing may lead on to another scene
   }
   sceneDataManager_->isPreviewing = state == CreationState::Preview;
 }

@@ -66,7 +66,7 @@ class ProjectManager : public Component {
   Result<Bytes> EncodeProject(int pmokVersion);
   Routine CopyPictures();
   Routine RestorePictures(Result<void>* restored);
-  Routine TakeFirstPictures();
+  Routine TakeNewPictures();
   void KnowFile();  // as it is now
   bool IsChangedElsewhere();
   void TakeRecord(const RoomDB& stored);

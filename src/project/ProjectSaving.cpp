@@ -89,7 +89,7 @@ Routine ProjectManager::PreparePictures(Result<void>* prepared) {
   co_await Until([this] { return !GetApp().Service<FilesBeingRead>().AreThereAny(); });
   co_await CopyPictures();
   co_await RestorePictures(prepared);
-  co_await TakeFirstPictures();
+  co_await TakeNewPictures();
 }
 
 Routine ProjectManager::CopyPictures() {
@@ -122,13 +122,13 @@ Routine ProjectManager::RestorePictures(Result<void>* restored) {
 }
 
 // The pictures in the strip of scenes.
-Routine ProjectManager::TakeFirstPictures() {
+Routine ProjectManager::TakeNewPictures() {
   constexpr double longestWait = 1.5;  // for what still fades in
   double latest = GetApp().Time().Now() + longestWait;
   co_await Until([this, latest] {
-    return !Model().NeedsFirstPicture() || !Model().AreCreationsTweening() || GetApp().Time().Now() > latest;
+    return !Model().NeedsNewPicture() || !Model().AreCreationsTweening() || GetApp().Time().Now() > latest;
   });
-  Model().TakeFirstPicture();
+  Model().TakeNewPicture();
   Model().KeepPictures();
 }
 
@@ -172,13 +172,10 @@ void ProjectManager::AskWhichToKeep(const std::function<void()>& save) {
 
 namespace {
 
-// Home shows the project as its maker saw it last. Empty where nothing draws, and in a scene without anything
-// in it: then the picture from before says more.
+// Home shows the project as its maker saw it last. Empty where nothing draws, and where there is nothing to
+// see: then the picture from before says more.
 Picture TakeLastView(const SceneProjectDataManager& model) {
-  auto project = model.GetProjectScene();
-  auto scene = project ? project->CurrentScene() : nullptr;
-  if (scene && SceneProjectDataManager::IsEmpty(*scene)) return {};
-  return model.Photograph(480, 360);
+  return model.SeesThings() ? model.Photograph(480, 360) : Picture();
 }
 
 }  // namespace

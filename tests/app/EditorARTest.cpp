@@ -36,7 +36,7 @@ class EditingAR : public Editing {
   std::string Saved() {
     std::string path = home.Path() + "/now.pmok";
     auto& model = *app.FindComponent<SceneProjectDataManager>();
-    model.TakeFirstPicture();
+    model.TakeNewPicture();
     model.KeepPictures();
     EXPECT_TRUE(app.FindComponent<ProjectManager>()->ExportProject(path));
     return Describe(path);

@@ -69,12 +69,18 @@ Matrix4 LensFor(const Camera& camera, const SeenThings& things, float aspect) {
 
 }  // namespace
 
+bool SceneProjectDataManager::SeesThings() const {
+  return captureCamera && !FindThings(*captureCamera).atMost.IsEmpty();
+}
+
 Picture SceneProjectDataManager::Photograph(int width, int height) const {
   if (!captureCamera || !GetApp().Service<Graphics>().Device()) return {};
-  SeenThings things = FindThings(*captureCamera);
-  std::optional<Matrix4> lens;
-  if (!things.atMost.IsEmpty()) lens = LensFor(*captureCamera, things, float(width) / float(height));
-  return GetApp().Service<Photographer>().Draw(*captureCamera, width, height, Layer::AllButTools, lens);
+  auto chooseLens = [&]() -> Photographer::Lens {
+    SeenThings things = FindThings(*captureCamera);
+    if (things.atMost.IsEmpty()) return std::nullopt;
+    return LensFor(*captureCamera, things, float(width) / float(height));
+  };
+  return GetApp().Service<Photographer>().Draw(*captureCamera, width, height, Layer::AllButTools, chooseLens);
 }
 
 Picture SceneProjectDataManager::CaptureArea() {
@@ -83,16 +89,18 @@ Picture SceneProjectDataManager::CaptureArea() {
   return Photograph(captureSize, captureSize);
 }
 
-void SceneProjectDataManager::CaptureSceneThumbnail(const std::string& sceneId) {
-  if (captureCamera) StartRoutine(IECaptureThumbnail(sceneId));
+void SceneProjectDataManager::CaptureSceneThumbnail(const std::string& sceneId, bool isChosen) {
+  if (!captureCamera) return;
+  OnSceneChanged(sceneId);  // it may be left before that
+  StartRoutine(IECaptureThumbnail(sceneId, isChosen));
 }
 
 void SceneProjectDataManager::CaptureCurrentSceneThumbnail() {
-  if (GetProjectScene()) StartRoutine(IECaptureThumbnail(""));
+  if (GetProjectScene()) StartRoutine(IECaptureThumbnail("", false));
 }
 
 // An empty id: the scene that is current then.
-Routine SceneProjectDataManager::IECaptureThumbnail(std::string sceneId) {
+Routine SceneProjectDataManager::IECaptureThumbnail(std::string sceneId, bool isChosen) {
   constexpr double transitionSeconds = 0.6;  // until objects and camera have found their places
   co_await NextFrame();                      // a scene that was just added is the current one by then
   auto project = GetProjectScene();
@@ -110,8 +118,10 @@ Routine SceneProjectDataManager::IECaptureThumbnail(std::string sceneId) {
   if (scene != project->CurrentScene()) co_return;  // the user has gone on
   Picture picture = CaptureArea();
   if (picture.IsEmpty()) co_return;
-  SetSceneThumbnail(scene->SceneInfo->fileId, picture);
-  if (!IsEmpty(*scene)) picturesOfNothing_.erase(scene->SceneInfo->fileId);
+  const std::string& fileId = scene->SceneInfo->fileId;
+  SetSceneThumbnail(fileId, picture);
+  changedScenes_.erase(fileId);
+  if (isChosen && !IsEmpty(*scene)) chosenPictures_.insert(fileId);
 }
 
 bool SceneProjectDataManager::AreCreationsTweening() const {
@@ -122,26 +132,26 @@ bool SceneProjectDataManager::IsEmpty(const SceneInfoData& scene) {
   return !scene.SceneData || scene.SceneData->GetAllInstantiables().empty();
 }
 
-bool SceneProjectDataManager::NeedsFirstPicture() const {
+bool SceneProjectDataManager::NeedsNewPicture() const {
   auto project = GetProjectScene();
   SceneInfoDataPtr scene = project ? project->CurrentScene() : nullptr;
-  return scene && !IsEmpty(*scene) && picturesOfNothing_.contains(project->currentSceneFileId);
+  if (!scene || chosenPictures_.contains(project->currentSceneFileId)) return false;
+  return changedScenes_.contains(project->currentSceneFileId);
 }
 
-void SceneProjectDataManager::TakeFirstPicture() {
-  if (!captureCamera || isPreviewing || !NeedsFirstPicture()) return;
+void SceneProjectDataManager::TakeNewPicture() {
+  if (!captureCamera || isPreviewing || !NeedsNewPicture()) return;
+  SceneInfoDataPtr scene = GetProjectScene()->CurrentScene();
+  if (!SeesThings() && !IsEmpty(*scene)) return;
   Picture picture = CaptureArea();
   if (picture.IsEmpty()) return;
-  const std::string& fileId = GetProjectScene()->currentSceneFileId;
+  const std::string& fileId = scene->SceneInfo->fileId;
   SetSceneThumbnail(fileId, picture);
-  picturesOfNothing_[fileId] = true;
+  changedScenes_[fileId] = true;
 }
 
 void SceneProjectDataManager::KeepPictures() {
-  std::erase_if(picturesOfNothing_, [this](auto& entry) {
-    SceneInfoDataPtr scene = GetSceneByFileId(entry.first);
-    return entry.second && scene && !IsEmpty(*scene);
-  });
+  std::erase_if(changedScenes_, [](auto& scene) { return scene.second; });
 }
 
 void SceneProjectDataManager::SetSceneThumbnail(const std::string& sceneId, const Picture& picture) {

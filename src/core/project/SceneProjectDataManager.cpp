@@ -114,7 +114,7 @@ void SceneProjectDataManager::SetCurrentScene(ProjectScene& project, const std::
   SceneInfoDataPtr previous = project.CurrentScene();
   if (scene != previous && creationManager_) {
     creationManager_->DeselectAllObject();
-    TakeFirstPicture();
+    TakeNewPicture();
   }
   if (scene && scene->SceneInfo && !scene->SceneInfo->fileId.empty()) {
     project.currentSceneFileId = scene->SceneInfo->fileId;
@@ -177,8 +177,6 @@ void SceneProjectDataManager::OnChangeScene(const TriggerChangeScene& event) {
 
 void SceneProjectDataManager::OnCurrentSceneSet(const CurrentSceneSetEvent& event) {
   if (!event.ProjectId.empty()) currentProjectID_ = event.ProjectId;
-  const SceneInfoDataPtr& scene = event.SceneInfoData;
-  if (scene && scene->SceneInfo && IsEmpty(*scene)) picturesOfNothing_[scene->SceneInfo->fileId] = false;
 }
 
 }  // namespace Mokura

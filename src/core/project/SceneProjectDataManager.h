@@ -105,14 +105,15 @@ class SceneProjectDataManager : public Component {
   // --- Pictures
   // What the user sees of the current scene, cut to the things in it. Empty where nothing draws.
   Picture Photograph(int width, int height) const;
+  bool SeesThings() const;  // or the user looks elsewhere, or there are none
   // Thumbnails arrive in a later frame.
-  void CaptureSceneThumbnail(const std::string& sceneId);
+  void CaptureSceneThumbnail(const std::string& sceneId, bool isChosen = false);
   void CaptureCurrentSceneThumbnail();
   static bool IsEmpty(const SceneInfoData& scene);
-  // A scene that was still empty when its picture was taken gets one of what is in it: whenever it is left,
-  // until it is saved.
-  bool NeedsFirstPicture() const;  // the current one
-  void TakeFirstPicture();
+  // A scene that has changed gets a new picture: whenever it is left, until it is saved.
+  void OnSceneChanged(const std::string& sceneId) { changedScenes_[sceneId] = false; }
+  bool NeedsNewPicture() const;  // the current one
+  void TakeNewPicture();
   void KeepPictures();
   bool AreCreationsTweening() const;
   void SetSceneThumbnail(const std::string& sceneId, const Picture& picture);
@@ -133,14 +134,14 @@ class SceneProjectDataManager : public Component {
   }
   void OnCurrentSceneSet(const CurrentSceneSetEvent& event);
   Picture CaptureArea();
-  Routine IECaptureThumbnail(std::string sceneId);
+  Routine IECaptureThumbnail(std::string sceneId, bool isChosen);
 
   Ref<IEditorHub> creationManager_;
   Ref<SceneThumbnailManager> thumbnails_;
   std::string currentProjectID_;
-  // Scenes whose picture shows an empty floor, since it was taken before anything was in them, by file id.
-  // True as soon as a picture with what came into them was taken, too; it is renewed until the next save.
-  std::map<std::string, bool> picturesOfNothing_;
+  // Since the last save, by file id. True as soon as there is a picture of what has changed.
+  std::map<std::string, bool> changedScenes_;
+  std::set<std::string> chosenPictures_;  // by the user, of these scenes
 };
 
 }  // namespace Mokura

@@ -17,16 +17,18 @@ Picture Opaque(Picture picture) {
 }  // namespace
 
 Picture Photographer::Draw(Camera& camera, int width, int height, uint32_t layers,
-                           std::optional<Matrix4> lens) {
+                           const std::function<Lens()>& chooseLens) {
   auto& graphics = app_.Service<Graphics>();
   auto target = std::make_shared<Texture>(width, height, "picture");
   if (graphics.Device()) {
-    Meanwhile intoTarget(camera.target, TexturePtr(target));
-    Meanwhile wholePicture(camera.viewport, Rect{0, 0, 1, 1});
-    Meanwhile chosenLens(camera.projection, lens);
-    Meanwhile chosenLayers(camera.cullingMask, camera.cullingMask & layers);
     Raise(PictureEvents::PictureBeginEvent{});
-    camera.Render();
+    {
+      Meanwhile chosenLens(camera.projection, chooseLens ? chooseLens() : std::nullopt);
+      Meanwhile intoTarget(camera.target, TexturePtr(target));
+      Meanwhile wholePicture(camera.viewport, Rect{0, 0, 1, 1});
+      Meanwhile chosenLayers(camera.cullingMask, camera.cullingMask & layers);
+      camera.Render();
+    }
     Raise(PictureEvents::PictureEndEvent{});
   }
   return Opaque(graphics.Read(*target));

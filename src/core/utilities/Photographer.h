@@ -13,9 +13,12 @@ class Photographer {
   explicit Photographer(App& app) : app_(app) {}
   Photographer(const Photographer&) = delete;
 
-  // What the camera sees now, through that lens in place of its own.
+  using Lens = std::optional<Matrix4>;
+
+  // What the camera sees now, through that lens in place of its own. It is asked for when all is ready for
+  // the picture, see PictureBeginEvent.
   Picture Draw(Camera& camera, int width, int height, uint32_t layers = Layer::All,
-               std::optional<Matrix4> lens = {});
+               const std::function<Lens()>& chooseLens = {});
 
   // For routines that hide controls from a picture: one after the other. The turn ends with what this
   // returns.

@@ -2,6 +2,7 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
+#include "core/events/PictureEvents.h"
 #include "core/events/UIEvents.h"
 #include "editor/CreationManager.h"
 #include "engine/device/Device.h"
@@ -17,6 +18,8 @@ void ContentMenu::OnFirstFrame() {
   Listen(*this, &ContentMenu::OnSceneSet);
   Listen(*this, &ContentMenu::OnHistory<BuildModeEvents::UndoProcessedEvent>);
   Listen(*this, &ContentMenu::OnHistory<BuildModeEvents::RedoProcessedEvent>);
+  Own(Listen<PictureEvents::PictureBeginEvent>([this](auto&) { view_.BeginPicture(); }));
+  Own(Listen<PictureEvents::PictureEndEvent>([this](auto&) { view_.EndPicture(); }));
   GetComponent<UIRect>()->Resized.Subscribe(*this, [this] {
     if (IsShown()) StartRoutine(KeepInSight());  // the device was turned
   });

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "core/events/CameraEvents.h"
 #include "core/events/EventManager.h"
@@ -72,11 +73,24 @@ Quaternion RotationFor(const Camera& camera, Vec3 eye, Vec3 object, Rect part) {
 
 }  // namespace
 
-void MovedView::Move(Camera& camera, const Eye& eye) {
+MovedView::Eye MovedView::EyeOf(const Camera& camera) {
+  return {camera.Owner().Position(), camera.Owner().Rotation()};
+}
+
+bool MovedView::IsThere() const {
+  if (!camera_) return false;
+  const Eye now = EyeOf(*camera_);
+  return move_.IsRunning() || (AngleBetween(now.rotation, after_.rotation) < 0.1f &&
+                               glm::distance(now.position, after_.position) < 0.01f);
+}
+
+void MovedView::MoveTo(const Eye& eye) {
   constexpr float seconds = 0.4f;
-  Tween::KillAllOf(camera.Owner());
-  Tween::Position(camera.Owner(), eye.position, seconds).SetEase(Ease::OutQuad);
-  move_ = Tween::Rotation(camera.Owner(), eye.rotation, seconds)
+  SceneObject& camera = camera_->Owner();
+  after_ = eye;
+  Tween::KillAllOf(camera);
+  Tween::Position(camera, eye.position, seconds).SetEase(Ease::OutQuad);
+  move_ = Tween::Rotation(camera, eye.rotation, seconds)
               .SetEase(Ease::OutQuad)
               .OnUpdate([] { Raise(CameraEvents::CameraMovedEvent{true}); })
               .OnComplete([] { Raise(CameraEvents::CameraMovedEvent{false}); });
@@ -86,7 +100,8 @@ void MovedView::Show(Camera& camera, const SceneObject& object, Rect part, bool 
   Bounds bounds = BoundsOf(object);
   if (bounds.Size() == Zero) return;  // a text without letters
   Vec3 middle = bounds.Center();
-  Eye now{camera.Owner().Position(), camera.Owner().Rotation()}, next = now;
+  const Eye now = EyeOf(camera);
+  Eye next = now;
   float distance = DistanceFor(camera, bounds.Size(), part);
   if (isRead && !(IsReadable(object, now.position, middle, distance) && camera.ShowsWhole(bounds, part))) {
     next.position = PlaceBefore(object, now.position, middle, distance);
@@ -94,20 +109,28 @@ void MovedView::Show(Camera& camera, const SceneObject& object, Rect part, bool 
     return;
   }
   next.rotation = RotationFor(camera, next.position, middle, part);
-  if (!camera_) before_ = now;
+  if (!isAway_ && !IsThere()) before_ = now;  // else it is still on its way back
   camera_ = camera;
-  after_ = next;
-  Move(camera, next);
+  isAway_ = true;
+  MoveTo(next);
 }
 
 void MovedView::Return() {
-  Camera* camera = camera_.Get();
-  camera_ = nullptr;
-  if (!camera) return;
-  const SceneObject& eye = camera->Owner();
-  bool isThere = AngleBetween(eye.Rotation(), after_.rotation) < 0.1f &&
-                 glm::distance(eye.Position(), after_.position) < 0.01f;
-  if (isThere || move_.IsRunning()) Move(*camera, before_);
+  if (std::exchange(isAway_, false) && IsThere()) MoveTo(before_);
+}
+
+void MovedView::BeginPicture() {
+  if (!IsThere()) return;
+  beforePicture_ = EyeOf(*camera_);
+  camera_->Owner().SetPosition(before_.position);
+  camera_->Owner().SetRotation(before_.rotation);
+}
+
+void MovedView::EndPicture() {
+  if (!beforePicture_) return;
+  camera_->Owner().SetPosition(beforePicture_->position);
+  camera_->Owner().SetRotation(beforePicture_->rotation);
+  beforePicture_.reset();
 }
 
 }  // namespace Mokura::Editor

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "core/Engine.h"
 #include "engine/math/Geometry.h"
 #include "engine/render/Camera.h"
@@ -18,15 +20,23 @@ class MovedView {
   void Show(Camera& camera, const SceneObject& object, Rect part, bool isRead);
   void Return();  // unless the user has moved it since
 
+  // For pictures of the project, which are taken from where the user was.
+  void BeginPicture();
+  void EndPicture();
+
  private:
   struct Eye {
     Vec3 position{0};
     Quaternion rotation = Identity;
   };
-  void Move(Camera& camera, const Eye& eye);
+  static Eye EyeOf(const Camera& camera);
+  void MoveTo(const Eye& eye);
+  bool IsThere() const;  // where it was moved, or on the way there
 
-  Ref<Camera> camera_;  // null: it wasn't moved
+  Ref<Camera> camera_;
   Eye before_, after_;
+  std::optional<Eye> beforePicture_;
+  bool isAway_ = false;
   Tween move_;
 };
 

@@ -97,7 +97,7 @@ void SceneListEditing::ShowContextMenu(const SceneInfoDataPtr& scene, Vec3 posit
     Raise(WidgetEvents::NotifyWidgetEvent("SceneAliasName", 1));
   });
   offer("Recapture Thumbnail", true,
-        [this, scene] { dataManager_->CaptureSceneThumbnail(scene->SceneInfo->fileId); });
+        [this, scene] { dataManager_->CaptureSceneThumbnail(scene->SceneInfo->fileId, true); });
   offer("Move Right", index < count - 1,
         [this, scene] { dataManager_->Move(scene, SceneMoveDirection::Right, true); });
   offer("Move Left", index > 0, [this, scene] { dataManager_->Move(scene, SceneMoveDirection::Left, true); });

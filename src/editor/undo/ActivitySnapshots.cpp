@@ -63,6 +63,11 @@ std::shared_ptr<ActivityRecord> RecordKind(const SceneObject& object) {
   return std::make_shared<ActivityRecord>();
 }
 
+// Which all scenes share.
+bool ChangesContents(ActivityType kind) {
+  return kind >= ActivityType::Annotation && kind <= ActivityType::Image;
+}
+
 }  // namespace
 
 ActivityRecordPtr ActivityManager::RecordActivity(SceneObject& object, ActivityType kind,
@@ -81,6 +86,10 @@ ActivityRecordPtr ActivityManager::RecordActivity(SceneObject& object, ActivityT
     record->AliasName = data->metaData.aliasName;
     record->SceneCopies = CopiesOf(record->UID);
     for (auto& copy : record->SceneCopies) copy.Record = copy.Record->Clone();
+  }
+  dataManager->OnSceneChanged(sceneFileId);
+  if (ChangesContents(kind)) {
+    for (auto& copy : record->SceneCopies) dataManager->OnSceneChanged(copy.SceneFileId);
   }
   // The scene knows it best: an object that couldn't be loaded has another name.
   auto model = std::dynamic_pointer_cast<Object3DData>(record->CopyIn(sceneFileId));

@@ -343,7 +343,7 @@ TEST_F(SceneModel, TakesThumbnailsThatScenesMayShare) {
   EXPECT_EQ(store.Images().size(), 1u);
 }
 
-TEST_F(SceneModel, ShowsWhatWasMadeInANewSceneUntilItIsSaved) {
+TEST_F(SceneModel, TakesNewPicturesOfScenesThatHaveChangedUntilTheyAreSaved) {
   auto device = std::make_unique<PlainPictures>();
   Color& color = device->color;
   app.Service<Graphics>().UseDevice(std::move(device));
@@ -354,8 +354,11 @@ TEST_F(SceneModel, ShowsWhatWasMadeInANewSceneUntilItIsSaved) {
     model->SetCurrentScene(Scene(1), true);
     return Scene(0)->SceneInfo->imageThumbnail;
   };
-  EXPECT_EQ(pictureAfter(Color::Red), "") << "there is nothing in it";
-  PlaceImage("a", Scene(0));
+  SceneObject& thing = PlaceImage("a", Scene(0));
+  thing.AddComponent<MeshRenderer>().mesh = Shapes::Cube();
+  thing.SetPosition({0, 0, 5});
+  EXPECT_EQ(pictureAfter(Color::Red), "") << "nothing has changed";
+  model->OnSceneChanged("scene-1");
   model->isPreviewing = true;
   EXPECT_EQ(pictureAfter(Color::Red), "") << "playing takes no pictures";
   model->KeepPictures();
@@ -365,6 +368,15 @@ TEST_F(SceneModel, ShowsWhatWasMadeInANewSceneUntilItIsSaved) {
   EXPECT_NE(second, first);
   model->KeepPictures();
   EXPECT_EQ(pictureAfter(Color::Red), second);
+  model->OnSceneChanged("scene-1");
+  thing.SetPosition({0, 0, -5});
+  EXPECT_EQ(pictureAfter(Color::Red), second) << "the user looks elsewhere";
+  thing.SetPosition({0, 0, 5});
+  EXPECT_EQ(pictureAfter(Color::Red), first);
+  model->CaptureSceneThumbnail("scene-1", true);
+  app.Run(1);
+  model->OnSceneChanged("scene-1");
+  EXPECT_EQ(pictureAfter(Color::Blue), first) << "the user has chosen it";
 }
 
 TEST_F(SceneModel, PicturesAreCutToWhatIsInTheScene) {

@@ -1,4 +1,5 @@
 #include "core/events/MenuEvents.h"
+#include "core/events/PictureEvents.h"
 #include "core/project/FilesBeingRead.h"
 #include "editor/EditorScreen.h"
 #include "editor/contents/AnnotationMenuController.h"
@@ -129,6 +130,10 @@ TEST_F(ContentMenus, ShowFromNearAndFromTheFrontWhatIsEdited) {
   EXPECT_LT(glm::length(way), glm::length(before) / 2);
   EXPECT_GT(glm::dot(glm::normalize(way), text.ForwardDirection()), 0.8f);
   Vec3 near = eye.Position();
+  Raise(PictureEvents::PictureBeginEvent{});
+  EXPECT_EQ(eye.Position(), before) << "pictures of the project show what the user saw";
+  Raise(PictureEvents::PictureEndEvent{});
+  EXPECT_EQ(eye.Position(), near);
   app.Service<EventSystem>().SetFocus(nullptr);
   Press("Delete");
   EXPECT_EQ(manager->AnchorObject(), &text) << "the key isn't for what the sheet is about";

@@ -125,6 +125,16 @@ TEST_F(EachEdit, IsUndoneAndDoneAgain) {
   }
 }
 
+TEST_F(EachEdit, OfObjectsMakesThePictureOfTheSceneOutOfDate) {
+  history().RecordSceneInfoActivity(Scene(0)->SceneInfo);
+  model().Move(Scene(0), SceneMoveDirection::Right, true);
+  EXPECT_FALSE(model().NeedsNewPicture());
+  editor->ToggleHidden(*Find("wall"), true);
+  EXPECT_TRUE(model().NeedsNewPicture());
+  model().KeepPictures();
+  EXPECT_TRUE(model().NeedsNewPicture()) << "none was taken";
+}
+
 TEST_F(EachEdit, BringsBackTheLooksThatOnlyRecordsKnow) {
   for (const char* scene : {"s1", "s2"}) {
     model().RemoveScene(model().GetSceneByFileId(scene), false, false);
