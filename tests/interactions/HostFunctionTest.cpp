@@ -7,6 +7,7 @@
 #include "engine/device/AddressOpener.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Widgets.h"
 #include "interactions/CustomInteractionUIVisibility.h"
 #include "interactions/ProgramWorld.h"
 #include "interactions/host_functions/AppFunctions.h"
@@ -358,6 +359,12 @@ TEST_F(HostFunctions, ForTheScreenAround) {
   EXPECT_FALSE(group.interactable);
   EXPECT_EQ(Run("Mokura_SetUIVisible(true)"), "");
   EXPECT_EQ(group.alpha, 1);
+  Button& button = AddButton(controls, "Share");
+  int clicks = 0;
+  button.Clicked.Subscribe(button, [&] { ++clicks; });
+  button.Owner().SetName("Share");
+  EXPECT_EQ(Run("Tell(Mokura_SendMessageRaw(P, 'Share', 'Click'))"), "0");
+  EXPECT_EQ(clicks, 0) << "only people press buttons";
   Run("for i = 1, 9 do Mokura_ExitViewer() end");
   app.Step(0.02f);
   EXPECT_EQ(app.ActiveScene().Name(), "WebInterface");

@@ -12,7 +12,6 @@ class Button final : public Control, public ClickHandler {
 
   void HandleClick(PointerEvent&) override { Click(); }
   bool HandleKey(const KeyPress& press) override;
-  static void DescribeOperations(OperationTable& table) { table.Add("Click", &Button::Click); }
 };
 
 }  // namespace Engine

@@ -27,7 +27,6 @@ class Slider final : public Control, public DragHandler {
   void HandlePointerDown(PointerEvent& event) override;
   void HandleDrag(PointerEvent& event) override;
   bool HandleKey(const KeyPress& press) override;
-  static void DescribeOperations(OperationTable& table) { table.Add("SetValue", &Slider::SetValue); }
 
  private:
   void Set(float value, bool doesReport);

@@ -47,7 +47,6 @@ class TextInput final : public Control, public DragHandler {
   void OnFirstFrame() override { Show(); }
   void OnComponentDisabled() override;
   void OnLateUpdate() override;
-  static void DescribeOperations(OperationTable& table) { table.Add("SetText", &TextInput::SetText); }
 
  private:
   friend class TextCursor;

@@ -29,7 +29,6 @@ class Toggle final : public Control, public ClickHandler {
   void OnFirstFrame() override { Show(true); }
   void HandleClick(PointerEvent&) override;
   bool HandleKey(const KeyPress& press) override;
-  static void DescribeOperations(OperationTable& table) { table.Add("SetIsOn", &Toggle::SetIsOn); }
 
  private:
   friend class ToggleGroup;
