@@ -209,8 +209,8 @@ TEST_F(Opening, AProjectOfANewerVersionSaysSoAndLeadsHome) {
   auto project = std::make_shared<PmokLoader::PMOKData>();
   project->pmokversion = 7;
   Start([&] { app.Service<ProjectOpener>().OpenFile("new.pmok", project); });
-  ASSERT_TRUE(RunUntil([&] { return !Message().empty(); }));
-  EXPECT_EQ(Message(), "File version unrecognizable. Try to update the app. Version found:7");
+  const std::string wanted = "File version unrecognizable. Try to update the app. Version found:7";
+  ASSERT_TRUE(RunUntil([&] { return Message() == wanted; })) << Message();
   FindButton("OK")->Click();
   EXPECT_TRUE(RunUntil([&] { return IsOn("WebInterface"); }));
 }
