@@ -17,7 +17,10 @@ TEST_F(RunningApp, AProjectsProgramStartsInItsFirstScene) {
     end
     function OnSceneEnter(name)
       print("enters", name)
-      if name == "Place 2" then App.setControlsVisible(false) end
+      if name == "Place 2" then
+        App.setControlsVisible(false)
+        Scene.setPosition("chair", {5, 0, 0})
+      end
     end)"));
   LogCapture log;
   StartWithFile(file);
@@ -28,6 +31,7 @@ TEST_F(RunningApp, AProjectsProgramStartsInItsFirstScene) {
 
   Raise(TriggerNextScene(""));
   app.Run(2);
+  EXPECT_EQ(ComponentMetaData::WithUID("chair").at(0)->Owner().LocalPosition().x, 5);
   Tap(Middle(*app.FindComponent<Viewer::SceneScrollRect>()->GetSceneButtons()[0]));
   EXPECT_EQ(ShownScene(), "Place 2") << "the script has hidden the controls";
   Press("Escape");

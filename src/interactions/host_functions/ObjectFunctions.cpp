@@ -94,7 +94,10 @@ std::optional<Vec3> PlacementInteraction::Get(Finder find, Text projectId, Text 
 }
 
 int PlacementInteraction::Set(SceneObject* object, void (SceneObject::*set)(Vec3), Vec3 value) {
-  if (object) (object->*set)(value);
+  if (!object) return 0;
+  // Its glide to its place in a new scene would undo it.
+  if (auto* placed = object->GetComponent<CreationInstance>()) placed->Arrive();
+  (object->*set)(value);
   return 0;
 }
 

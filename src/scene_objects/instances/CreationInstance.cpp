@@ -199,6 +199,10 @@ void CreationInstance::Glide(Motions::Kind kind, Vec3 to) {
   }));
 }
 
+void CreationInstance::Arrive() {
+  for (Tween& tween : *tweens) tween.Complete();
+}
+
 void CreationInstance::ClearTweens() {
   for (Tween& tween : *tweens) tween.Kill();
   tweens->clear();

@@ -55,6 +55,7 @@ class CreationInstance : public Component, public PlacedObject {
   void FadeTo(float alpha, float duration, float delay = 0, Ease ease = Ease::Linear,
               std::function<void()> onComplete = {});
   bool IsTweening() const { return *isTweening_; }  // it fades on the way to a scene
+  void Arrive();                                    // in its scene at once, however far its way still is
   // Moves it until a later motion of that kind or the next scene. See Motions.
   Tween Move(Motions::Kind kind, Vec3 vector, bool isRelative, float seconds) {
     return motions_->Begin(kind, Owner(), vector, isRelative, seconds);
