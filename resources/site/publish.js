@@ -87,7 +87,7 @@ let takeResult = () => {};
 onValue('publish-result', failure => takeResult(failure));
 const isStored = () => new Promise(done => {
   takeResult = done;
-  setTimeout(done, 15000, 'Mokura doesn\'t answer just now. Please try again.');
+  setTimeout(done, 30000, 'Mokura doesn\'t answer just now. Please try again.');
 });
 
 async function publish() {

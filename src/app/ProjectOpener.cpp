@@ -64,31 +64,30 @@ namespace {
 
 std::string InQuotes(const std::string& name) { return "\u201c" + WithoutTags(name) + "\u201d"; }
 
-}  // namespace
-
-// Over the home page, which would let the user begin something else.
-Subscription ProjectOpener::ShowWaiting(const std::string& message, bool canBeCancelled) {
-  auto cancel = [this] {
-    waiting_.Stop();
-    Raise(WebviewEvent::ShowWebViewEvent());
-  };
+// While the subscription lives; over the home page, which would let the user begin something else.
+Subscription ShowWaiting(const std::string& message, std::function<void()> cancel) {
   auto& popups = WidgetProxy::Root();
-  popups.ShowProgress(message, IPopupLayer::LoadingType::Spinner,
-                      canBeCancelled ? cancel : std::function<void()>());
+  popups.ShowProgress(message, IPopupLayer::LoadingType::Spinner, std::move(cancel));
   return Subscription([popups = Ref(popups)] {
     if (popups) popups->HideProgress();
   });
 }
+
+}  // namespace
 
 void ProjectOpener::OpenFile(const std::string& path, PMOKDataPtr project) {
   waiting_ = Backend::Instance().StartRoutine(IEOpenFile(path, std::move(project)));
 }
 
 Routine ProjectOpener::IEOpenFile(std::string path, PMOKDataPtr project) {
+  co_await NextFrame();  // the home screen may still be built
   auto guest = std::make_shared<GuestProject>();
   auto room = std::make_shared<RoomDB>(guest->Id());
   room->Name = std::filesystem::path(path).stem();
-  Subscription progress = ShowWaiting("Opening " + InQuotes(room->Name));
+  Subscription progress = ShowWaiting("Opening " + InQuotes(room->Name), [this] {
+    waiting_.Stop();
+    app_.LoadScene(AppScenes::Home);
+  });
   Result<void> taken;
   co_await ProjectPictures::TakeIn(path, project, guest->Id(), &taken);
   if (!taken) Logger::Error(taken.Error());
@@ -243,12 +242,12 @@ void ProjectOpener::EditCopy(const std::string& path, PMOKDataPtr project, const
 // The pictures first, so that there is no project without them.
 Routine ProjectOpener::IEEditCopy(std::string path, PMOKDataPtr project, RoomDB record) {
   GuestProject prepared;
-  Subscription progress = ShowWaiting("Copying " + InQuotes(record.Name));
+  Subscription progress = ShowWaiting("Copying " + InQuotes(record.Name), [this] { waiting_.Stop(); });
   Result<void> taken;
   co_await ProjectPictures::TakeIn(path, project, prepared.Id(), &taken);
   auto takeIn = [=, id = prepared.Id()] { return StoredProject(record.ID).TakeIn(*project, record, id); };
   progress.End();
-  progress = ShowWaiting("Copying " + InQuotes(record.Name), false);
+  progress = ShowWaiting("Copying " + InQuotes(record.Name), {});
   if (taken) taken = co_await InBackground(takeIn);
   progress.End();
   if (taken) co_return Edit(record.ID);

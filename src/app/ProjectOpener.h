@@ -57,8 +57,6 @@ class ProjectOpener final : public IProjectEditing {
   void AskWhatFor(const std::string& path);
   void AskWhichToKeep(const std::string& path, PMOKDataPtr project, const std::string& id,
                       const std::string& name);
-  // While the subscription lives.
-  Subscription ShowWaiting(const std::string& message, bool canBeCancelled = true);
   void Edit(const std::string& id);  // one that is on the device
   void EditCopy(const std::string& path, PMOKDataPtr project, const std::string& id, const std::string& name);
   Routine IEEditCopy(std::string path, PMOKDataPtr project, RoomDB record);

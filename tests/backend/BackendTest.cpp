@@ -206,6 +206,7 @@ TEST_F(BackendTest, AnotherWindowThatHangsHoldsUpNobodyForLong) {
   RoomDB room("p");
   ASSERT_TRUE(StoredProject("p").WriteRecord(room));
   auto held = std::make_optional(FolderLock::Take(Locations::Instance().SaveData()));
+  EXPECT_TRUE(StoredProject("p").Rename("")) << "that is its name";
   auto refused = StoredProject("p").Rename("New");
   ASSERT_TRUE(refused.Is(Cause::HeldByOther));
   EXPECT_EQ(ExplainUnwritten("No.", refused.AsFailure()), "No. " + refused.Error());

@@ -171,6 +171,7 @@ Result<void> StoredProject::WriteRecord(const RoomDB& record) {
 }
 
 Result<void> StoredProject::Rename(const std::string& name, const std::optional<RoomDB>& unsaved) {
+  if (auto known = Record(); known && (*known)->Name == name) return {};  // it waits for nobody
   auto lock = Lock();
   if (!lock) return lock.AsFailure();
   auto record = Record();
