@@ -38,7 +38,9 @@ class PmokLoader {
     std::string imageThumbnail;  // hash of the picture, which scenes may share
     std::string sceneDescription;
     bool thumbnailVisibility = true;
-    RECORD_FIELDS(fileId, index, sceneAlias, imageThumbnail, sceneDescription, thumbnailVisibility)
+    bool isThumbnailChosen = false;  // by the user: it stays when the scene changes
+    RECORD_FIELDS(fileId, index, sceneAlias, imageThumbnail, sceneDescription, thumbnailVisibility,
+                  isThumbnailChosen)
   };
 
   struct SceneSettings {

@@ -121,7 +121,7 @@ Routine SceneProjectDataManager::IECaptureThumbnail(std::string sceneId, bool is
   const std::string& fileId = scene->SceneInfo->fileId;
   SetSceneThumbnail(fileId, picture);
   changedScenes_.erase(fileId);
-  if (isChosen && !IsEmpty(*scene)) chosenPictures_.insert(fileId);
+  scene->SceneInfo->isThumbnailChosen = isChosen && !IsEmpty(*scene);
 }
 
 bool SceneProjectDataManager::AreCreationsTweening() const {
@@ -135,7 +135,7 @@ bool SceneProjectDataManager::IsEmpty(const SceneInfoData& scene) {
 bool SceneProjectDataManager::NeedsNewPicture() const {
   auto project = GetProjectScene();
   SceneInfoDataPtr scene = project ? project->CurrentScene() : nullptr;
-  if (!scene || chosenPictures_.contains(project->currentSceneFileId)) return false;
+  if (!scene || scene->SceneInfo->isThumbnailChosen) return false;
   return changedScenes_.contains(project->currentSceneFileId);
 }
 

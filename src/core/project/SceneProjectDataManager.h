@@ -141,7 +141,6 @@ class SceneProjectDataManager : public Component {
   std::string currentProjectID_;
   // Since the last save, by file id. True as soon as there is a picture of what has changed.
   std::map<std::string, bool> changedScenes_;
-  std::set<std::string> chosenPictures_;  // by the user, of these scenes
 };
 
 }  // namespace Mokura

@@ -46,7 +46,7 @@ const std::string sceneText =
 const std::string metadataText = R"({"projectId":"p1","hostId":"u7"})";
 const std::string settingsText =
     R"({"navMode":1,"sceneInfos":[{"fileId":"s2","index":0,"sceneAlias":"intro","imageThumbnail":"t1",)"
-    R"("sceneDescription":"the first","thumbnailVisibility":false}],)"
+    R"("sceneDescription":"the first","thumbnailVisibility":false,"isThumbnailChosen":true}],)"
     R"("cameraBackgroudColor":{"r":0.5,"g":0.5,"b":0.5,"a":1.0},"skyDome":false,)"
     R"("BGM":{"path":"https://example.org/b.mp3","volume":30.0,"position":{"x":1.0,"y":0.0,"z":0.0},"aliasName":"tune"}})";
 
