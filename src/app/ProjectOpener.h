@@ -9,6 +9,7 @@
 #include "core/Engine.h"
 #include "core/project/PmokLoader.h"
 #include "engine/base/Result.h"
+#include "engine/events/Subscription.h"
 #include "engine/scene/Routine.h"
 #include "project/IProjectEditing.h"
 
