@@ -58,6 +58,22 @@ TEST_F(HttpTest, BodiesAndHeadersArriveAsGiven) {
             "POST application/x-www-form-urlencoded null a%20b=c%26d&e=%C3%A9");
 }
 
+TEST_F(HttpTest, CookiesAreForTheServerThatWasAskedOnly) {
+  TestServer other;
+  other.set_keep_alive_max_count(1);  // it ends without waiting for more
+  auto tell = [](auto& request, auto& response) {
+    response.set_content("cookie: " + request.get_header_value("Cookie"), "text/plain");
+  };
+  server.Get("/tell", tell);
+  other.Get("/tell", tell);
+  server.Get("/on", [&](auto&, auto& response) { response.set_redirect(other.At("/tell")); });
+  HttpRequest request(server.At("/tell"));
+  request.headers.emplace_back("Cookie", "key=secret");
+  EXPECT_EQ(Send(request).Text(), "cookie: key=secret");
+  request.address = server.At("/on");
+  EXPECT_EQ(Send(request).Text(), "cookie: ");
+}
+
 TEST_F(HttpTest, MultipartBodiesCarryFieldsAndFiles) {
   server.Post("/upload", [](const httplib::Request& request, httplib::Response& response) {
     auto file = request.get_file_value("file");
