@@ -102,7 +102,7 @@ void ComposeApp(App& app) {
 void UseSite(App& app, Site::SiteProcess& site) {
   auto& key = app.Service<SiteKey>();
   key.site = site.Address();
-  key.cookie = "mokura=" + site.Key();
+  key.cookie = site.Cookie();
   app.Service<WebEngine>().BeforeLoading = [&site, &key, &pages = app.Service<WebEngine>()] {
     site.TryAgain();
     pages.SetCookie(key.site, key.cookie + "; Path=/; HttpOnly; SameSite=Strict");

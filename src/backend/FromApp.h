@@ -22,7 +22,7 @@ class SiteKey {
   explicit SiteKey(App&) {}
 
   std::string site;    // "http://127.0.0.1:8420"
-  std::string cookie;  // "mokura=..."; never shown or logged
+  std::string cookie;  // "name=value"; never shown or logged
 };
 
 }  // namespace Mokura

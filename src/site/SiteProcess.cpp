@@ -78,7 +78,7 @@ SiteProcess::SiteProcess() : SiteProcess(MOKURA_SITE_PROGRAM) {}
 void SiteProcess::Launch() {
   launched_ = std::chrono::steady_clock::now();
   Pipe lifeline;
-  std::string line = key_ + "\n";  // the pipe has room for it
+  std::string line = cookie_ + "\n";  // the pipe has room for it
   if (!lifeline.isOpen || write(lifeline.ends[1], line.data(), line.size()) < 0)
     return Logger::Error(std::string("no pipe: ") + std::strerror(errno));
   posix_spawn_file_actions_t actions;

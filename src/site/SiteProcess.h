@@ -21,7 +21,8 @@ class SiteProcess {
   static constexpr int listenerInSite = 3;  // the open file that the site answers at
 
   const std::string& Address() const { return address_; }
-  const std::string& Key() const { return key_; }  // see Website; another one each time
+  // By which the site knows the app and its pages: see Website. Another one each time.
+  const std::string& Cookie() const { return cookie_; }
 
   // `home`: the folder of the app's files. Returns the address, such as "http://127.0.0.1:40123". The site
   // goes on starting; who asks it meanwhile waits for the answer.
@@ -36,12 +37,12 @@ class SiteProcess {
   void Launch();  // a failure counts as an end
 
   std::string program_, home_, address_;
-  const std::string key_ = NewGuid();
+  const std::string cookie_ = "mokura=" + NewGuid();
   std::chrono::steady_clock::time_point launched_;
   int quickEnds_ = 0;  // one after the other
   int process_ = -1;
   int listener_ = -1;
-  int lifeline_ = -1;  // by it the site learns the key, and it ends when this is closed
+  int lifeline_ = -1;  // by it the site learns the cookie, and it ends when this is closed
 };
 
 }  // namespace Mokura::Site

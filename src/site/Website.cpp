@@ -60,8 +60,8 @@ Json Describe(const std::optional<Account>& account, const std::string& address)
 
 }  // namespace
 
-Website::Website(const std::string& home, const std::string& key)
-    : cookie_("mokura=" + key),
+Website::Website(const std::string& home, const std::string& cookie)
+    : cookie_(cookie),
       files_(home + "/Site"),
       where_(home, "", nullptr),
       projects_(where_),

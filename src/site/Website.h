@@ -16,8 +16,9 @@ namespace Mokura::Site {
 // links and projects need: what was published for all, and what came with the app.
 class Website {
  public:
-  // `home`: the folder of the app's files. `key`: what the app and its own pages have as the cookie "mokura".
-  Website(const std::string& home, const std::string& key);
+  // `home`: the folder of the app's files. `cookie`: "name=value", with the key that the app and its own
+  // pages have.
+  Website(const std::string& home, const std::string& cookie);
 
   void AddTo(httplib::Server& server);  // which must end before this
 

@@ -1,5 +1,5 @@
 // mokura_site FOLDER: the web application for the app whose files are in that folder. It answers at the
-// socket that it gets as an open file. Its input is a line with the app's key, and it ends when that does.
+// socket that it gets as an open file. Its input is a line with the app's cookie, and it ends when that does.
 // See SiteProcess.
 #include <unistd.h>
 
@@ -27,10 +27,10 @@ void EndWithInput() {
 int main(int count, char** arguments) {
   using namespace Mokura::Site;
   if (count != 2) return std::fprintf(stderr, "usage: mokura_site FOLDER\n"), 2;
-  std::string key;
-  if (!std::getline(std::cin, key) || key.empty())
-    return std::fputs("mokura_site: there is no key\n", stderr), 2;
-  Website site(arguments[1], key);
+  std::string cookie;
+  if (!std::getline(std::cin, cookie) || cookie.empty())
+    return std::fputs("mokura_site: there is no cookie\n", stderr), 2;
+  Website site(arguments[1], cookie);
   SiteServer server;
   site.AddTo(server);
   std::thread(EndWithInput).detach();

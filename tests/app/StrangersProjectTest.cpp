@@ -42,7 +42,7 @@ class StrangersProject : public RunningApp {
     response.set_redirect(request.get_param_value("to"), 307);
   }
 
-  Site::Website site_{home.Path(), "secret"};
+  Site::Website site_{home.Path(), "mokura=secret"};
   std::mutex lock_;
   std::map<std::string, int> answers_;
 };

@@ -69,7 +69,7 @@ class WebsiteTest : public testing::Test {
   }
 
   TemporaryHome home;
-  Website site{home.Path(), "secret"};
+  Website site{home.Path(), "mokura=secret"};
   TestServer server;
   bool isApp = true;  // who asks
 };
@@ -429,7 +429,7 @@ TEST(SiteProcess, HasTimeForTheAppWhateverOthersDo) {
 
   std::string host = "Host: " + address.substr(7) + "\r\n", account = R"({"name": "Eve"})";
   auto post = [&](const std::string& more, const std::string& body) {
-    return "POST /site/account HTTP/1.1\r\n" + host + "Cookie: mokura=" + site.Key() + "\r\n" + more +
+    return "POST /site/account HTTP/1.1\r\n" + host + "Cookie: " + site.Cookie() + "\r\n" + more +
            "Content-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
   };
   std::string foreign = "Origin: http://evil.example.org\r\n";

@@ -49,11 +49,11 @@ constexpr Page pages[] = {
     {"9-studio", "/studio", ""},
 };
 
-constexpr const char* key = "gallery";
+constexpr const char* cookie = "mokura=gallery";
 
 std::string Post(TestServer& server, const std::string& path, const std::string& body) {
   httplib::Client client(server.At(""));
-  auto answer = client.Post(path, {{"Cookie", std::string("mokura=") + key}}, body, "application/json");
+  auto answer = client.Post(path, {{"Cookie", cookie}}, body, "application/json");
   return answer ? answer->body : "";
 }
 
@@ -127,7 +127,7 @@ int main(int count, char** arguments) {
   gtk_init();
   std::filesystem::create_directories(arguments[1]);
   TemporaryHome home;
-  Site::Website site(home.Path(), key);
+  Site::Website site(home.Path(), cookie);
   TestServer server;
   site.AddTo(server);
 
@@ -139,7 +139,7 @@ int main(int count, char** arguments) {
   g_signal_connect(view, "decide-policy", G_CALLBACK(TakeMessages), nullptr);
   webkit_cookie_manager_add_cookie(
       webkit_network_session_get_cookie_manager(webkit_web_view_get_network_session(WEBKIT_WEB_VIEW(view))),
-      soup_cookie_new("mokura", key, "127.0.0.1", "/", -1), nullptr, nullptr, nullptr);
+      soup_cookie_new("mokura", "gallery", "127.0.0.1", "/", -1), nullptr, nullptr, nullptr);
   gtk_window_set_decorated(GTK_WINDOW(window), false);
   gtk_window_set_child(GTK_WINDOW(window), view);
   gtk_window_present(GTK_WINDOW(window));
