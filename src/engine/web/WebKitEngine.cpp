@@ -48,6 +48,12 @@ void ServeAppPage(WebKitURISchemeRequest* request, void* engine) {
   g_object_unref(file);
 }
 
+WebKitWebView* Restrained(void* view) {
+  // What is dropped on a page would be opened in its place, and a script would run as a part of it.
+  SetPhase(WEBKIT_WEB_VIEW(view), GTK_TYPE_DROP_TARGET_ASYNC, GTK_PHASE_NONE);
+  return WEBKIT_WEB_VIEW(view);
+}
+
 WebKitNetworkSession* KeepIn(const std::string& folder) {
   auto* session = webkit_network_session_new(folder.c_str(), (folder + "/cache").c_str());
   webkit_cookie_manager_set_persistent_storage(webkit_network_session_get_cookie_manager(session),
@@ -103,7 +109,7 @@ WebKitWebView* WebKitEngine::Browser::MakeView() {
                             "settings", settings, "website-policies", policies, nullptr);
   g_object_unref(policies);
   g_object_unref(settings);
-  return WEBKIT_WEB_VIEW(g_object_ref_sink(view));
+  return Restrained(g_object_ref_sink(view));
 }
 
 void WebKitEngine::PrepareFirstPage() {
@@ -157,7 +163,7 @@ void WebKitEngine::OpenSafeBrowsing(const std::string& address, std::function<vo
   }
   browser_->safeViewClosed = std::move(closed);
   WebKitNetworkSession* session = webkit_network_session_new_ephemeral();
-  void* view = g_object_new(WEBKIT_TYPE_WEB_VIEW, "network-session", session, nullptr);
+  WebKitWebView* view = Restrained(g_object_new(WEBKIT_TYPE_WEB_VIEW, "network-session", session, nullptr));
   g_object_unref(session);
   auto ask = +[](WebKitWebView* view, WebKitPermissionRequest* request, void*) -> gboolean {
     return AnswerPermission(request, view, [](const std::string&) { return WebPermission::Ask; });
@@ -192,7 +198,7 @@ void WebKitEngine::OpenSafeBrowsing(const std::string& address, std::function<vo
   gtk_overlay_add_overlay(browser_->overlay, box);
   gtk_widget_grab_focus(GTK_WIDGET(view));
   browser_->safeView = box;
-  webkit_web_view_load_uri(WEBKIT_WEB_VIEW(view), address.c_str());
+  webkit_web_view_load_uri(view, address.c_str());
 }
 
 void WebKitEngine::CloseSafeBrowsing() {

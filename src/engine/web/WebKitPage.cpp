@@ -43,6 +43,17 @@ Picture ToPicture(GdkTexture* texture) {
 
 }  // namespace
 
+void SetPhase(WebKitWebView* view, GType kind, GtkPropagationPhase phase) {
+  GListModel* controllers = gtk_widget_observe_controllers(GTK_WIDGET(view));
+  for (unsigned i = 0; i < g_list_model_get_n_items(controllers); ++i) {
+    auto* controller = static_cast<GtkEventController*>(g_list_model_get_item(controllers, i));
+    if (G_TYPE_CHECK_INSTANCE_TYPE(controller, kind))
+      gtk_event_controller_set_propagation_phase(controller, phase);
+    g_object_unref(controller);
+  }
+  g_object_unref(controllers);
+}
+
 WebKitPage::WebKitPage(App& app, WebEngine& engine, WebPageListener& listener, WebKitWebView* view,
                        GtkOverlay* overlay)
     : app_(app), engine_(engine), listener_(listener), view_(view), overlay_(overlay) {
@@ -175,16 +186,7 @@ void WebKitPage::Apply(const WebPageSettings& settings) {
     webkit_user_style_sheet_unref(sheet);
   }
 
-  GListModel* controllers = gtk_widget_observe_controllers(GTK_WIDGET(view_));
-  for (unsigned i = 0; i < g_list_model_get_n_items(controllers); ++i) {
-    auto* controller = static_cast<GtkEventController*>(g_list_model_get_item(controllers, i));
-    if (GTK_IS_GESTURE_ZOOM(controller)) {
-      gtk_event_controller_set_propagation_phase(controller,
-                                                 settings.canZoom ? GTK_PHASE_CAPTURE : GTK_PHASE_NONE);
-    }
-    g_object_unref(controller);
-  }
-  g_object_unref(controllers);
+  SetPhase(view_, GTK_TYPE_GESTURE_ZOOM, settings.canZoom ? GTK_PHASE_CAPTURE : GTK_PHASE_NONE);
 }
 
 void WebKitPage::Place(Rect area, float opacity) {
@@ -299,7 +301,8 @@ bool WebKitPage::OnDecision(WebKitPolicyDecision* decision, WebKitPolicyDecision
   bool isNewWindow = type == WEBKIT_POLICY_DECISION_TYPE_NEW_WINDOW_ACTION;
   bool mayNavigate = MayNavigate(address);
   if (mayNavigate && !isNewWindow) return false;
-  if (mayNavigate) Load(address);  // there is one window only
+  // There is one window only. A script would run in the page itself, whichever frame wants a window for it.
+  if (mayNavigate && address.starts_with("http")) Load(address);
   webkit_policy_decision_ignore(decision);
   return true;
 }

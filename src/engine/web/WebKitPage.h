@@ -14,6 +14,9 @@ constexpr const char* appPagesScheme = "app-pages";
 // Set on the widgets of views whose mouse and keys the app hears, too.
 constexpr const char* inputIsShared = "input-is-shared";
 
+// When the view's own controllers of a kind hear of events; GTK_PHASE_NONE: never.
+void SetPhase(WebKitWebView* view, GType kind, GtkPropagationPhase phase);
+
 struct LoadFailure {
   int code;  // of WebView::PageFailed
   std::string message;

@@ -71,10 +71,11 @@ class WindowTest : public testing::Test {
   static void Use(const std::string& tool) { EXPECT_EQ(std::system(tool.c_str()), 0) << tool; }
 
   // In pixels of the app's screen. The window lies in the display's top left corner.
-  void Click(Vec2 place) {
-    Use("xdotool mousemove " + std::to_string(int(place.x)) + " " +
-        std::to_string(int(screen.Size().y - place.y)) + " click 1");
+  std::string MoveTo(Vec2 place) {
+    return " mousemove " + std::to_string(int(place.x)) + " " +
+           std::to_string(int(screen.Size().y - place.y));
   }
+  void Click(Vec2 place) { Use("xdotool" + MoveTo(place) + " click 1"); }
   Color Shown(Vec2 place) {
     std::string file = testing::TempDir() + "mokura-window-" + std::to_string(getpid()) + ".png";
     Use("import -window root '" + file + "'");
@@ -157,6 +158,44 @@ TEST_F(WindowTest, HearsNoForeignFrameWithinAnOwnPage) {
   view.Show();
   EXPECT_TRUE(WaitFor([&] { return isLoaded && !heard.empty(); }));
   EXPECT_EQ(heard, "own ");
+}
+
+TEST_F(WindowTest, PagesTakeNoDropsAndNoScriptOfAFrameForAWindow) {
+  TestServer server;
+  std::atomic<bool> isDragged = false, isOpened = false;
+  auto serve = [&](const char* path, const std::string& page) {
+    server.Get(path, [page](auto&, auto& response) { response.set_content(page, "text/html"); });
+  };
+  auto fill = [](const std::string& link) {
+    return "<a style='position:fixed;inset:0;font-size:50vh' " + link + ">link</a>";
+  };
+  serve("/stranger", "<body ondragstart='fetch(`/drag`)'>" + fill("href='/open'"));
+  serve("/own", "<iframe style='position:fixed;inset:0;width:100%;height:100%' src='/frame'></iframe>");
+  serve("/frame", fill("target=_blank href='javascript:void(top.location=`/open`)'"));
+  server.Get("/drag", [&](auto&, auto&) { isDragged = true; });
+  server.Get("/open", [&](auto&, auto&) { isOpened = true; });
+
+  int loaded = 0;
+  for (int i : {0, 1}) {
+    auto& view = CreateObject("web").AddComponent<WebView>();
+    view.PageFinished.Subscribe(view, [&](auto&&...) { ++loaded; });
+    view.Follow([this, i] {
+      Vec2 half = screen.Size() * Vec2(1, 0.5f);
+      return Rect{0, half.y * float(i), half.x, half.y};
+    });
+    view.Load(server.At(i == 0 ? "/stranger" : "/own"));
+    view.Show();
+  }
+  ASSERT_TRUE(WaitFor([&] { return loaded == 2; }));
+  Vec2 middle = screen.Size() / 2.0f, below = middle * Vec2(1, 0.5f), above = middle * Vec2(1, 1.5f);
+  Use("xdotool" + MoveTo(below) + " mousedown 1" + MoveTo(below + Vec2(20, 20)) + " sleep 0.2" +
+      MoveTo(above) + " sleep 0.2" + MoveTo(above + Vec2(5, 5)) + " sleep 0.5 mouseup 1 &");
+  ASSERT_TRUE(WaitFor([&] { return bool(isDragged); }));
+  host->RunUntil([&] { return bool(isOpened); }, 2);
+  EXPECT_FALSE(isOpened) << "by a drop";
+  Click(above);
+  host->RunUntil([&] { return bool(isOpened); }, 1);
+  EXPECT_FALSE(isOpened) << "by a frame";
 }
 
 TEST_F(WindowTest, GivesEscapeToThePageFirstAndLeavesNoFirstPage) {
