@@ -14,6 +14,8 @@ namespace Engine {
 
 namespace {
 
+constexpr guint32 longestReturn = 10'000;  // of a key that a page has no use for; milliseconds
+
 // Pages run in a sandbox of the system's bubblewrap. A container may forbid it to root, and then no page
 // would open at all; for everybody else the sandbox stays, whatever it costs.
 void CheckSandbox() {
@@ -48,7 +50,26 @@ void ServeAppPage(WebKitURISchemeRequest* request, void* engine) {
   g_object_unref(file);
 }
 
+// Pages borrow the keys of a text view that is never shown.
+void TameBorrowedKeys(GtkWidget* keys) {
+  gtk_widget_set_can_focus(keys, false);  // Tab would lead into it, and never out
+  for (const char* unseen : {"menu.popup", "misc.insert-emoji"})
+    gtk_widget_action_set_enabled(keys, unseen, false);
+  // F7 hides a cursor that it hasn't got, and then GTK ends the app.
+  const char* hideCursor = "toggle-cursor-visible";
+  auto stop = +[](void* keys, const char* signal) { g_signal_stop_emission_by_name(keys, signal); };
+  g_signal_connect(keys, hideCursor, G_CALLBACK(stop), const_cast<char*>(hideCursor));
+}
+
+GtkWidget* PageAround(GtkWidget* widget) {
+  return widget ? gtk_widget_get_ancestor(widget, WEBKIT_TYPE_WEB_VIEW) : nullptr;
+}
+
 WebKitWebView* Restrained(void* view) {
+  auto* child = gtk_widget_get_first_child(GTK_WIDGET(view));
+  for (; child; child = gtk_widget_get_next_sibling(child)) {
+    if (GTK_IS_TEXT_VIEW(child)) TameBorrowedKeys(child);
+  }
   // What is dropped on a page would be opened in its place, and a script would run as a part of it.
   SetPhase(WEBKIT_WEB_VIEW(view), GTK_TYPE_DROP_TARGET_ASYNC, GTK_PHASE_NONE);
   return WEBKIT_WEB_VIEW(view);
@@ -71,12 +92,15 @@ struct WebKitEngine::Browser {
   WebKitWebView* prepared = nullptr;  // for the first page
   GtkWidget* safeView = nullptr;
   std::function<void()> safeViewClosed;
+  GtkEventController* keys = nullptr;
+  guint32 lastTab = 0;  // that a page has got, by its time
 
   WebKitWebView* MakeView();
+  bool OnTab(bool isBack);
 };
 
 bool SharesInput(GtkWidget* widget) {
-  GtkWidget* view = widget ? gtk_widget_get_ancestor(widget, WEBKIT_TYPE_WEB_VIEW) : nullptr;
+  GtkWidget* view = PageAround(widget);
   return view && g_object_get_data(G_OBJECT(view), inputIsShared);
 }
 
@@ -90,10 +114,22 @@ WebKitEngine::WebKitEngine(App& app, GtkOverlay* overlay, bool remembersPages)
   webkit_web_context_register_uri_scheme(browser_->context, appPagesScheme, ServeAppPage, this, nullptr);
   webkit_security_manager_register_uri_scheme_as_secure(
       webkit_web_context_get_security_manager(browser_->context), appPagesScheme);
+
+  browser_->keys = gtk_event_controller_key_new();
+  gtk_event_controller_set_propagation_phase(browser_->keys, GTK_PHASE_CAPTURE);
+  g_signal_connect(browser_->keys, "key-pressed",
+                   G_CALLBACK(+[](GtkEventControllerKey*, unsigned key, unsigned, GdkModifierType,
+                                  Browser* browser) -> gboolean {
+                     bool isBack = key == GDK_KEY_ISO_Left_Tab;
+                     return (isBack || key == GDK_KEY_Tab) && browser->OnTab(isBack);
+                   }),
+                   browser_.get());
+  gtk_widget_add_controller(GTK_WIDGET(overlay), browser_->keys);
 }
 
 WebKitEngine::~WebKitEngine() {
   CloseSafeBrowsing();
+  gtk_widget_remove_controller(GTK_WIDGET(browser_->overlay), browser_->keys);
   g_clear_object(&browser_->prepared);
   g_object_unref(browser_->session);
   g_object_unref(browser_->context);
@@ -110,6 +146,20 @@ WebKitWebView* WebKitEngine::Browser::MakeView() {
   g_object_unref(policies);
   g_object_unref(settings);
   return Restrained(g_object_ref_sink(view));
+}
+
+// Behind its last element a page lets go of the focus, and then the same key comes by again. On the app's
+// picture, which keeps all keys, the focus would stay for good.
+bool WebKitEngine::Browser::OnTab(bool isBack) {
+  GtkRoot* window = gtk_widget_get_root(GTK_WIDGET(overlay));
+  GtkWidget* focus = gtk_root_get_focus(window);
+  guint32 time = gtk_event_controller_get_current_event_time(keys);
+  bool isPast = lastTab - time < longestReturn;
+  if (PageAround(focus) && !isPast) lastTab = time;
+  if (PageAround(focus) || !isPast) return false;
+  if (focus == gtk_overlay_get_child(overlay))
+    gtk_widget_child_focus(GTK_WIDGET(window), isBack ? GTK_DIR_TAB_BACKWARD : GTK_DIR_TAB_FORWARD);
+  return true;
 }
 
 void WebKitEngine::PrepareFirstPage() {
@@ -196,6 +246,7 @@ void WebKitEngine::OpenSafeBrowsing(const std::string& address, std::function<vo
                    this);
   gtk_widget_add_controller(box, keys);
   gtk_overlay_add_overlay(browser_->overlay, box);
+  gtk_widget_set_can_focus(gtk_overlay_get_child(browser_->overlay), false);  // it is covered
   gtk_widget_grab_focus(GTK_WIDGET(view));
   browser_->safeView = box;
   webkit_web_view_load_uri(view, address.c_str());
@@ -204,6 +255,7 @@ void WebKitEngine::OpenSafeBrowsing(const std::string& address, std::function<vo
 void WebKitEngine::CloseSafeBrowsing() {
   if (!browser_->safeView) return;
   gtk_overlay_remove_overlay(browser_->overlay, std::exchange(browser_->safeView, nullptr));
+  gtk_widget_set_can_focus(gtk_overlay_get_child(browser_->overlay), true);
   if (auto closed = std::exchange(browser_->safeViewClosed, nullptr)) app_.GetMainThread()->Post(closed);
 }
 

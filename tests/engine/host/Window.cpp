@@ -244,6 +244,30 @@ TEST_F(WindowTest, GivesEscapeToThePageFirstAndLeavesNoFirstPage) {
   EXPECT_TRUE(WaitFor([&] { return isPressed; }));
 }
 
+TEST_F(WindowTest, TabGoesRoundInAPageAndNoKeyLeadsOutOfIt) {
+  auto& view = CreateObject("web").AddComponent<WebView>();
+  std::string focused, text;
+  view.PageFinished.Subscribe(view, [&](auto&&...) { focused = "none"; });
+  view.MessageReceived.Subscribe(view, [&](auto&, const WebMessage& message) {
+    (message.scheme == "focus" ? focused : text) = message.path;
+  });
+  view.AddScheme("focus");
+  view.AddScheme("text");
+  view.Load(
+      "data:text/html,<input id=a><input id=b><script>oninput = event => location = 'text:' + "
+      "event.target.value;"
+      "addEventListener('focusin', event => location = 'focus:' + event.target.id)</script>");
+  view.Show();
+  ASSERT_TRUE(WaitFor([&] { return focused == "none"; }));
+  for (const char* keys : {"Tab", "Tab", "Tab Tab", "shift+Tab shift+Tab"}) {  // between b and a is the page
+    std::string next = focused == "a" ? "b" : "a";
+    Use(std::string("xdotool key --delay 200 ") + keys);
+    ASSERT_TRUE(WaitFor([&] { return focused == next; })) << keys;
+  }
+  Use("xdotool key x F7 Menu y shift+F10 z ctrl+period w");
+  EXPECT_TRUE(WaitFor([&] { return text == "xyzw"; })) << text;
+}
+
 TEST_F(WindowTest, EscapeClosesSafeBrowsingOnceThePageHasNoUseForIt) {
   TestServer server;
   std::atomic<int> keys = 0;
