@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <cerrno>
-#include <cstdlib>
 #include <cstring>
 
+#include "engine/net/Proxies.h"
 #include "engine/storage/Files.h"
 
 namespace Engine {
@@ -15,15 +15,6 @@ constexpr long ConnectionSeconds = 30;
 constexpr double FewestBytes = 100;
 constexpr long MaxRedirects = 10;
 constexpr int64_t MaxBody = 128ll << 20, MaxFile = 1024ll << 20;  // where the request says nothing
-
-// The user's own exceptions stay; what runs on this machine never goes through a proxy.
-std::string HostsWithoutProxy() {
-  const char* variable = std::getenv("no_proxy");
-  if (!variable) variable = std::getenv("NO_PROXY");
-  std::string hosts = variable ? variable : "";
-  if (hosts == "*") return hosts;
-  return (hosts.empty() ? "" : hosts + ",") + "localhost,127.0.0.0/8,::1";
-}
 
 // Addresses come as people write them, with spaces and letters of any language.
 std::string Escaped(const std::string& address) {
@@ -63,6 +54,8 @@ CURL* HttpCall::Transfer::Prepare() {
   CURL* handle = handle_.get();
   curl_easy_setopt(handle, CURLOPT_PRIVATE, this);
   curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+  // Else what is given up waits for the answer of its name server, and all other requests with it.
+  curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
   curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, errorText_);
   curl_easy_setopt(handle, CURLOPT_URL, Escaped(request.address).c_str());
   curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, request.allowsFiles ? "http,https,file" : "http,https");

@@ -5,6 +5,7 @@
 #include <webkit/webkit.h>
 
 #include "engine/base/Logger.h"
+#include "engine/net/Proxies.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Storage.h"
 #include "engine/web/WebKitPage.h"
@@ -107,10 +108,16 @@ bool SharesInput(GtkWidget* widget) {
 WebKitEngine::WebKitEngine(App& app, GtkOverlay* overlay, bool remembersPages)
     : WebEngine(app), browser_(std::make_unique<Browser>()) {
   CheckSandbox();
+  // Browser and media files look for proxies by themselves. None shall get the key to the site of this
+  // computer, or answer in its place.
+  std::string direct = HostsWithoutProxy();
+  g_setenv("no_proxy", direct.c_str(), true);
   browser_->overlay = overlay;
   browser_->context = webkit_web_context_new();
   browser_->session = remembersPages ? KeepIn(app.Service<Storage>().Root() + "/web")
                                      : webkit_network_session_new_ephemeral();
+  if (direct == "*")  // which the browser doesn't know
+    webkit_network_session_set_proxy_settings(browser_->session, WEBKIT_NETWORK_PROXY_MODE_NO_PROXY, nullptr);
   webkit_web_context_register_uri_scheme(browser_->context, appPagesScheme, ServeAppPage, this, nullptr);
   webkit_security_manager_register_uri_scheme_as_secure(
       webkit_web_context_get_security_manager(browser_->context), appPagesScheme);

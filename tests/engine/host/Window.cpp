@@ -198,6 +198,28 @@ TEST_F(WindowTest, PagesTakeNoDropsAndNoScriptOfAFrameForAWindow) {
   EXPECT_FALSE(isOpened) << "by a frame";
 }
 
+class WindowBehindProxyTest : public WindowTest {
+ protected:
+  TestServer proxy;
+  WindowBehindProxyTest() { setenv("http_proxy", proxy.At("").c_str(), true); }
+  ~WindowBehindProxyTest() override { unsetenv("http_proxy"); }
+};
+
+TEST_F(WindowBehindProxyTest, AsksItForPagesFromElsewhereOnly) {
+  TestServer own;
+  own.Get("/", [](auto&, auto& response) { response.set_content("own", "text/html"); });
+  proxy.Get(".*", [](auto&, auto& response) { response.set_content("proxy", "text/html"); });
+  auto& view = CreateObject("web").AddComponent<WebView>();
+  std::string shown;
+  view.PageFinished.Subscribe(view, [&](auto&&...) {
+    view.Evaluate("document.body.textContent", [&](const WebScriptResult& result) { shown = result.data; });
+  });
+  for (auto& [address, answer] : {std::pair{own.At("/"), "own"}, {"http://elsewhere.example/", "proxy"}}) {
+    view.Load(address);
+    EXPECT_TRUE(WaitFor([&] { return shown == answer; })) << address << " is answered by " << shown;
+  }
+}
+
 TEST_F(WindowTest, GivesEscapeToThePageFirstAndLeavesNoFirstPage) {
   auto& engine = app.Service<WebEngine>();
   engine.pagesFolder = MOKURA_TEST_DATA;
