@@ -3,6 +3,8 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cstdlib>
+#include <string_view>
 
 namespace Engine {
 namespace {
@@ -10,6 +12,15 @@ namespace {
 constexpr int64_t NetworkTimeout = 15'000'000;  // microseconds
 constexpr int64_t LargestKept = 1 << 30;
 constexpr int BufferSize = 64 * 1024;
+
+// FFmpeg itself knows "http_proxy" alone.
+void UseProxyForHttps(AVDictionary** options) {
+  for (const char* name : {"https_proxy", "HTTPS_PROXY", "all_proxy", "ALL_PROXY"}) {
+    const char* proxy = std::getenv(name);
+    if (proxy && std::string_view(proxy).starts_with("http://"))
+      av_dict_set(options, "http_proxy", proxy, AV_DICT_DONT_OVERWRITE);
+  }
+}
 
 }  // namespace
 
@@ -19,14 +30,21 @@ Result<std::unique_ptr<RemoteFile>> RemoteFile::Open(const std::string& address,
       [](void* flag) { return int(static_cast<const std::atomic<bool>*>(flag)->load()); },
       const_cast<std::atomic<bool>*>(&isCancelled)};
   AVDictionary* options = nullptr;
-  av_dict_set(&options, "protocol_whitelist", "http,https,tcp,tls", 0);
+  av_dict_set(&options, "protocol_whitelist", "http,https,httpproxy,tcp,tls", 0);
+  av_dict_set(&options, "tls_verify", "1", 0);
+  bool isEncrypted = address.starts_with("https:");
+  if (isEncrypted) UseProxyForHttps(&options);
   av_dict_set_int(&options, "rw_timeout", NetworkTimeout, 0);
   av_dict_set(&options, "reconnect", "1", 0);
   av_dict_set(&options, "headers", "Origin: null\r\n", 0);  // as HttpRequest::origin
   AVIOContext* server = nullptr;
   int error = avio_open2(&server, address.c_str(), AVIO_FLAG_READ, &interrupt, &options);
   av_dict_free(&options);
-  if (error < 0) return Failure{"can't open the media file: " + MediaError(error)};
+  if (error < 0) {
+    bool isDoubtful = isEncrypted && error == AVERROR(EIO);  // such as a certificate that proves nothing
+    return Failure{"can't open the media file: " +
+                   (isDoubtful ? "there is no safe connection to its server" : MediaError(error))};
+  }
 
   std::unique_ptr<RemoteFile> file(new RemoteFile(ServerPtr(server)));
   if (server->seekable & AVIO_SEEKABLE_NORMAL) return file;

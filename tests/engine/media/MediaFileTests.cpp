@@ -88,3 +88,31 @@ TEST_F(MediaFileTests, ServersThatOnlySendFromTheStartAreEnough) {
     }
   }
 }
+
+TEST_F(MediaFileTests, EncryptedFilesComeThroughAProxyButNotFromAServerThatProvesNothing) {
+  TestServer proxy;
+  std::string asked;
+  proxy.set_pre_routing_handler([&](const httplib::Request& request, httplib::Response& response) {
+    asked = request.method;
+    response.status = 502;
+    return httplib::Server::HandlerResponse::Handled;
+  });
+  setenv("https_proxy", proxy.At("").c_str(), true);
+  EXPECT_FALSE(MediaFile::Open("https://video.example/", MediaFile::Pictures, isCancelled));
+  unsetenv("https_proxy");
+  EXPECT_EQ(asked, "CONNECT");
+
+  std::string certificate = home.Path() + "/certificate.pem", key = home.Path() + "/key.pem";
+  std::string make = "openssl req -x509 -newkey rsa:2048 -nodes -subj /CN=localhost -keyout " + key +
+                     " -out " + certificate + " 2>/dev/null";
+  ASSERT_EQ(std::system(make.c_str()), 0);
+  httplib::SSLServer server(certificate.c_str(), key.c_str());
+  server.Get("/", [](auto&, auto& response) { response.set_content("video", "video/mp4"); });
+  int port = server.bind_to_any_port("127.0.0.1");
+  std::thread thread([&] { server.listen_after_bind(); });
+  auto file = MediaFile::Open("https://localhost:" + std::to_string(port), MediaFile::Pictures, isCancelled);
+  server.stop();
+  thread.join();
+  ASSERT_FALSE(file);
+  EXPECT_EQ(file.Error(), "can't open the media file: there is no safe connection to its server");
+}
