@@ -192,6 +192,7 @@ void WindowHost::Parts::Turn(int width, int height) {
 bool WindowHost::Parts::IsFrameDue(double now) {
   auto state = gdk_toplevel_get_state(GDK_TOPLEVEL(gtk_native_get_surface(GTK_NATIVE(window))));
   if (state & GDK_TOPLEVEL_STATE_MINIMIZED) return false;
+  if (input->IsAskingMethod() && now - lastFrame < longestFrame) return false;
   if (frameSeconds == 0 && lastFrame > 0) frameSeconds = now - lastFrame;
   if (frameSeconds > slowFrame && gtk_window_get_focus(window) != GTK_WIDGET(area)) {
     double pause = std::min(frameSeconds, longestPause);

@@ -1,6 +1,7 @@
 #include "engine/host/WindowInput.h"
 
 #include <set>
+#include <string_view>
 
 #include "engine/scene/App.h"
 #include "engine/web/WebKitEngine.h"
@@ -9,13 +10,49 @@ namespace Engine {
 
 namespace {
 
-// The key without what Shift and the like do to it: "a" also for "A".
+constexpr int mostLayouts = 4;
+
+// What the key types by itself: "a" also where Shift makes it "A".
+unsigned SymbolOf(GdkDisplay* display, unsigned code, int layout, unsigned unknown = 0) {
+  gdk_display_translate_key(display, code, GdkModifierType(0), layout, &unknown, nullptr, nullptr, nullptr);
+  return gdk_keyval_to_lower(unknown);
+}
+
+bool IsLatinLetter(unsigned symbol) { return symbol >= 'a' && symbol <= 'z'; }
+
+// Where the letters lie on an American keyboard, from the key code of each row's first one.
+const std::map<unsigned, std::string_view> letterRows{{24, "qwertyuiop"}, {38, "asdfghjkl"}, {52, "zxcvbnm"}};
+
+bool HasLatinLetters(GdkDisplay* display, int layout) {
+  for (auto& [first, letters] : letterRows) {
+    for (unsigned i = 0; i < letters.size(); ++i) {
+      if (IsLatinLetter(SymbolOf(display, first + i, layout))) return true;
+    }
+  }
+  return false;
+}
+
+// Shortcuts are Latin letters. A layout without them has those of the user's next one that knows them, or
+// else those of the American one.
+unsigned LetterInstead(GdkDisplay* display, unsigned code) {
+  for (int layout = 0; layout < mostLayouts; ++layout) {
+    if (HasLatinLetters(display, layout)) return SymbolOf(display, code, layout);
+  }
+  auto row = letterRows.upper_bound(code);
+  if (row == letterRows.begin()) return 0;
+  auto& [first, letters] = *--row;
+  return code - first < letters.size() ? unsigned(letters[code - first]) : 0;
+}
+
 std::string NameOf(GdkEvent* event, unsigned code) {
-  unsigned value = gdk_key_event_get_keyval(event);
-  int group = int(gdk_key_event_get_layout(event));
-  gdk_display_translate_key(gdk_event_get_display(event), code, GdkModifierType(0), group, &value, nullptr,
-                            nullptr, nullptr);
-  const char* name = gdk_keyval_name(gdk_keyval_to_lower(value));
+  GdkDisplay* display = gdk_event_get_display(event);
+  int layout = int(gdk_key_event_get_layout(event));
+  unsigned symbol = SymbolOf(display, code, layout, gdk_key_event_get_keyval(event));
+  if (!IsLatinLetter(symbol) && !HasLatinLetters(display, layout)) {
+    unsigned letter = LetterInstead(display, code);
+    if (IsLatinLetter(letter)) symbol = letter;
+  }
+  const char* name = gdk_keyval_name(symbol);
   return name ? name : "";
 }
 
@@ -26,6 +63,8 @@ std::string TextOf(GdkEvent* event) {
   g_unichar_to_utf8(letter, text);
   return text;
 }
+
+std::shared_ptr<GdkEvent> Keep(GdkEvent* event) { return {gdk_event_ref(event), gdk_event_unref}; }
 
 }  // namespace
 
@@ -38,12 +77,15 @@ WindowInput::WindowInput(App& app, GtkWidget* area)
       focus_(gtk_event_controller_focus_new()),
       method_(gtk_im_multicontext_new()) {
   auto take = +[](GtkEventController*, GdkEvent* event, WindowInput* self) -> gboolean {
-    return self->OnEvent(event);
+    return self->InTurn([self, event = Keep(event)] { return self->OnEvent(event.get()); });
   };
   g_signal_connect(events_, "event", G_CALLBACK(take), this);
   gtk_widget_add_controller(area, events_);
   auto see = +[](GtkEventController*, GdkEvent* event, WindowInput* self) -> gboolean {
-    self->OnEventAbove(event);
+    self->InTurn([self, event = Keep(event)] {
+      self->OnEventAbove(event.get());
+      return false;
+    });
     return false;
   };
   gtk_event_controller_set_propagation_phase(eventsAbove_, GTK_PHASE_CAPTURE);
@@ -51,8 +93,11 @@ WindowInput::WindowInput(App& app, GtkWidget* area)
   gtk_widget_add_controller(gtk_widget_get_parent(area), eventsAbove_);
 
   auto leave = +[](GtkEventController*, WindowInput* self) {
-    self->heldKeys_.clear();
-    self->input_.PostFocusLost();
+    self->InTurn([self] {
+      self->heldKeys_.clear();
+      self->input_.PostFocusLost();
+      return true;
+    });
   };
   g_signal_connect(focus_, "leave", G_CALLBACK(leave), this);
   gtk_widget_add_controller(area, focus_);
@@ -77,7 +122,21 @@ WindowInput::~WindowInput() {
   g_object_unref(method_);
 }
 
+// An input method that is asked about a key lets the toolkit go on. What comes meanwhile waits.
+bool WindowInput::InTurn(std::function<bool()> take) {
+  if (isTaking_) {
+    waiting_.push_back(std::move(take));
+    return true;
+  }
+  isTaking_ = true;
+  bool isTaken = take();
+  for (; !waiting_.empty(); waiting_.pop_front()) waiting_.front()();
+  isTaking_ = false;
+  return isTaken;
+}
+
 void WindowInput::BeginFrame() {
+  if (isTaking_) return;
   if (input_.AreKeysTaken() != isMethodOn_) {
     isMethodOn_ = input_.AreKeysTaken();
     isMethodOn_ ? gtk_im_context_focus_in(method_) : gtk_im_context_focus_out(method_);

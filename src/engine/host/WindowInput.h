@@ -1,6 +1,8 @@
 #pragma once
 #include <gtk/gtk.h>
 
+#include <deque>
+#include <functional>
 #include <map>
 #include <string>
 
@@ -16,8 +18,11 @@ class WindowInput {
   ~WindowInput();
 
   void BeginFrame();  // input methods work only while a text control has the keys
+  // An input method thinks about a key. A frame now would keep it, and the keys after it, waiting.
+  bool IsAskingMethod() const { return isTaking_; }
 
  private:
+  bool InTurn(std::function<bool()> take);
   bool OnEvent(GdkEvent* event);
   void OnEventAbove(GdkEvent* event);
   void OnTouch(GdkEvent* event, TouchPhase phase);
@@ -36,6 +41,8 @@ class WindowInput {
   bool isMethodOn_ = false;
   bool isFilteringKey_ = false;
   std::string committed_;
+  bool isTaking_ = false;
+  std::deque<std::function<bool()>> waiting_;
   std::map<GdkEventSequence*, int> touchIds_;
   std::map<unsigned, std::string> heldKeys_;  // by key code: the name may change while it is held
 };

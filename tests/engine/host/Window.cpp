@@ -6,6 +6,7 @@
 #include <fstream>
 #include <iterator>
 
+#include "SlowInputMethod.h"
 #include "engine/device/Screen.h"
 #include "engine/host/HeadlessHost.h"
 #include "engine/host/WindowHost.h"
@@ -324,6 +325,54 @@ TEST_F(WindowTest, HandsMouseAndKeysToTheApp) {
   EXPECT_TRUE(WaitFor([&] { return typed.ends_with("z: "); })) << typed;
   EXPECT_EQ(typed, "a:a Shift_L: b:B Escape: Control_L: z: ");
   EXPECT_EQ(touched, std::vector<Vec2>{Vec2(100, 200)});
+}
+
+TEST_F(WindowTest, NamesKeysByLatinLettersOnEachKeyboard) {
+  std::string pressed;
+  auto frame = app.On(Phase::Gestures, [&] {
+    for (const KeyPress& key : input.KeyPresses()) pressed = key.key + ":" + key.text;
+  });
+  struct Case {
+    const char *layouts, *keyCode, *pressed;
+  };
+  for (auto& [layouts, keyCode, expected] : std::vector<Case>{{"ru,fr", "24", "a:\u0439"},
+                                                              {"ru", "24", "q:\u0439"},
+                                                              {"gr", "24", "q:;"},
+                                                              {"il,us", "25", "w:'"},
+                                                              {"ara", "54", "c:\u0624"},
+                                                              {"ru,fr", "11", "2:2"},
+                                                              {"fr,us", "38", "q:q"},
+                                                              {"fr,us", "11", "eacute:\u00e9"},
+                                                              {"de,fr", "47", "odiaeresis:\u00f6"}}) {
+    Use(std::string("setxkbmap ") + layouts);
+    Use(std::string("xdotool key ") + keyCode);
+    EXPECT_TRUE(WaitFor([&] { return pressed == expected; })) << layouts << " " << pressed;
+  }
+  Use("setxkbmap us");
+}
+
+class SlowMethodTest : public WindowTest {
+  void SetUp() override {
+    UseSlowInputMethod(0.05);
+    WindowTest::SetUp();
+    unsetenv("GTK_IM_MODULE");
+  }
+};
+
+TEST_F(SlowMethodTest, TypesLettersInTurnAndBeforeTheClickThatFollows) {
+  std::string typed;
+  auto frame = app.On(Phase::Gestures, [&] {
+    for (const KeyPress& key : input.KeyPresses()) typed += key.text;
+    for (const Touch& touch : input.Touches()) typed += touch.phase == TouchPhase::Began ? "!" : "";
+    usleep(60'000);
+  });
+  input.SetKeysTaken(true);
+  auto first = app.Time().Frame();
+  ASSERT_TRUE(WaitFor([&] { return app.Time().Frame() > first + 2; }));
+  Use("xdotool type --delay 5 thequickbrownfox && xdotool mousemove 100 100 click 1");
+  EXPECT_TRUE(WaitFor([&] { return typed.ends_with("!"); }));
+  EXPECT_EQ(typed, "thequickbrownfox!");
+  EXPECT_FALSE(input.IsKeyDown("x"));
 }
 
 TEST_F(WindowTest, TurnsWithTheOrientationThatTheAppAllows) {
