@@ -56,6 +56,7 @@ void AddPage(Parent place, Web::WebShareController& page) {
   page.rectReference = *place.object.GetComponent<UIRect>();
   SceneObject& loading = AddElement(place, "Loading").Pin(Anchor::Center, Vec2(44)).Owner();
   AddSpinner(loading);
+  loading.SetActive(false);
   page.loadingView = loading;
 
   VerticalLayout& failure = AddColumn(place, "Failure");

@@ -53,10 +53,11 @@ UILayout::Noticed UILayout::Notice(UIRect& element, bool wishesMatter, const Int
   if (isNew) node.hasWishes = false;
   if (hasOtherChildren) noticed = {true, true, true};
 
+  bool isSeen = !node.canvasGroup || node.canvasGroup->alpha > 0;
   bool needsArranging = hasOtherChildren;
   for (UIRect* child : node.children) {
     Noticed below = Notice(*child, node.group, isInteractable);
-    noticed.look |= below.look;
+    noticed.look |= below.look && isSeen;
     noticed.work |= below.work;
     needsArranging |= below.wishes;
   }
