@@ -365,6 +365,9 @@ TEST_F(HostFunctions, ForTheScreenAround) {
   button.Owner().SetName("Share");
   EXPECT_EQ(Run("Tell(Mokura_SendMessageRaw(P, 'Share', 'Click'))"), "0");
   EXPECT_EQ(clicks, 0) << "only people press buttons";
+  auto& panel = AddElement(AddCanvas(app.CreateObject("Screen")), "Photos").Owner().AddComponent<Recorder>();
+  EXPECT_EQ(Run("Tell(Mokura_SendMessageRaw(P, 'Screen/Photos', 'Take'))"), "0");
+  EXPECT_EQ(panel.record, "") << "the screen is theirs";
   Run("for i = 1, 9 do Mokura_ExitViewer() end");
   app.Step(0.02f);
   EXPECT_EQ(app.ActiveScene().Name(), "WebInterface");

@@ -14,6 +14,7 @@
 #include "engine/base/ReplaceAll.h"
 #include "engine/device/AddressOpener.h"
 #include "engine/scene/App.h"
+#include "engine/ui/Canvas.h"
 #include "scene_objects/instances/CreationInstanceVideo.h"
 
 namespace Mokura::Interactions {
@@ -270,6 +271,12 @@ int SendMessage::Mokura_SendComponentMessage(Text projectId, Text objectName, Te
   auto argument = ToArgument(value, LowerCase(valueType));
   if (target && argument) target->SendMessage(method, *argument);
   return 0;
+}
+
+SceneObject* SendMessageRaw::GetTarget(Text projectId, Text objectName) {
+  SceneObject* target = ByRawName(projectId, objectName);
+  const Canvas* canvas = target ? target->GetComponentInParent<Canvas>() : nullptr;
+  return canvas && canvas->IsOnScreen() ? nullptr : target;
 }
 
 // --- The viewer

@@ -99,9 +99,7 @@ struct SendMessage : BaseInteraction {
 };
 struct SendMessageRaw : SendMessage {
  protected:
-  SceneObject* GetTarget(Text projectId, Text objectName) override {
-    return ByRawName(projectId, objectName);
-  }
+  SceneObject* GetTarget(Text projectId, Text objectName) override;  // none on the screen: that is the user's
 };
 
 // --- The viewer

@@ -53,10 +53,7 @@ class TrackerMarkerLoader final : public Component, public IProjectPlaces {
   void OnComponentCreated() override;
   void OnFirstFrame() override;
   void OnAppQuit() override;
-  static void DescribeOperations(OperationTable& table) {
-    table.Add("StopAR", &TrackerMarkerLoader::StopAR);
-    table.Add("ClearCacheMarker", &TrackerMarkerLoader::ClearCacheMarker);
-  }
+  static void DescribeOperations(OperationTable& table) { table.Add("StopAR", &TrackerMarkerLoader::StopAR); }
 
  private:
   Routine Begin();

@@ -16,12 +16,6 @@ class LocalProjectLoader final : public Component {
   void CreatePmok();
   void ReloadScene();
 
-  static void DescribeOperations(OperationTable& table) {
-    table.Add("OpenPmok", &LocalProjectLoader::OpenPmok);
-    table.Add("CreatePmok", &LocalProjectLoader::CreatePmok);
-    table.Add("ReloadScene", &LocalProjectLoader::ReloadScene);
-  }
-
  private:
   Routine IESave(std::string path);
 };
@@ -33,11 +27,6 @@ class ViewerLocalProjectLoader final : public Component {
 
   void OpenPmok();
   void ReloadScene();  // only where nothing but the viewer is used
-
-  static void DescribeOperations(OperationTable& table) {
-    table.Add("OpenPmok", &ViewerLocalProjectLoader::OpenPmok);
-    table.Add("ReloadScene", &ViewerLocalProjectLoader::ReloadScene);
-  }
 };
 
 }  // namespace Mokura
