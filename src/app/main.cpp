@@ -1,4 +1,5 @@
 #include <cstdio>
+#include <cstdlib>
 
 #include "app/Arguments.h"
 #include "app/CommandLineHost.h"
@@ -59,6 +60,8 @@ int main(int count, char** words) {
     project = *read;
   }
 
+  // Before there are other threads. A file that the user has chosen counts.
+  setenv("ALSOFT_CONF", Resources::Path("openal.conf").c_str(), false);
   Site::SiteProcess site;
   App app;
   const bool hasOwnSite = Settings::Text("server").empty();
