@@ -15,6 +15,7 @@ class WindowClosing {
 
   // In place of closing, `ask` is called. It ends the app once the user agrees. The last to come is asked.
   Subscription AskFirst(std::function<void()> ask);
+  bool IsSomebodyAsking() const { return !asking_.empty(); }
   void Request();
 
  private:

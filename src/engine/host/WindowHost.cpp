@@ -14,6 +14,7 @@
 #include "engine/device/WindowClosing.h"
 #include "engine/device/WindowFocus.h"
 #include "engine/host/DesktopServices.h"
+#include "engine/host/DesktopSession.h"
 #include "engine/host/WindowInput.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/OpenGl.h"
@@ -31,6 +32,10 @@ constexpr double longestFrame = 0.25;
 // A page takes what is written into it letter by letter, between frames. After slow ones it gets a pause for
 // that, as long as the frame: else a click, which doesn't wait for the letters, is heard before them.
 constexpr double slowFrame = 0.05, longestPause = 0.1;
+// Without pictures, the app goes on in such steps. Sounds are fed half a second ahead.
+constexpr double unseenStep = 0.1, longestStandstill = 0.2;
+
+double Now() { return double(g_get_monotonic_time()) / 1e6; }
 
 Vec2 FirstWindowSize(const DeviceProfile& profile) {
   GListModel* monitors = gdk_display_get_monitors(gdk_display_get_default());
@@ -58,8 +63,11 @@ struct WindowHost::Parts {
   void UpdateScreen();
   void SetScreen(int width, int height);
   void Turn(int width, int height);
+  void Close();
   bool IsFrameDue(double now);
   void RunFrame();
+  void RunUnseen();
+  void Step(double now);
   void Present();
 
   App& app;
@@ -70,9 +78,12 @@ struct WindowHost::Parts {
   GtkGLArea* area = nullptr;
   OpenGlDevice* device = nullptr;  // belongs to Graphics
   std::unique_ptr<WindowInput> input;
+  std::unique_ptr<DesktopSession> session;
   double lastFrame = 0;
   double frameSeconds = 0;   // that the last frame took with its drawing; 0 until the next one could begin
+  double lastSeen = 0;       // when the last frame that was to be seen, or its drawing, ended
   unsigned freeRunning = 0;  // the timer that drives frames without vertical sync
+  unsigned unseen = 0;       // the one that drives them while the display wants none
   Subscription quitting;
 };
 
@@ -109,6 +120,8 @@ void WindowHost::Parts::ProvideServices() {
 WindowHost::Parts::~Parts() {
   screen.Resize = nullptr;
   if (freeRunning) g_source_remove(freeRunning);
+  g_source_remove(unseen);
+  session.reset();
   input.reset();
   gtk_window_destroy(window);
 }
@@ -131,7 +144,7 @@ void WindowHost::Parts::BuildWindow() {
   };
   g_signal_connect(area, "render", G_CALLBACK(present), this);
   auto close = +[](GtkWindow*, Parts* self) -> gboolean {
-    self->app.Service<WindowClosing>().Request();
+    self->Close();
     return true;
   };
   g_signal_connect(window, "close-request", G_CALLBACK(close), this);
@@ -145,6 +158,19 @@ void WindowHost::Parts::BuildWindow() {
     return G_SOURCE_CONTINUE;
   };
   gtk_widget_add_tick_callback(GTK_WIDGET(area), tick, this, nullptr);
+  auto goOn = +[](void* self) -> gboolean {
+    static_cast<Parts*>(self)->RunUnseen();
+    return G_SOURCE_CONTINUE;
+  };
+  unseen = g_timeout_add_full(G_PRIORITY_DEFAULT_IDLE, unsigned(unseenStep * 1000), goOn, this, nullptr);
+}
+
+// Whoever is asked about his work has to see that.
+void WindowHost::Parts::Close() {
+  app.Service<WindowClosing>().Request();
+  if (app.IsQuitRequested()) return;
+  gtk_window_unminimize(window);
+  gtk_window_present(window);
 }
 
 Result<void> WindowHost::Parts::ShowWindow() {
@@ -157,6 +183,7 @@ Result<void> WindowHost::Parts::ShowWindow() {
   int width = 0, height = 0, scale = gtk_widget_get_scale_factor(GTK_WIDGET(area));
   gtk_window_get_default_size(window, &width, &height);
   SetScreen(width * scale, height * scale);
+  lastSeen = Now();
   return {};
 }
 
@@ -204,16 +231,12 @@ bool WindowHost::Parts::IsFrameDue(double now) {
 }
 
 void WindowHost::Parts::RunFrame() {
-  double now = double(g_get_monotonic_time()) / 1e6;
+  double now = Now();
   if (app.IsQuitRequested() || !IsFrameDue(now)) return;
-  double seconds = lastFrame == 0 ? 1 / screen.refreshRate : std::min(now - lastFrame, longestFrame);
-  lastFrame = now;
-  frameSeconds = 0;
-  UpdateScreen();
-  input->BeginFrame();
-  gtk_gl_area_make_current(area);  // the toolkit and the web views have contexts of their own
-  app.Step(float(seconds));
+  app.Service<Graphics>().isSeen = true;
+  Step(now);
   if (device->IsScreenNew()) gtk_widget_queue_draw(GTK_WIDGET(area));
+  lastSeen = Now();
 
   if (screen.verticalSync || freeRunning) return;
   auto run = +[](void* self) -> gboolean {
@@ -225,6 +248,24 @@ void WindowHost::Parts::RunFrame() {
   freeRunning = g_timeout_add_full(GDK_PRIORITY_REDRAW, 1, run, this, nullptr);
 }
 
+void WindowHost::Parts::RunUnseen() {
+  double now = Now();
+  if (app.IsQuitRequested() || now - lastSeen < longestStandstill) return;
+  app.Service<Graphics>().isSeen = false;
+  Step(now);
+}
+
+void WindowHost::Parts::Step(double now) {
+  double seconds = lastFrame == 0 ? 1 / screen.refreshRate : std::min(now - lastFrame, longestFrame);
+  lastFrame = now;
+  frameSeconds = 0;
+  UpdateScreen();
+  input->BeginFrame();
+  session->SetUnsaved(app.Service<WindowClosing>().IsSomebodyAsking());
+  gtk_gl_area_make_current(area);  // the toolkit and the web views have contexts of their own
+  app.Step(float(seconds));
+}
+
 // For each redraw of the window, also between two frames of the app.
 void WindowHost::Parts::Present() {
   int framebuffer = 0;
@@ -233,6 +274,7 @@ void WindowHost::Parts::Present() {
   int scale = gtk_widget_get_scale_factor(widget);
   device->Present(unsigned(framebuffer), gtk_widget_get_width(widget) * scale,
                   gtk_widget_get_height(widget) * scale);
+  lastSeen = Now();
 }
 
 WindowHost::WindowHost(std::unique_ptr<Parts> parts) : parts_(std::move(parts)) {}
@@ -252,11 +294,16 @@ Result<WindowHost*> WindowHost::Open(App& app, const HostOptions& options) {
   host->parts_->StartPages();
   if (auto shown = host->parts_->ShowWindow(); !shown) return shown.AsFailure();
   host->parts_->ProvideServices();
+  host->parts_->session =
+      std::make_unique<DesktopSession>(options.id, [parts = host->parts_.get()] { parts->Close(); });
   return host.get();
 }
 
 void WindowHost::Run() {
   while (!parts_->app.IsQuitRequested()) g_main_context_iteration(nullptr, true);
+  // Nobody has to watch how all ends: a name server that keeps silent may hold it up.
+  gtk_widget_set_visible(GTK_WIDGET(parts_->window), false);
+  gdk_display_flush(gdk_display_get_default());
 }
 
 bool WindowHost::RunUntil(const std::function<bool()>& isDone, double longestSeconds) {

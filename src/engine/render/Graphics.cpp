@@ -27,8 +27,9 @@ void Graphics::SetSmoothing(EdgeSmoothing smoothing) {
 }
 
 void Graphics::BeginOverlays() {
-  if (areOverlaysDrawn_) lastOverlays_ = std::exchange(overlays_, {});
-  areOverlaysDrawn_ = false;
+  if (!std::exchange(areOverlaysDrawn_, false)) return;
+  auto last = std::exchange(overlays_, {});
+  if (!isPutOff_) lastOverlays_ = std::move(last);
 }
 
 void Graphics::Submit(std::shared_ptr<const OverlayList> list) {
@@ -39,6 +40,11 @@ void Graphics::Submit(std::shared_ptr<const OverlayList> list) {
 void Graphics::DrawFrame() {
   BeginOverlays();
   areOverlaysDrawn_ = true;
+  isPutOff_ = !isSeen;
+  if (!isPutOff_) DrawScreen();
+}
+
+void Graphics::DrawScreen() {
   if (!device_) return;
 
   std::vector<Camera*> cameras;
@@ -187,7 +193,10 @@ void Graphics::AddLights(View& view) {
   }
 }
 
-Picture Graphics::ReadScreen(Rect area) { return Read(nullptr, area, app_.Service<Screen>().Size()); }
+Picture Graphics::ReadScreen(Rect area) {
+  if (std::exchange(isPutOff_, false)) DrawScreen();
+  return Read(nullptr, area, app_.Service<Screen>().Size());
+}
 Picture Graphics::Read(Texture& target, Rect area) {
   return Read(&target, area, {target.Width(), target.Height()});
 }

@@ -33,6 +33,8 @@ class Graphics {
   // Quick smoothing leaves thin lines broken: a scene that stands still is drawn once more with the best. For
   // windows; whoever reads pictures wants the same one each time.
   bool refinesStillScenes = false;
+  // While nobody sees the screen it is drawn only for those who read it.
+  bool isSeen = true;
 
   // For this frame: the UI and labels hand in their lists again each frame, from the layout phase at the
   // latest.
@@ -60,6 +62,7 @@ class Graphics {
 
  private:
   void DrawFrame();
+  void DrawScreen();
   void BeginOverlays();
   void Rehearse(Camera& camera);
   uint64_t SceneOf(const std::vector<Camera*>& cameras);
@@ -74,9 +77,11 @@ class Graphics {
   std::vector<Camera*> cameras_;
   std::vector<Light*> lights_;
   std::vector<std::shared_ptr<const OverlayList>> overlays_;
-  // Of the frame before. They live until the next drawing: the device tells lists apart by their address.
+  // Of the frame that was drawn last. They live until the next drawing: the device tells lists apart by their
+  // address.
   std::vector<std::shared_ptr<const OverlayList>> lastOverlays_;
   bool areOverlaysDrawn_ = false;  // the next list that comes begins a new frame
+  bool isPutOff_ = false;          // this frame isn't drawn yet
   // Fingerprints of what the screen shows: of the cameras' pictures (0: draw them anew) and of what lies over
   // them.
   uint64_t scene_ = 0, overlay_ = 0;

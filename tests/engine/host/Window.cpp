@@ -2,12 +2,14 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <csignal>
 #include <cstdlib>
 #include <fstream>
 #include <iterator>
 
 #include "SlowInputMethod.h"
 #include "engine/device/Screen.h"
+#include "engine/device/WindowClosing.h"
 #include "engine/host/HeadlessHost.h"
 #include "engine/host/WindowHost.h"
 #include "engine/images/Picture.h"
@@ -373,6 +375,22 @@ TEST_F(SlowMethodTest, TypesLettersInTurnAndBeforeTheClickThatFollows) {
   EXPECT_TRUE(WaitFor([&] { return typed.ends_with("!"); }));
   EXPECT_EQ(typed, "thequickbrownfox!");
   EXPECT_FALSE(input.IsKeyDown("x"));
+}
+
+TEST_F(WindowTest, GoesOnWhileItIsMinimisedAndComesBackToAsk) {
+  int asked = 0;
+  auto asking = app.Service<WindowClosing>().AskFirst([&] { ++asked; });
+  Use("xdotool search --onlyvisible --name Mokura windowunmap");
+  ASSERT_TRUE(WaitFor([&] { return !app.Service<Graphics>().isSeen; }));
+  auto start = app.Time().Frame();
+  EXPECT_TRUE(WaitFor([&] { return app.Time().Frame() > start + 5; }));
+  EXPECT_FALSE(app.Service<Graphics>().isSeen);
+  std::raise(SIGTERM);  // the session ends
+  EXPECT_TRUE(WaitFor([&] { return asked == 1 && app.Service<Graphics>().isSeen; }));
+  EXPECT_FALSE(app.IsQuitRequested());
+  asking.End();
+  std::raise(SIGTERM);
+  EXPECT_TRUE(WaitFor([&] { return app.IsQuitRequested(); }));
 }
 
 TEST_F(WindowTest, TurnsWithTheOrientationThatTheAppAllows) {

@@ -181,13 +181,18 @@ struct NotingDevice : DrawingDevice {
   int refinedCount = 0;
 };
 
+NotingDevice& NoteDrawing(App& app) {
+  auto owned = std::make_unique<NotingDevice>();
+  NotingDevice& device = *owned;
+  app.Service<Graphics>().UseDevice(std::move(owned));
+  return device;
+}
+
 }  // namespace
 
 TEST(Graphics, HandsOnWhatEachCameraSees) {
   App app;
-  auto owned = std::make_unique<NotingDevice>();
-  NotingDevice& device = *owned;
-  app.Service<Graphics>().UseDevice(std::move(owned));
+  NotingDevice& device = NoteDrawing(app);
   auto& camera = app.CreateObject("Camera").AddComponent<Camera>();
   Make<MeshRenderer>(app, Shapes::Cube(), {0, 0, 5});
   Make<MeshRenderer>(app, Shapes::Cube(), {0, 0, -5});
@@ -204,10 +209,8 @@ TEST(Graphics, HandsOnWhatEachCameraSees) {
 
 TEST(Graphics, ShowsOverlaysForTheFrameInWhichTheyWereHandedIn) {
   App app;
-  auto owned = std::make_unique<NotingDevice>();
-  NotingDevice& device = *owned;
+  NotingDevice& device = NoteDrawing(app);
   auto& graphics = app.Service<Graphics>();
-  graphics.UseDevice(std::move(owned));
   for (int order : {2, 1}) {
     auto list = std::make_shared<OverlayList>();
     list->order = order;
@@ -221,9 +224,7 @@ TEST(Graphics, ShowsOverlaysForTheFrameInWhichTheyWereHandedIn) {
 
 TEST(Graphics, DrawsOnlyWhatHasChanged) {
   App app;
-  auto owned = std::make_unique<NotingDevice>();
-  NotingDevice& device = *owned;
-  app.Service<Graphics>().UseDevice(std::move(owned));
+  NotingDevice& device = NoteDrawing(app);
   app.CreateObject("Camera").AddComponent<Camera>();
   auto& cube = Make<MeshRenderer>(app, Shapes::Cube(), {0, 0, 5});
   cube.SetMaterial(std::make_shared<Material>());
@@ -259,6 +260,22 @@ TEST(Graphics, DrawsOnlyWhatHasChanged) {
   }
   EXPECT_EQ(device.views.size(), changes.size() + 1);
   EXPECT_EQ(device.refinedCount, 1);
+}
+
+TEST(Graphics, DrawsUnseenOnlyForThoseWhoRead) {
+  App app;
+  NotingDevice& device = NoteDrawing(app);
+  auto& graphics = app.Service<Graphics>();
+  app.CreateObject("Camera").AddComponent<Camera>();
+  auto list = std::make_shared<OverlayList>();
+  list->order = 7;
+  graphics.isSeen = false;
+  graphics.Submit(list);
+  app.Step(0.1f);
+  EXPECT_TRUE(device.views.empty() && device.orders.empty());
+  for (int i = 0; i < 2; ++i) graphics.ReadScreen();
+  EXPECT_EQ(device.views.size(), 1u);
+  EXPECT_EQ(device.orders, std::vector{7});
 }
 
 TEST(Graphics, ReadsABlackPictureWhereNothingDraws) {
