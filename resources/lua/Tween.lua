@@ -1,6 +1,6 @@
 -- Motion of objects over time. Objects go by the name that they have in the editor, or by their uid. `change` is
--- "Absolute" (the vector is where to) or "Relative" (by how much); times are in seconds. The last motion of an
--- object has the say, and all end with the scene, but for those that "Start" has begun.
+-- "Absolute" (the vector is where to) or "Relative" (by how much); times are in seconds. Relative motions of an
+-- object add up; an absolute one ends those before it. All end with the scene, but for those that "Start" has begun.
 local Tween = {}
 
 function Tween.position(name, vector, duration, delay, ease, change)

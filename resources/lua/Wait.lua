@@ -4,7 +4,8 @@ local Wait = {}
 -- Returns how long it took.
 function Wait.seconds(length)
   local start = os.clock()
-  while os.clock() < start + (length or 0) do coroutine.yield() end
+  local finish = start + (length or 0) - 0.00001 -- sums of frame lengths are not exact
+  while os.clock() < finish do coroutine.yield() end
   return os.clock() - start
 end
 

@@ -1,5 +1,6 @@
 #include "interactions/InteractionMachine.h"
 
+#include <algorithm>
 #include <array>
 #include <filesystem>
 #include <stdexcept>
@@ -194,9 +195,11 @@ Routine InteractionMachine::IERunFunction(Task task, LuaValue function, LuaArgum
   }
 }
 
-void InteractionMachine::RunEngineRoutine(const std::string& projectId, Routine targetRoutine) {
+void InteractionMachine::RunEngineRoutine(const std::string& projectId, Routine targetRoutine, double delay) {
   if (!FindRunner(projectId)) return;
-  HostWork work{StartRoutine(std::move(targetRoutine)), task_.outlastsScenes, GetApp().Time().Frame()};
+  double now = GetApp().Time().Now();
+  HostWork work{StartRoutine(std::move(targetRoutine)), task_.outlastsScenes, now,
+                now + std::max(0.0, delay)};
   if (LuaRunner* runner = FindRunner(projectId)) runner->engineRoutines.Add(std::move(work));
 }
 

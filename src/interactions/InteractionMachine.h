@@ -42,9 +42,9 @@ class InteractionMachine final : public Component {
   void RunRoutine(const std::string& projectId, const std::string& functionName,
                   const LuaArguments& parameter);
   void RunRoutine(const std::string& projectId, const LuaValue& function, const LuaArguments& parameter);
-  // Something that the host does for the program. It ends with the program and, unless "Start" has begun it,
-  // with the scene.
-  void RunEngineRoutine(const std::string& projectId, Routine targetRoutine);
+  // Something that the host does for the program, after a delay. It ends with the program and, unless "Start"
+  // has begun it, with the scene.
+  void RunEngineRoutine(const std::string& projectId, Routine targetRoutine, double delay = 0);
 
   // For whom a script works. Whatever it begins is begun for the same.
   struct Task {

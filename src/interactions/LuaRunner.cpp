@@ -73,9 +73,13 @@ void LuaRunner::AddObject(const std::string& aliasName, CreationInstance& made) 
 }
 
 void LuaRunner::EnterScene(const CurrentSceneSetEvent& event, const Clock& time) {
-  auto isOver = [&](const HostWork& work) { return !work.outlastsScenes && work.frame < time.Frame(); };
-  for (HostWork& work : engineRoutines.Take(isOver)) work.routine.Stop();
   scenes.Enter(event.SceneInfoData, event.PreviousSceneInfoData, time.Now());
+  double frameBefore = time.Now() - time.Delta();
+  auto isOver = [&](const HostWork& work) {
+    bool hasBegun = !ProgramScenes::IsLater(work.beginsAt, frameBefore);
+    return !work.outlastsScenes && (hasBegun || !scenes.IsAwaited(work.askedAt));
+  };
+  for (HostWork& work : engineRoutines.Take(isOver)) work.routine.Stop();
 }
 
 void LuaRunner::Stop() {

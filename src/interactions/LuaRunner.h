@@ -54,7 +54,7 @@ class RunningList {
 struct HostWork {
   RoutineHandle routine;
   bool outlastsScenes;
-  int64_t frame;  // in which it began
+  double askedAt, beginsAt;  // by the app's clock
 
   bool IsRunning() const { return routine.IsRunning(); }
 };
@@ -84,8 +84,8 @@ class LuaRunner {
   // An object that the program has made; it ends with the program.
   void AddObject(const std::string& aliasName, CreationInstance& made);
 
-  // Ends what was begun in the scene before. A tap may change the scene and begin something: what began in
-  // this very frame belongs to the new one.
+  // Ends what was begun in the scene before. A tap may change the scene and begin something, both at once or
+  // later: what begins with the change or after it belongs to the new one.
   void EnterScene(const CurrentSceneSetEvent& event, const Clock& time);
   void Stop();
 

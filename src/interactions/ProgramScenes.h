@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -20,26 +21,34 @@ class ProgramScenes {
     bool isAnother = scene != shown_;
     changes_.push_back({scene, isAnother ? shown_ : nullptr});
     shown_ = scene;
-    enteredAt_ = now;
-    if (isAnother) chosenAt_ = now;
+    if (isAnother) enteredAt_ = now;
+    if (isAnother || putOffAt_) chosenAt_ = putOffAt_.value_or(now);
+    putOffAt_.reset();
   }
   std::vector<Change> TakeChanges() { return std::exchange(changes_, {}); }  // since the last call
 
-  bool IsSameSince(double time) const { return !IsLater(enteredAt_, time); }
+  // What was put off then is still to come: no other scene was entered since, or the shown one by a change
+  // that was put off together with it.
+  bool IsAwaited(double since) const {
+    return IsSameSince(since) || !(IsLater(chosenAt_, since) || IsLater(since, chosenAt_));
+  }
 
   // Who waits to lead to a scene doesn't, once somebody has gone elsewhere by a later choice, or is there. Of
   // several changes that were put off together, each comes in its time.
   bool MayLeadTo(const SceneInfoDataPtr& scene, double chosenAt) const {
     return !IsLater(chosenAt_, chosenAt) && (scene != shown_ || IsSameSince(chosenAt));
   }
-  void SetChosenAt(double time) { chosenAt_ = time; }  // of the shown one, when it was put off
+  void SetPutOffAt(double time) { putOffAt_ = time; }  // of the change that comes now
+
+  // By more than what sums of times are wrong by; routines wait with the same tolerance.
+  static bool IsLater(double time, double other) { return time > other + 0.00001; }
 
  private:
-  // By more than what sums of times are wrong by, and less than a frame.
-  static bool IsLater(double time, double other) { return time > other + 0.0001; }
+  bool IsSameSince(double time) const { return !IsLater(enteredAt_, time); }
 
   SceneInfoDataPtr shown_;
   double enteredAt_ = 0, chosenAt_ = 0;
+  std::optional<double> putOffAt_;
   std::vector<Change> changes_;
 };
 

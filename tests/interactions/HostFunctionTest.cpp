@@ -227,11 +227,27 @@ const std::vector<Row> tweenFunctions = {
      "Mokura_TweenPositionUID(P, 'u-cube', {0, 0, 0}, 0.1, 0, 'Linear') Wait.seconds(0.5)"
      "Tell(V(Mokura_GetObjectPosition(P, 'Cube')))",
      "0 0 0"},
-    {"Mokura_TweenPosition(P, 'Cube', {4, 0, 0}, 0.2, 0, 'Linear', 'Relative')"
-     "Mokura_TweenPosition(P, 'Cube', {0, 4, 0}, 0.3, 0, 'Linear', 'Relative')"
-     "Mokura_TweenScale(P, 'Cube', {2, 2, 2}, 0.2) Wait.seconds(0.4)"
-     "Tell(V(Mokura_GetObjectPosition(P, 'Cube')), V(Mokura_GetObjectScale(P, 'Cube')))",
-     "5 6 3\t2 2 2"},
+    {"Mokura_TweenPosition(P, 'Cube', {4, 0, 0}, 0.8, 0, 'Linear', 'Relative')"
+     "Mokura_TweenPosition(P, 'Cube', {0, 4, 0}, 0.2, 0, 'Linear', 'Relative')"
+     "Mokura_TweenScale(P, 'Cube', {2, 2, 2}, 0.2) Wait.seconds(0.42)"
+     "Tell(V(Mokura_GetObjectPosition(P, 'Cube')), V(Mokura_GetObjectScale(P, 'Cube')))"
+     "Wait.seconds(0.5) Tell(V(Mokura_GetObjectPosition(P, 'Cube')))",
+     "3 6 3\t2 2 2\n\t5 6 3"},
+    {"Mokura_TweenPosition(P, 'Cube', {0, 0, 9}, 0.2, 0, 'Linear', 'Relative')"
+     "Mokura_TweenPosition(P, 'Cube', {0, 0, 0}, 0)"
+     "Mokura_TweenPosition(P, 'Cube', {4, 0, 0}, 0.8, 0, 'Linear')"
+     "Mokura_TweenPosition(P, 'Cube', {0, 4, 0}, 0.2, 0, 'Linear', 'Relative') Wait.seconds(0.42)"
+     "Tell(V(Mokura_GetObjectPosition(P, 'Cube'))) Wait.seconds(0.5)"
+     "Tell(V(Mokura_GetObjectPosition(P, 'Cube')))",
+     "2 4 0\n\t4 4 0"},
+    {"Update.add(function() Mokura_TweenPosition(P, 'Cube', {4, 2, 3}, 0.3) end) Wait.seconds(2)"
+     "Tell(V(Mokura_GetObjectPosition(P, 'Cube')))",
+     "4 2 3"},
+    {"Mokura_TweenRotation(P, 'Cube', {0, 3600, 0}, 20, 0, 'Linear', 'Relative')"
+     "Mokura_TweenRotation(P, 'Cube', {0, 270, 0}, 0.4, 0, 'Linear', 'Relative') Wait.seconds(0.22)"
+     "local y = Mokura_GetObjectRotation(P, 'Cube')[2] Wait.seconds(0.8)"
+     "Tell(string.format('%.0f %.0f', y, Mokura_GetObjectRotation(P, 'Cube')[2]))",
+     "351 90"},
     {"Mokura_TweenScale(P, 'Cube', {2, 2, 2}, 0.1, 0, 'no such ease', 1) Wait.seconds(0.2)"
      "Tell(V(Mokura_GetObjectScale(P, 'Cube')))",
      "3 3 3"},

@@ -174,19 +174,24 @@ TEST_F(Programs, EndWithASceneWhatTheyBeganInIt) {
   EXPECT_EQ(x("Cloud"), 8);
 }
 
-// Each row is what a tap does at once, and what the user does a second later.
+// Each row is what a tap does at once, and what the user does a second later. The tap also moves the cube,
+// after three seconds.
 TEST_F(Programs, LeadToAnotherSceneUnlessSomebodyHasGoneElsewhere) {
   SceneObject& object = Add("Cube", "u-1");
+  for (int scene : {2, 3}) {
+    SceneObjectCreationExtension::AddCreationToScene<CreationInstanceDummy>(object, Scene(scene), *model);
+  }
   struct Row {
     const char* script;
     int chosen;  // 0: nobody does anything
     std::string entered;
+    bool isMoved = false;
   };
-  for (auto& [script, chosen, entered] : std::vector<Row>{
-           {"go('2', 2)", 0, "2"},
+  for (auto& [script, chosen, entered, isMoved] : std::vector<Row>{
+           {"go('2', 2)", 0, "2", true},
            {"go('2', 2)", 3, "3"},
            {"go('2', 2)", 2, "2"},
-           {"go('2', 0.5) go('3', 2) go('1', 3)", 0, "231"},
+           {"go('2', 0.5) go('3', 2) go('1', 3)", 0, "231", true},
            {"go('3', 2) go('2', 0.5)", 3, "23"},
            {"Coroutine.start(function() for i = 1, 2 do Scene.change('2', 0.8) Scene.change('1', 0.8) end "
             "end)",
@@ -196,11 +201,12 @@ TEST_F(Programs, LeadToAnotherSceneUnlessSomebodyHasGoneElsewhere) {
             0, "23"},
        }) {
     GoTo(1);
+    object.SetLocalPosition(Zero);
     Start({{"Main.lua", std::string(R"(require 'Mokura'
       function go(scene, delay) Coroutine.start(Scene.change, {scene, delay}) end
       function OnSceneEnter(name) Tell(name) end
-      function OnTap() )") + script +
-                            " end"}});
+      function OnTap() Tween.position('Cube', {5, 0, 0}, 0.1, 3) )") +
+                            script + " end"}});
     Told();
     machine->OnTap(&object);
     app.Run(1);
@@ -209,6 +215,7 @@ TEST_F(Programs, LeadToAnotherSceneUnlessSomebodyHasGoneElsewhere) {
     std::string told = Told();
     std::erase_if(told, [](char letter) { return letter == '\t' || letter == '\n'; });
     EXPECT_EQ(told, entered) << script << ", " << chosen;
+    EXPECT_EQ(object.LocalPosition().x, isMoved ? 5 : 0) << script << ", " << chosen;
     EXPECT_EQ(model->GetProjectScene("p")->currentSceneFileId, entered.substr(entered.size() - 1)) << script;
   }
 }

@@ -55,8 +55,8 @@ int ChangeScene::Mokura_ChangeScene(Text projectId, Text target, double waited) 
   double chosenAt = TimeBefore(waited);
   LuaRunner* runner = Runner(scene->ProjectId);
   if (runner && !runner->scenes.MayLeadTo(scene, chosenAt)) return 0;
+  if (runner) runner->scenes.SetPutOffAt(chosenAt);
   projectDataManager->SetCurrentSceneByFileId(scene->ProjectId, scene->SceneInfo->fileId, false);
-  if (LuaRunner* leading = Runner(scene->ProjectId)) leading->scenes.SetChosenAt(chosenAt);
   return 0;
 }
 
@@ -93,7 +93,7 @@ int AnimationInteraction::Play(CreationInstance* instance, Text purpose, WrapMod
   if (!animation) return 0;
   LuaRunner* runner = Runner(instance->ProjectId);
   bool isOver =
-      runner && !Machine().CurrentTask().outlastsScenes && !runner->scenes.IsSameSince(TimeBefore(waited));
+      runner && !Machine().CurrentTask().outlastsScenes && !runner->scenes.IsAwaited(TimeBefore(waited));
   if (!isOver) animation->DelayPlayAnimation(std::string(purpose), wrapMode, speed, 0);
   return 0;
 }
@@ -189,8 +189,8 @@ int VideoControlUID::Mokura_VideoControlUID(Text projectId, Text uid, Text actio
     if (video) video->VideoControl(action, 0);
   };
   if (video) {
-    Machine().RunEngineRoutine(std::string(projectId),
-                               control(video, std::string(action), std::trunc(delay)));
+    Machine().RunEngineRoutine(std::string(projectId), control(video, std::string(action), std::trunc(delay)),
+                               std::trunc(delay));
   }
   return 0;
 }

@@ -21,7 +21,8 @@ int TweenInteraction::Start(Motions::Kind kind, InstanceFinder find, Order order
   if (!runner) return 0;
   runner->engineRoutines.CheckRoom();
   if (order.vector) {
-    Machine().RunEngineRoutine(order.projectId, IETween(kind, find, order, readyAfter));
+    Machine().RunEngineRoutine(order.projectId, IETween(kind, find, order, readyAfter),
+                               readyAfter + order.delay);
   } else {
     Logger::Error("no motion of " + order.name + ": a table of three numbers expected");
   }
@@ -68,7 +69,7 @@ int FadeInteraction::Fade(float alpha, Text projectId, Text uid, float duration,
   if (!instance) return 0;
   Runner(projectId)->engineRoutines.CheckRoom();
   Machine().RunEngineRoutine(std::string(projectId),
-                             IEFade(instance, alpha, duration, delay, ParseEase(ease)));
+                             IEFade(instance, alpha, duration, delay, ParseEase(ease)), delay);
   return 0;
 }
 

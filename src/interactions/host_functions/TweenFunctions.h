@@ -1,9 +1,8 @@
 #pragma once
 #include "interactions/host_functions/BaseInteraction.h"
 
-// Move objects over time, and start routines. Times in seconds. Eases go by their names, and "Relative" adds
-// the vector to what the object has when the motion begins, or will have when an earlier one ends. What a
-// script gets wrong here is logged and ends nothing.
+// Move objects over time, and start routines. Times in seconds. Eases go by their names. How motions of one
+// object go together says Motions. What a script gets wrong here is logged and ends nothing.
 namespace Mokura::Interactions {
 
 class TweenInteraction : public BaseInteraction {

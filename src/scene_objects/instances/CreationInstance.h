@@ -56,9 +56,8 @@ class CreationInstance : public Component, public PlacedObject {
               std::function<void()> onComplete = {});
   bool IsTweening() const { return *isTweening_; }  // it fades on the way to a scene
   void Arrive();                                    // in its scene at once, however far its way still is
-  // Moves it until a later motion of that kind or the next scene. See Motions.
   Tween Move(Motions::Kind kind, Vec3 vector, bool isRelative, float seconds) {
-    return motions_->Begin(kind, Owner(), vector, isRelative, seconds);
+    return motions_->Begin(kind, *this, vector, isRelative, seconds);
   }
   // In the current scene, and not hidden there.
   bool IsShown() const { return *presence_ == Presence::Shown && !*isWaitingForScene_; }

@@ -1,14 +1,18 @@
 #include "scene_objects/instances/Motions.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace Mokura {
 
 namespace {
 
-// The shortest way, but for whole turns, which would end before they began.
-Vec3 WayOf(Vec3 turn) {
+Vec3 Now(Motions::Kind kind, const SceneObject& object) {
+  if (kind == Motions::Place) return object.LocalPosition();
+  return kind == Motions::Turn ? object.LocalEulerAngles() : object.LocalScale();
+}
+
+// About each axis for itself. Whole turns go round: their shortest way would end before it began.
+Vec3 ShortestTurn(Vec3 turn) {
   for (int axis = 0; axis < 3; ++axis) {
     float shortest = std::remainder(turn[axis], 360.0f);
     if (shortest != 0) turn[axis] = shortest;
@@ -18,53 +22,81 @@ Vec3 WayOf(Vec3 turn) {
 
 }  // namespace
 
-Tween Motions::Begin(Kind kind, SceneObject& object, Vec3 vector, bool isRelative, float seconds) {
-  Motion next{.end = isRelative ? EndOf(kind, object) + vector : vector,
-              .hasSay = std::make_shared<bool>(true)};
-  if (kind == Turn) {
-    Vec3 way = isRelative ? WayOf(vector) : Zero;
-    // Turns that are added up go on in their direction, also beyond half a turn.
-    if (isRelative && IsRunning(Turn)) way += *leftToTurn_;
-    next.tween = BeginTurn(object, next, way, seconds);
-  } else {
-    auto get = kind == Place ? &SceneObject::LocalPosition : &SceneObject::LocalScale;
-    auto set = kind == Place ? &SceneObject::SetLocalPosition : &SceneObject::SetLocalScale;
-    auto change = [&object, set, hasSay = next.hasSay](Vec3 value) {
-      if (*hasSay) (object.*set)(value);
-    };
-    next.tween = Tween::To(
-        object, [&object, get] { return (object.*get)(); }, change, next.end, seconds);
-  }
-  if (last_[kind].hasSay) *last_[kind].hasSay = false;
-  last_[kind] = next;
-  return next.tween;
+Tween Motions::Begin(Kind kind, Component& placed, Vec3 vector, bool isRelative, float seconds) {
+  Course& course = courses_[kind];
+  Item motion = course.motions.emplace(course.motions.end());
+  bool isTurnTo = kind == Turn && !isRelative;
+  motion->tween = isTurnTo ? TurnTo(placed, motion, vector, seconds)
+                           : Move(kind, placed, motion, vector, isRelative, seconds);
+  auto end = [&course, motion] {
+    course.start += motion->part;
+    SetPart(course, motion, Zero);
+    course.motions.erase(motion);
+  };
+  return motion->tween.OnComplete(end).OnKill(end);
 }
 
-Vec3 Motions::EndOf(Kind kind, const SceneObject& object) const {
-  const Vec3& end = last_[kind].end;
-  if (IsRunning(kind)) return end;
-  if (kind == Place) return object.LocalPosition();
-  if (kind == Size) return object.LocalScale();
-  // The same turn may read as other angles, to which nothing can be added: 100 about x as 80, 180, 180.
-  bool isThere = AngleBetween(object.LocalRotation(), FromEuler(end)) < 0.1f;
-  return isThere ? end : object.LocalEulerAngles();
+Tween Motions::Move(Kind kind, Component& placed, Item motion, Vec3 vector, bool isRelative, float seconds) {
+  SceneObject& object = placed.Owner();
+  auto begin = [=, this, &object] {
+    if (!isRelative) {
+      Lead(kind, motion, vector);
+      return Now(kind, object) - vector;
+    }
+    if (motion == courses_[kind].motions.begin()) FindStart(kind, object);
+    return Zero;
+  };
+  auto change = [=, this, &object](Vec3 part) {
+    SetPart(courses_[kind], motion, part);
+    Show(kind, object);
+  };
+  Vec3 way = kind == Turn ? ShortestTurn(vector) : vector;
+  return Tween::To(placed, begin, change, isRelative ? way : Zero, seconds);
 }
 
-Tween Motions::BeginTurn(SceneObject& object, const Motion& motion, Vec3 way, float seconds) {
-  leftToTurn_ = std::make_shared<Vec3>(way);
-  bool isLong = std::max({std::abs(way.x), std::abs(way.y), std::abs(way.z)}) >= 180;
-  auto turnBefore = [isLong, end = motion.end](Vec3 left) { return FromEuler(isLong ? end - left : end); };
-  auto rest = std::make_shared<Quaternion>();  // between that and the object, which goes the shortest way
-  auto begin = [&object, turnBefore, rest, way] {
-    *rest = glm::inverse(turnBefore(way)) * object.LocalRotation();
-    return 0.0f;
+Tween Motions::TurnTo(Component& placed, Item motion, Vec3 end, float seconds) {
+  SceneObject& object = placed.Owner();
+  auto begin = [=, this, &object] {
+    Lead(Turn, motion, end);
+    return glm::inverse(FromEuler(end)) * object.LocalRotation();
   };
-  auto turn = [&object, turnBefore, rest, way, left = leftToTurn_, hasSay = motion.hasSay](float share) {
-    if (!*hasSay) return;
-    *left = way * (1 - share);
-    object.SetLocalRotation(turnBefore(*left) * (share == 1 ? Identity : MixValues(*rest, Identity, share)));
+  auto change = [this, &object](Quaternion left) {
+    courses_[Turn].leftToTurn = left;
+    Show(Turn, object);
   };
-  return Tween::To(object, begin, turn, 1.0f, seconds);
+  return Tween::To(placed, begin, change, Identity, seconds);
+}
+
+void Motions::Lead(Kind kind, Item motion, Vec3 end) {
+  Course& course = courses_[kind];
+  while (course.motions.begin() != motion) Tween(course.motions.front().tween).Kill();
+  course.start = end;
+}
+
+// Where ended motions have led is exact, and angles can be added to it: 100 about x may read as 80, 180, 180.
+void Motions::FindStart(Kind kind, const SceneObject& object) {
+  Course& course = courses_[kind];
+  course.leftToTurn = Identity;
+  bool isThere = kind == Turn ? AngleBetween(object.LocalRotation(), FromEuler(Sum(Turn))) < 0.1f
+                              : Now(kind, object) == Sum(kind);
+  if (!isThere) course.start = Now(kind, object);
+}
+
+void Motions::SetPart(Course& course, Item motion, Vec3 part) {
+  course.parts += glm::dvec3(part) - glm::dvec3(motion->part);
+  motion->part = part;
+  if (course.motions.size() == 1) course.parts = part;  // sums are not exact
+}
+
+Vec3 Motions::Sum(Kind kind) const {
+  glm::dvec3 sum = courses_[kind].start + courses_[kind].parts;
+  return kind == Turn ? glm::mod(sum, 360.0) : sum;
+}
+
+void Motions::Show(Kind kind, SceneObject& object) const {
+  if (kind == Place) object.SetLocalPosition(Sum(Place));
+  if (kind == Turn) object.SetLocalRotation(FromEuler(Sum(Turn)) * courses_[Turn].leftToTurn);
+  if (kind == Size) object.SetLocalScale(Sum(Size));
 }
 
 }  // namespace Mokura

@@ -1,32 +1,43 @@
 #pragma once
-#include <memory>
+#include <list>
 
 #include "engine/tween/Tween.h"
 
 namespace Mokura {
 
-// What moves a placed object over time: its glide to its place in a scene, and what scripts ask for. Of each
-// kind, the motion that began last has the say; those before it run on to their end, but move nothing.
+// What moves a placed object over time: its glide to its place in a scene, and what scripts ask for. Motions
+// by something run side by side and add up. One to something ends all of its kind that began before it.
 class Motions {
  public:
   enum Kind { Place, Turn, Size };
 
-  // To `vector`, or by that much from where the motion before would have ended. Angles in degrees.
-  Tween Begin(Kind kind, SceneObject& object, Vec3 vector, bool isRelative, float seconds);
-  bool IsRunning(Kind kind) const { return last_[kind].tween.IsRunning(); }
+  // To `vector`, or by that much. Angles in degrees; they turn the shortest way, but for whole turns. Motions
+  // begin in the order in which they were asked for.
+  Tween Begin(Kind kind, Component& placed, Vec3 vector, bool isRelative, float seconds);
+  bool IsRunning(Kind kind) const { return !courses_[kind].motions.empty(); }
 
  private:
   struct Motion {
     Tween tween;
-    Vec3 end{0};
-    std::shared_ptr<bool> hasSay;
+    Vec3 part{0};  // in where the object is: the way that it has made, or what it is still off its end
   };
+  struct Course {
+    glm::dvec3 start{0};  // where ended motions have led
+    glm::dvec3 parts{0};  // of all that run
+    std::list<Motion> motions;
+    Quaternion leftToTurn = Identity;  // of a turn to something
+  };
+  using Item = std::list<Motion>::iterator;
 
-  Vec3 EndOf(Kind kind, const SceneObject& object) const;
-  Tween BeginTurn(SceneObject& object, const Motion& motion, Vec3 way, float seconds);
+  Tween Move(Kind kind, Component& placed, Item motion, Vec3 vector, bool isRelative, float seconds);
+  Tween TurnTo(Component& placed, Item motion, Vec3 end, float seconds);
+  void Lead(Kind kind, Item motion, Vec3 end);
+  void FindStart(Kind kind, const SceneObject& object);
+  static void SetPart(Course& course, Item motion, Vec3 part);
+  Vec3 Sum(Kind kind) const;
+  void Show(Kind kind, SceneObject& object) const;
 
-  Motion last_[3];
-  std::shared_ptr<Vec3> leftToTurn_;  // of the last turn, if it was a relative one
+  Course courses_[3];
 };
 
 }  // namespace Mokura
