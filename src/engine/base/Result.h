@@ -11,8 +11,12 @@ enum class Cause {
   Other,
   Missing,
   TooLarge,
-  HeldByOther,    // process or thread; it may succeed later
-  ChangedByOther  // since the caller has looked
+  HeldByOther,     // process or thread; it may succeed later
+  ChangedByOther,  // since the caller has looked
+  Unreadable,      // nobody can read it, or not this user
+  Protected,       // may not be written to
+  RefusedName,     // the disk has no names like this one
+  Unreachable      // a disk that was pulled out, or is broken
 };
 
 // Why an expected failure happened, in words for the log or the user.

@@ -10,8 +10,10 @@
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <string_view>
+#include <utility>
 
 namespace Engine::Files {
 namespace {
@@ -23,28 +25,64 @@ constexpr std::string_view TemporaryExtension = ".part";
 // One that nobody has written to for so long is abandoned.
 constexpr auto TemporaryLife = std::chrono::hours(1);
 
-Failure SystemFailure(const std::string& what, const std::string& path, int error) {
-  return {"can't " + what + " " + path + ": " + std::strerror(error),
-          error == ENOENT ? Cause::Missing : Cause::Other};
+Cause CauseOf(int error) {
+  switch (error) {
+    case EACCES:
+    case EPERM:
+    case EROFS:
+      return Cause::Protected;
+    case EINVAL:
+    case EILSEQ:
+    case ENAMETOOLONG:
+      return Cause::RefusedName;
+    case EIO:
+    case ENOENT:  // the folder was there
+    case ENODEV:
+    case ENXIO:
+    case ESTALE:
+    case ENOTCONN:
+    case ECONNABORTED:
+    case ECONNRESET:
+    case EHOSTDOWN:
+    case EHOSTUNREACH:
+    case ENETDOWN:
+    case ENETUNREACH:
+    case ETIMEDOUT:
+      return Cause::Unreachable;
+    default:
+      return Cause::Other;
+  }
 }
+Failure CantRead(const std::string& path, int error) {
+  Cause cause = error == ENOENT ? Cause::Missing : CauseOf(error);
+  return {"can't read " + path + ": " + std::strerror(error),
+          cause == Cause::Protected ? Cause::Unreadable : cause};
+}
+Failure CantChange(const std::string& what, const std::string& path, int error) {
+  return {"can't " + what + " " + path + ": " + std::strerror(error), CauseOf(error)};
+}
+Failure CantWrite(const std::string& path, int error) { return CantChange("write", path, error); }
 
 Result<void> Check(const char* what, const std::string& path, const std::error_code& error) {
-  if (error) return Failure{std::string("can't ") + what + " " + path + ": " + error.message()};
-  return {};
+  return error ? CantChange(what, path, error.value()) : Result<void>();
+}
+
+Result<File> OpenToRead(const std::string& path, struct stat& status) {
+  // Others, such as a named pipe, could let us wait without end.
+  int handle = open(path.c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
+  File file(handle < 0 ? nullptr : fdopen(handle, "rb"), fclose);
+  if (!file || fstat(fileno(file.get()), &status)) return CantRead(path, errno);
+  if (!S_ISREG(status.st_mode)) return Failure{"can't read " + path + ": not a file", Cause::Unreadable};
+  return file;
 }
 
 template <class Buffer>
 Result<Buffer> ReadInto(const std::string& path) {
-  // Others, such as a named pipe, could let us wait without end.
-  int handle = open(path.c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
-  File file(handle < 0 ? nullptr : fdopen(handle, "rb"), fclose);
   struct stat status;
-  if (!file || fstat(fileno(file.get()), &status)) return SystemFailure("read", path, errno);
-  if (!S_ISREG(status.st_mode)) return Failure{"can't read " + path + ": not a file"};
+  auto file = OpenToRead(path, status);
+  if (!file) return file.AsFailure();
   Buffer content(size_t(status.st_size), 0);
-  if (fread(content.data(), 1, content.size(), file.get()) != content.size()) {
-    return SystemFailure("read", path, errno);
-  }
+  if (fread(content.data(), 1, content.size(), file->get()) != content.size()) return CantRead(path, errno);
   return content;
 }
 
@@ -53,28 +91,29 @@ Result<void> MakeFolderFor(const std::string& path) {
   return folder.empty() ? Result<void>() : MakeFolder(folder);
 }
 
+using Parts = std::function<Result<ByteView>()>;  // one after the other; an empty one is the end
+
 // Failures name `path`, for which the temporary file is meant.
-Result<void> WriteTemporary(const std::string& temporary, const std::string& path, ByteView content) {
+Result<void> WriteTemporary(const std::string& temporary, const std::string& path, const Parts& next) {
   File file(fopen(temporary.c_str(), "wb"), fclose);
-  if (!file) return SystemFailure("write", path, errno);
-  bool isWritten = fwrite(content.data(), 1, content.size(), file.get()) == content.size();
-  int error = errno;
-  if (fclose(file.release()) != 0 && isWritten) {
-    isWritten = false;
-    error = errno;
+  if (!file) return CantWrite(path, errno);
+  Result<ByteView> part = next();
+  for (; part && !part->empty(); part = next()) {
+    if (fwrite(part->data(), 1, part->size(), file.get()) != part->size()) return CantWrite(path, errno);
   }
-  return isWritten ? Result<void>() : SystemFailure("write", path, error);
+  if (!part) return part.AsFailure();
+  return fclose(file.release()) == 0 ? Result<void>() : CantWrite(path, errno);
 }
 
 // What was written to a file, or to a folder's list of names, may be in memory only before this.
 Result<void> BringToDisk(const std::string& path) {
   int handle = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-  if (handle < 0) return SystemFailure("write", path, errno);
+  if (handle < 0) return CantWrite(path, errno);
   int error = fsync(handle) == 0 ? 0 : errno;
   close(handle);
   bool isUnknown =
       error == EINVAL || error == ENOSYS || error == EOPNOTSUPP;  // some file systems have no way
-  return error == 0 || isUnknown ? Result<void>() : SystemFailure("write", path, error);
+  return error == 0 || isUnknown ? Result<void>() : CantWrite(path, error);
 }
 
 // For a change that holds already, whatever comes of this.
@@ -123,7 +162,7 @@ bool Exists(const std::string& path) {
 Result<int64_t> Size(const std::string& path) {
   std::error_code error;
   auto size = fs::file_size(path, error);
-  if (error) return Check("measure", path, error).AsFailure();
+  if (error) return CantRead(path, error.value());
   return int64_t(size);
 }
 
@@ -133,17 +172,26 @@ Result<std::string> ReadText(const std::string& path) { return ReadInto<std::str
 Result<void> Write(const std::string& path, ByteView content) {
   if (auto folder = MakeFolderFor(path); !folder) return folder;
   std::string temporary = TemporaryFor(path);
-  return Complete(temporary, path, WriteTemporary(temporary, path, content));
+  auto whole = [&content] { return std::exchange(content, {}); };
+  return Complete(temporary, path, WriteTemporary(temporary, path, whole));
 }
 Result<void> Write(const std::string& path, std::string_view text) { return Write(path, AsBytes(text)); }
 
 Result<void> Copy(const std::string& from, const std::string& to) {
-  std::error_code error;
-  if (fs::is_directory(from, error)) return ForEachIn(from, to, Copy);
+  std::error_code unknown;
+  if (fs::is_directory(from, unknown)) return ForEachIn(from, to, Copy);
+  struct stat status;
+  auto source = OpenToRead(from, status);
+  if (!source) return source.AsFailure();
   if (auto folder = MakeFolderFor(to); !folder) return folder;
+  // The system's own way gives the copy the rights of the original, which disks without rights refuse.
+  Bytes buffer(1 << 20);
+  auto read = [&]() -> Result<ByteView> {
+    size_t count = fread(buffer.data(), 1, buffer.size(), source->get());
+    return ferror(source->get()) ? CantRead(from, errno) : Result(ByteView(buffer).first(count));
+  };
   std::string temporary = TemporaryFor(to);
-  fs::copy_file(from, temporary, error);
-  return Complete(temporary, to, Check("copy", from, error));
+  return Complete(temporary, to, WriteTemporary(temporary, to, read));
 }
 
 Result<void> Move(const std::string& from, const std::string& to) {
@@ -183,6 +231,10 @@ Result<void> MakeFolder(const std::string& path) {
   return Check("make folder", path, error);
 }
 
+Result<void> CheckFolderOf(const std::string& path) {
+  return Exists(fs::path(path).parent_path()) ? Result<void>() : CantWrite(path, ENOENT);
+}
+
 std::vector<std::string> List(const std::string& folder) {
   std::error_code error;
   return Collect<fs::directory_iterator>(folder, true, error);
@@ -194,7 +246,7 @@ std::vector<std::string> ListBelow(const std::string& folder) {
 Result<std::vector<std::string>> ReadFolder(const std::string& folder) {
   std::error_code error;
   auto paths = Collect<fs::directory_iterator>(folder, true, error);
-  if (error) return SystemFailure("read", folder, error.value());
+  if (error) return CantRead(folder, error.value());
   return paths;
 }
 

@@ -28,6 +28,8 @@ Result<void> Share(const std::string& from, const std::string& to);
 
 Result<void> Delete(const std::string& path);  // a folder with all that it holds; fine when there is none
 Result<void> MakeFolder(const std::string& path);
+// For files at a place of the user's choice: a folder that is missing there has gone with its disk.
+Result<void> CheckFolderOf(const std::string& path);
 
 // Full paths in alphabetical order; none for a missing folder.
 std::vector<std::string> List(const std::string& folder);       // files and folders directly in it

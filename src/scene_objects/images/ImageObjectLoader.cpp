@@ -8,6 +8,7 @@
 #include "core/events/ImageEditEvents.h"
 #include "core/project/FilesBeingRead.h"
 #include "core/state/GameStatic.h"
+#include "core/utilities/ExplainUnwritten.h"
 #include "core/utilities/MokuraUtility.h"
 #include "engine/base/Logger.h"
 #include "engine/images/Photo.h"
@@ -69,7 +70,7 @@ Result<Chosen> ReadChosen(const std::string& path, const Reader& readPicture, co
   Chosen chosen{MakeProjectTexture(picture.Take()), MokuraUtility::GetImageHash(png)};
   Result<void> kept = keep(chosen.hash, png);
   if (!kept) {
-    return fail("The picture can't be copied into the project. Is there room on the disk?", kept.Error());
+    return Failure{ExplainUnwritten("The picture can't be copied into the project.", kept.AsFailure())};
   }
   return chosen;
 }

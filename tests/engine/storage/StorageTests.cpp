@@ -29,6 +29,11 @@ extern "C" int fsync(int handle) {
   errno = EIO;
   return isDiskBroken ? -1 : 0;
 }
+// As on sticks and shares that keep no rights.
+extern "C" int fchmod(int, mode_t) {
+  errno = EPERM;
+  return -1;
+}
 
 TEST(Storage, PathsStayBelowTheRoot) {
   Storage storage("/data/");
@@ -81,7 +86,10 @@ TEST(Files, FailuresSayWhatWentWrong) {
   EXPECT_FALSE(Files::Read(home.Path() + "/pipe"));  // nobody will ever write into it
   ASSERT_TRUE(Files::Write(home.Path() + "/file", "x"));
   EXPECT_FALSE(Files::Write(home.Path() + "/file/below", "x"));
-  EXPECT_FALSE(Files::Copy(home.Path() + "/none", home.Path() + "/copy"));
+  EXPECT_TRUE(Files::Write(home.Path() + "/" + std::string(300, 'x'), "x").Is(Cause::RefusedName));
+  EXPECT_TRUE(Files::Write("/proc/self/file", "x").Is(Cause::Unreachable)) << "as where a disk was";
+  EXPECT_TRUE(Files::CheckFolderOf(home.Path() + "/stick/file").Is(Cause::Unreachable));
+  EXPECT_TRUE(Files::Copy(home.Path() + "/none", home.Path() + "/copy").Is(Cause::Missing));
   EXPECT_TRUE(Files::ReadFolder(home.Path() + "/none").Is(Cause::Missing));
   EXPECT_EQ(Files::ListBelow(home.Path()).size(), 1u);
   EXPECT_FALSE(Files::PutInPlace("/proc/self/none", home.Path() + "/file"));
@@ -101,7 +109,7 @@ TEST(Files, ReachTheDiskBeforeTheyTakeTheirPlace) {
   diskCalls.reset();
 
   isDiskBroken = true;
-  EXPECT_FALSE(Files::Write(from, "y"));
+  EXPECT_TRUE(Files::Write(from, "y").Is(Cause::Unreachable));
   isDiskBroken = false;
   EXPECT_EQ(*Files::ReadText(from), "x");
   EXPECT_EQ(Files::ListBelow(home.Path()).size(), 2u);
