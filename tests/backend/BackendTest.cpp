@@ -215,9 +215,13 @@ TEST_F(BackendTest, AnotherWindowThatHangsHoldsUpNobodyForLong) {
   backend().UpdateLocalProjectName("p", "New", end.Finished(), end.Failed());
   app->Run(0.1);
   EXPECT_EQ(end.calls, 0) << "it waits in the background";
+  std::string told;
+  for (const char* name : {"a", "b", "c", "d"})
+    backend().UpdateLocalProjectName("p", name, [&told, name] { told += name; }, {});
   held.reset();
-  EXPECT_TRUE(RunUntil([&] { return end.text == "finished"; }));
-  EXPECT_EQ((*StoredProject("p").Record())->Name, "New");
+  EXPECT_TRUE(RunUntil([&] { return told == "abcd"; })) << told;
+  EXPECT_EQ(end.text, "finished");
+  EXPECT_EQ((*StoredProject("p").Record())->Name, "d");
 }
 
 TEST_F(BackendTest, ClassicProjectsComeFromThreeSources) {
