@@ -78,6 +78,21 @@ TEST_F(DefaultData, ChangeWithTheAppsVersion) {
   EXPECT_EQ(preferences.GetText("assetBundleVersion"), "77.0");
 }
 
+TEST_F(DefaultData, FilesOfTheTutorialAreRenewedUnlessTheUserHasChangedThem) {
+  const std::string place = Backend::Instance().saveDataPath + "localFiles/";
+  ASSERT_TRUE(Files::Write(place + "icon", "from an older app"));
+  WriteResource("localFiles/filelist.txt", AsBytes("room\nicon\n"));
+  auto copy = [&](std::string_view text) {
+    for (const char* name : {"room", "icon"}) WriteResource(std::string("localFiles/") + name, AsBytes(text));
+    auto copying = Backend::Instance().StartRoutine(DefaultDataCopier::CopySampleProjects({}));
+    EXPECT_TRUE(RunUntil(app, [&] { return !copying.IsRunning(); }));
+    return Files::ReadText(place + "room").ValueOr("") + ", " + Files::ReadText(place + "icon").ValueOr("");
+  };
+  EXPECT_EQ(copy("first"), "first, first");
+  ASSERT_TRUE(Files::Write(place + "room", "mine"));
+  EXPECT_EQ(copy("second"), "mine, second");
+}
+
 }  // namespace
 
 }  // namespace Mokura

@@ -16,8 +16,8 @@ void ExecuteCopyDefaultData(Component& host, bool updateVersionNative, bool forc
 Routine copyDefaultData(bool updateVersionNative, bool forceCopy, std::function<void()> onFinish);
 bool IsCopyingDefaultData();
 
-// Those of the tutorials and samples, into "localFiles". What is there already stays. Once for each version
-// of the app, unless something couldn't be copied.
+// Those of the tutorials and samples, into "localFiles", where the app has others now. What the user has made
+// or changed there stays.
 Routine CopySampleProjects(std::function<void()> onFinish);
 
 }  // namespace DefaultDataCopier
