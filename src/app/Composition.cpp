@@ -14,6 +14,7 @@
 #include "devtools/RegisterDevTools.h"
 #include "editor/EditorScene.h"
 #include "engine/scene/App.h"
+#include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 #include "engine/text/Fonts.h"
 #include "engine/web/WebEngine.h"
@@ -43,13 +44,13 @@ namespace Mokura {
 
 namespace {
 
-// What was begun when the app ended, or made by an older one.
+// What was begun when the app ended, or left by an older one.
 void PutProjectsInOrder() {
   InBackground([where = Locations::Instance()]() -> Result<void> {
     StoredProject::FinishMoves(where);
     ProjectOpener::SeparateChangedSamples(where);
     GuestProject::DeleteAbandoned(where);
-    return {};
+    return Files::Delete(where.Home() + "/web");  // what older apps kept of web pages
   });
 }
 

@@ -7,6 +7,7 @@
 #include "engine/base/Logger.h"
 #include "engine/net/Proxies.h"
 #include "engine/scene/App.h"
+#include "engine/storage/Files.h"
 #include "engine/storage/Storage.h"
 #include "engine/web/WebKitPage.h"
 #include "engine/web/WebKitPermission.h"
@@ -76,6 +77,13 @@ WebKitWebView* Restrained(void* view) {
   return WEBKIT_WEB_VIEW(view);
 }
 
+// Older apps had theirs in "web", where they also kept what nobody needs any more.
+std::string FolderIn(const std::string& home) {
+  std::string folder = home + "/pages", older = home + "/web";
+  if (!Files::Exists(folder) && Files::Exists(older)) (void)Files::Move(older, folder);
+  return folder;
+}
+
 WebKitNetworkSession* KeepIn(const std::string& folder) {
   auto* session = webkit_network_session_new(folder.c_str(), (folder + "/cache").c_str());
   webkit_cookie_manager_set_persistent_storage(webkit_network_session_get_cookie_manager(session),
@@ -114,7 +122,7 @@ WebKitEngine::WebKitEngine(App& app, GtkOverlay* overlay, bool remembersPages)
   g_setenv("no_proxy", direct.c_str(), true);
   browser_->overlay = overlay;
   browser_->context = webkit_web_context_new();
-  browser_->session = remembersPages ? KeepIn(app.Service<Storage>().Root() + "/web")
+  browser_->session = remembersPages ? KeepIn(FolderIn(app.Service<Storage>().Root()))
                                      : webkit_network_session_new_ephemeral();
   if (direct == "*")  // which the browser doesn't know
     webkit_network_session_set_proxy_settings(browser_->session, WEBKIT_NETWORK_PROXY_MODE_NO_PROXY, nullptr);

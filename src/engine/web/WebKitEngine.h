@@ -12,7 +12,7 @@ bool SharesInput(GtkWidget* widget);
 // Real web views, in a window: they lie over the first child of the overlay, which shows the app's picture.
 class WebKitEngine : public WebEngine {
  public:
-  // `remembersPages`: cookies and caches are kept in "web" below the app's own folder.
+  // `remembersPages`: cookies and caches are kept in "pages" below the app's own folder.
   WebKitEngine(App& app, GtkOverlay* overlay, bool remembersPages);
   ~WebKitEngine() override;
 
