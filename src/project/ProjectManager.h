@@ -38,11 +38,14 @@ class ProjectManager : public Component {
   // user is told and the earlier file stays. `pmokSaveVersion` 0 keeps only what the oldest files can hold.
   void SaveGame(Done onComplete = {}, const std::string& popupText = "",
                 int pmokSaveVersion = PmokLoader::DefaultPMOKVersion);
-  // When no save is under way any more: whoever leaves earlier would end it.
+  // When no saving is under way any more: whoever leaves earlier would end it. Not when it fails meanwhile:
+  // the user reads of that, and decides anew.
   void AfterSaving(Done next) { StartRoutine(IEAfterSaving(std::move(next))); }
-  // At once and without a word to the user, for a file that goes elsewhere: it holds the project's own
-  // pictures too. Returns the names of those that are too large.
-  Result<std::set<std::string>> ExportProject(const std::string& path);
+  // To a file at a place of the user's choice, who is told how it went.
+  void SaveAsFile(const std::string& path) { saving_ = StartRoutine(IESaveAsFile(saving_, path)); }
+  // The project as it is now, for a file that goes elsewhere: it holds the project's own pictures too.
+  // Returns the writing, for any thread, which returns the names of those that are too large.
+  std::function<Result<std::set<std::string>>()> ExportProject(const std::string& path);
   // The project as a file in memory; it shares its records with the model.
   PmokLoader::PMOKDataPtr CompilePMOKData(int pmokVersion = PmokLoader::DefaultPMOKVersion);
   // Whoever exports a project does this first, as saving does. Its own pictures lie under its id: those of a
@@ -74,11 +77,13 @@ class ProjectManager : public Component {
   Routine IEAfterSaving(Done next);
   // Returns the file's version.
   Routine WriteToDevice(int pmokVersion, Result<std::string>* version);
+  Routine IESaveAsFile(RoutineHandle previous, std::string path);
   Routine IESaveGame(RoutineHandle previous, int pmokVersion, Done onComplete, std::string popupText);
 
   LoadGameSettings settings_;
   Ref<IInteractionCompiler> interactions_;
   RoutineHandle saving_;         // the one that was started last
+  bool isSaved_ = false;         // by it, with nothing to tell the user
   std::string knownVersion_;     // of the project's file here, to notice what other windows do
   PmokLoader::MetaData origin_;  // the project under whose id the open file's pictures lie
 };

@@ -7,11 +7,13 @@
 #include "backend/projects/StoredProject.h"
 #include "core/project/FilesBeingRead.h"
 #include "core/utilities/ExplainUnwritten.h"
+#include "core/utilities/ShowBusy.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
+#include "engine/text/RichText.h"
 #include "project/ProjectManager.h"
 #include "project/files/SceneCompiling.h"
 #include "scene_objects/images/ImageObjectLoader.h"
@@ -77,12 +79,35 @@ Result<Bytes> ProjectManager::EncodeProject(int pmokVersion) try {
   return Failure{failure.what()};
 }
 
-Result<std::set<std::string>> ProjectManager::ExportProject(const std::string& path) {
-  auto file = EncodeProject(PmokLoader::DefaultPMOKVersion);
-  if (!file) return file.AsFailure();
-  auto packed = ProjectPictures::Pack(Model().GetProjectScene()->SceneInfoList, *file, RoomData().ID);
-  auto written = packed ? Files::Write(path, packed->content) : packed.AsFailure();
-  return written ? Result<std::set<std::string>>(packed->tooLarge) : written.AsFailure();
+std::function<Result<std::set<std::string>>()> ProjectManager::ExportProject(const std::string& path) {
+  return [path, file = EncodeProject(PmokLoader::DefaultPMOKVersion), id = RoomData().ID,
+          where = Locations::Instance()]() -> Result<std::set<std::string>> {
+    auto packed = file ? ProjectPictures::Pack(*file, id, where) : file.AsFailure();
+    auto written = packed ? Files::CheckFolderOf(path) : packed.AsFailure();
+    if (written) written = Files::Write(path, packed->content);
+    return written ? Result(packed->tooLarge) : written.AsFailure();
+  };
+}
+
+// Other disks take their time.
+Routine ProjectManager::IESaveAsFile(RoutineHandle previous, std::string path) {
+  co_await EndOf(previous);
+  Subscription spinner = ShowBusy("Saving the file");
+  co_await NextFrame();  // packing takes a moment in which nothing is drawn
+  Result<void> prepared;
+  co_await PreparePictures(&prepared);
+  auto tooLarge = prepared ? co_await InBackground(ExportProject(path)) : prepared.AsFailure();
+  spinner.End();
+  std::string message;
+  if (!tooLarge) {
+    message = ExplainUnwritten("The project can't be saved as a file.", tooLarge.AsFailure());
+  } else if (!tooLarge->empty()) {
+    message = "The file is saved, but these pictures are too large for it and are missing there:";
+    for (auto& name : *tooLarge) message += "\n" + WithoutTags(name);
+  }
+  isSaved_ = message.empty();
+  auto* popups = GetApp().Bindings().Find<IPopupLayer>();
+  if (popups && !message.empty()) popups->ShowNotice(message);
 }
 
 Routine ProjectManager::PreparePictures(Result<void>* prepared) {
@@ -185,8 +210,9 @@ void ProjectManager::SaveGame(Done onComplete, const std::string& popupText, int
 }
 
 Routine ProjectManager::IEAfterSaving(Done next) {
+  bool isUnderWay = saving_.IsRunning();
   while (saving_.IsRunning()) co_await EndOf(saving_);  // another one may have followed
-  next();
+  if (!isUnderWay || isSaved_) next();
 }
 
 Routine ProjectManager::WriteToDevice(int pmokVersion, Result<std::string>* version) {
@@ -216,6 +242,7 @@ Routine ProjectManager::WriteToDevice(int pmokVersion, Result<std::string>* vers
 Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done onComplete,
                                    std::string popupText) {
   co_await EndOf(previous);
+  isSaved_ = false;
   Ref<IPopupLayer> popups = GetApp().Bindings().Find<IPopupLayer>();
   auto show = [&](float posY, const char* usualText) {
     if (popups) popups->ShowSpinner(0, posY, popupText.empty() ? usualText : popupText, true);
@@ -247,6 +274,7 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
     co_return;
   }
   knownVersion_ = *version;
+  isSaved_ = true;
   if (auto stored = StoredProject(RoomData().ID).Record()) TakeRecord(**stored);
   if (onComplete) onComplete();
 }

@@ -38,7 +38,7 @@ class EditingAR : public Editing {
     auto& model = *app.FindComponent<SceneProjectDataManager>();
     model.TakeNewPicture();
     model.KeepPictures();
-    EXPECT_TRUE(app.FindComponent<ProjectManager>()->ExportProject(path));
+    EXPECT_TRUE(app.FindComponent<ProjectManager>()->ExportProject(path)());
     return Describe(path);
   }
   Editor::ARManager& modes() { return *app.FindComponent<Editor::ARManager>(); }

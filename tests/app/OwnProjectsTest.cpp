@@ -73,9 +73,7 @@ TEST_F(Editing, AFileThatDiffersFromTheProjectHereReplacesItOnlyOnRequest) {
   EXPECT_NE(*Files::Read(*where.ProjectFile(id)), mine);
   EXPECT_EQ((*StoredProject(id).Record())->Name, "Ben");
 
-  auto scene = std::make_shared<SceneInfoData>();
-  scene->SceneData = changed->sceneList.scenes[0]->data;
-  auto whole = ProjectPictures::Pack({scene}, *Files::Read(file), id);
+  auto whole = ProjectPictures::Pack(*Files::Read(file), id);
   ASSERT_TRUE(whole && Files::Write(file, whole->content));
   ASSERT_TRUE(Files::Delete(*where.ProjectPicture(id, "photo")));
   EXPECT_EQ(edit(""), id);

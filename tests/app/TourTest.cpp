@@ -160,14 +160,13 @@ TEST_F(Opening, AFileThatIsOnlyLookedAtLeavesNothingBehind) {
   ASSERT_TRUE(Files::Write(*where.ProjectPicture("small", "mine"), EncodePng(Picture(4, 4, Color::Blue))));
   ASSERT_TRUE(Files::Write(*where.ProjectPicture("theirs", "photo"), EncodePng(Picture(4, 4, Color::Red))));
   auto project = *ProjectOpener::ReadFile(plain);
-  auto scene = std::make_shared<SceneInfoData>();
-  scene->SceneData = project->sceneList.scenes[0]->data;
+  auto& images = project->sceneList.scenes[0]->data->imageData;
   for (const char* picture : {"photo", "mine"}) {
-    scene->SceneData->imageData.push_back(NewRecord<ImageObjectData>(picture, {"0", "0", "0"}));
-    scene->SceneData->imageData.back()->imgHash = picture;
+    images.push_back(NewRecord<ImageObjectData>(picture, {"0", "0", "0"}));
+    images.back()->imgHash = picture;
   }
   ASSERT_TRUE(PmokLoader::CreatePmok(1, *project, plain));
-  ASSERT_TRUE(Files::Write(file, ProjectPictures::Pack({scene}, *Files::Read(plain), "theirs")->content));
+  ASSERT_TRUE(Files::Write(file, ProjectPictures::Pack(*Files::Read(plain), "theirs")->content));
 
   auto kept = [&] { return Files::ListBelow(where.SaveData() + "Creations"); };
   std::vector<std::string> before = kept();

@@ -217,13 +217,13 @@ TEST_F(EditorProject, TakesItsOwnPicturesAlongInAFile) {
   Write(NewProject());
   Open();
   ASSERT_TRUE(Files::Write(path, "a picture"));
-  ASSERT_TRUE(Get<ProjectManager>().ExportProject(file)->empty());
+  ASSERT_TRUE(Get<ProjectManager>().ExportProject(file)()->empty());
   ASSERT_TRUE(ProjectPictures::Unpack(file, "other"));
   EXPECT_EQ(Files::ReadText(*places.ProjectPicture("other", hash)).ValueOr(""), "a picture");
   EXPECT_TRUE(Describe(file).starts_with(Describe(FileOf("room")))) << "other readers find what they know";
 
   ASSERT_TRUE(Files::Write(path, std::string(17 << 20, 'x')));
-  EXPECT_EQ(Get<ProjectManager>().ExportProject(file)->size(), 1u);
+  EXPECT_EQ(Get<ProjectManager>().ExportProject(file)()->size(), 1u);
   EXPECT_TRUE(PmokLoader::Read(*Files::Read(file)));
 }
 
@@ -399,7 +399,20 @@ TEST_F(EditorProject, TakesInAnotherFileThroughTheDialog) {
   dialogs.Script(copy);
   loader.CreatePmok();
   app->Run(0.2);
+  EXPECT_EQ(popups->spinner, "Saving the file");
+  bool isOver = false;
+  Get<ProjectManager>().AfterSaving([&] { isOver = true; });
+  ASSERT_TRUE(RunUntil([&] { return isOver; }));
+  EXPECT_EQ(popups->spinner + popups->notice, "");
   EXPECT_EQ(Describe(copy + ".pmok"), Describe(FileOf("room")));
+  dialogs.Script(folder.Path() + "/stick/copy");
+  loader.CreatePmok();
+  app->Step(0.02f);
+  Get<ProjectManager>().AfterSaving([] { ADD_FAILURE() << "the user would leave without what isn't saved"; });
+  ASSERT_TRUE(RunUntil([&] { return !popups->notice.empty(); }));
+  app->Run(0.2);
+  EXPECT_FALSE(Files::Exists(folder.Path() + "/stick")) << "it was pulled out";
+  popups->notice.clear();
 
   ASSERT_TRUE(Files::Write(broken, std::string_view("?")));
   for (auto& path : {std::optional<std::string>(), std::optional(broken)}) {

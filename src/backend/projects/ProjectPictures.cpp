@@ -30,9 +30,10 @@ std::set<std::string> ProjectPictures::Of(const PmokLoader::PMOKData& project) {
   return hashes;
 }
 
-Result<ProjectPictures::PackedFile> ProjectPictures::Pack(const std::vector<SceneInfoDataPtr>& scenes,
-                                                          ByteView file, const std::string& id) {
-  auto archive = ZipReader::Open(file, ProjectFileLimits);
+Result<ProjectPictures::PackedFile> ProjectPictures::Pack(ByteView file, const std::string& id,
+                                                          const Locations& where) {
+  auto project = PmokLoader::Read(file);
+  auto archive = project ? ZipReader::Open(file, ProjectFileLimits) : project.AsFailure();
   if (!archive) return archive.AsFailure();
   ZipWriter packed;
   size_t used = 0, count = archive->Names().size();
@@ -43,10 +44,10 @@ Result<ProjectPictures::PackedFile> ProjectPictures::Pack(const std::vector<Scen
     packed.Add(archive->Names()[i], entry.Take());
   }
   std::set<std::string> known, tooLarge;
-  for (auto& scene : scenes) {
-    for (auto& image : scene->SceneData->imageData) {
+  for (auto& scene : (*project)->sceneList.scenes) {
+    for (auto& image : scene->data->imageData) {
       if (!IsOwn(*image) || !known.insert(image->imgHash).second) continue;
-      auto path = Locations::Instance().ProjectPicture(id, image->imgHash);
+      auto path = where.ProjectPicture(id, image->imgHash);
       auto picture = path ? Files::Read(*path) : path.AsFailure();
       if (!picture) {
         Logger::Warning("a picture isn't on this device: " + picture.Error());

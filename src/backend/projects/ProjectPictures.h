@@ -1,11 +1,9 @@
 #pragma once
 #include <set>
 #include <string>
-#include <vector>
 
 #include "backend/Locations.h"
 #include "core/project/PmokLoader.h"
-#include "core/project/SceneInfoData.h"
 #include "engine/scene/Routine.h"
 
 namespace Mokura {
@@ -31,7 +29,8 @@ struct PackedFile {
   Bytes content;
   std::set<std::string> tooLarge;  // names of the pictures that had to stay out
 };
-Result<PackedFile> Pack(const std::vector<SceneInfoDataPtr>& scenes, ByteView file, const std::string& id);
+// `id`: that of the project here, under which they lie.
+Result<PackedFile> Pack(ByteView file, const std::string& id, const Locations& where = Locations::Instance());
 // Those that the device doesn't have yet.
 Result<void> Unpack(const std::string& file, const std::string& toId,
                     const Locations& where = Locations::Instance());

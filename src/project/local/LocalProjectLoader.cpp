@@ -4,12 +4,12 @@
 #include "core/project/ReadProjectFile.h"
 #include "core/state/AppScenes.h"
 #include "core/utilities/ExplainUnwritten.h"
+#include "core/utilities/ShowBusy.h"
 #include "engine/base/Logger.h"
 #include "engine/device/FileDialogs.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
 #include "engine/tasks/Background.h"
-#include "engine/text/RichText.h"
 
 namespace Mokura {
 
@@ -28,14 +28,21 @@ template <class Loader>
 void ChooseProject(Loader& loader, std::function<void(Loader&, PmokLoader::PMOKDataPtr)> use) {
   auto open = [self = Ref(loader), use](std::optional<std::string> path) {
     if (!path || !self) return;
-    auto read = [path = *path] { return ReadProjectFile(path); };
-    RunInBackground(*self, read, [self, use, path = *path](const Result<PmokLoader::PMOKDataPtr>& project) {
-      Result<void> usable = project ? (*project)->CheckVersion() : project.AsFailure();
-      if (!usable) return Report("This file can't be opened as a project.\n" + usable.Error());
-      if ((*project)->metadata) usable = ProjectPictures::Unpack(path, (*project)->metadata->projectId);
-      if (!usable) return Report(ExplainUnwritten("Its pictures can't be stored.", usable.AsFailure()));
-      use(*self, *project);
-    });
+    using Project = Result<PmokLoader::PMOKDataPtr>;
+    auto read = [path = *path, where = Locations::Instance()]() -> Project {
+      auto project = ReadProjectFile(path);
+      auto usable = project ? (*project)->CheckVersion() : project.AsFailure();
+      if (!usable) return Failure{"This file can't be opened as a project.\n" + usable.Error()};
+      if ((*project)->metadata)
+        usable = ProjectPictures::Unpack(path, (*project)->metadata->projectId, where);
+      if (usable) return project;
+      return Failure{ExplainUnwritten("Its pictures can't be stored.", usable.AsFailure())};
+    };
+    auto take = [self, use, busy = ShowBusy("Opening the file")](const Project& project) mutable {
+      busy.End();
+      project ? use(*self, *project) : Report(project.Error());
+    };
+    RunInBackground(*self, read, std::move(take));
   };
   loader.GetApp().template Service<FileDialogs>().Show(OpenProjectDialog(), open);
 }
@@ -52,20 +59,8 @@ void LocalProjectLoader::OpenPmok() {
 void LocalProjectLoader::CreatePmok() {
   FileDialog dialog{FileDialog::Kind::Save, "Save project", "", "myproject", filters};
   GetApp().Service<FileDialogs>().Show(dialog, [self = Ref(*this)](std::optional<std::string> path) {
-    if (path && self) self->StartRoutine(self->IESave(*path));
+    if (path && self) self->projectManager->SaveAsFile(*path);
   });
-}
-
-Routine LocalProjectLoader::IESave(std::string path) {
-  Result<void> prepared;
-  co_await projectManager->PreparePictures(&prepared);
-  auto tooLarge = prepared ? projectManager->ExportProject(path) : prepared.AsFailure();
-  if (!tooLarge)
-    co_return Report(ExplainUnwritten("The project can't be saved as a file.", tooLarge.AsFailure()));
-  if (tooLarge->empty()) co_return;
-  std::string names;
-  for (auto& name : *tooLarge) names += "\n" + WithoutTags(name);
-  Report("The file is saved, but these pictures are too large for it and are missing there:" + names);
 }
 
 void LocalProjectLoader::ReloadScene() { GetApp().LoadScene(AppScenes::Editor); }

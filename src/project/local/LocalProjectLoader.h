@@ -15,9 +15,6 @@ class LocalProjectLoader final : public Component {
   void OpenPmok();
   void CreatePmok();
   void ReloadScene();
-
- private:
-  Routine IESave(std::string path);
 };
 
 // The same for the viewer, which only opens.

@@ -1,0 +1,16 @@
+#include "core/utilities/ShowBusy.h"
+
+#include "core/state/IPopupLayer.h"
+#include "engine/scene/App.h"
+
+namespace Mokura {
+
+Subscription ShowBusy(const std::string& text) {
+  Ref<IPopupLayer> popups = App::Current().Bindings().Find<IPopupLayer>();
+  if (popups) popups->ShowSpinner(0, 0, text, true);
+  return Subscription([popups] {
+    if (popups) popups->HideSpinner();
+  });
+}
+
+}  // namespace Mokura

@@ -1,0 +1,13 @@
+#pragma once
+#include <string>
+
+#include "core/Engine.h"
+#include "engine/events/Subscription.h"
+
+namespace Mokura {
+
+// The spinner in the middle, with nothing behind it to be touched, until the subscription ends: also when the
+// app scene is left meanwhile.
+[[nodiscard]] Subscription ShowBusy(const std::string& text);
+
+}  // namespace Mokura
