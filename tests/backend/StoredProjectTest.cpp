@@ -165,10 +165,12 @@ TEST_F(StoredProjectTest, WhatGuestsHaveLeftGoesAtTheNextStart) {
   ASSERT_TRUE(At("garden").MoveTo("guest-garden"));
   for (const char* guest : {"guest-1", "guest-2"})
     ASSERT_TRUE(Files::Write(*Where().ProjectPicture(guest, "photo"), "theirs"));
+  ASSERT_TRUE(Files::Write(*Where().Sound("guest-1", "sea.ogg", 1), "theirs"));
   {
     auto lock = FolderLock::Take(*Where().ProjectFolder("guest-2"));
     GuestProject::DeleteAbandoned(Where());
     EXPECT_FALSE(Files::Exists(*Where().ProjectFolder("guest-1")));
+    EXPECT_FALSE(Files::Exists(Where().SaveData() + "guest-1")) << "where its sounds were";
     EXPECT_TRUE(Files::Exists(*Where().ProjectPicture("guest-2", "photo")));
   }
   GuestProject::DeleteAbandoned(Where());

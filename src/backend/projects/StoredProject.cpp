@@ -47,7 +47,8 @@ Result<std::vector<StoredProject>> StoredProject::All(const Locations& where) {
 std::string StoredProject::FreeName(const std::string& name, const Locations& where) {
   std::set<std::string> taken;
   for (const StoredProject& project : All(where).ValueOr({})) {
-    if (auto record = project.Record()) taken.insert((*record)->Name);
+    auto record = project.Record();
+    if (record && !(*record)->UpdatedTime.empty() && project.HasFile()) taken.insert((*record)->Name);
   }
   std::string free = name;
   for (int number = 2; taken.contains(free); ++number) free = name + " " + std::to_string(number);
@@ -278,6 +279,13 @@ void StoredProject::MoveElsewhere(const StoredProject& target) const {
       if (auto moved = Files::Move(from[i], to[i]); !moved) Logger::Warning(moved.Error());
     }
   }
+  ClearFolderOfSounds();
+}
+
+// The one around it, which holds nothing else; one that does stays.
+void StoredProject::ClearFolderOfSounds() const {
+  std::error_code isInUse;
+  std::filesystem::remove(std::filesystem::path(*where_.Sounds(id_)).parent_path(), isInUse);
 }
 
 // What is left here once the target has the project.
@@ -340,6 +348,7 @@ Result<void> StoredProject::Delete() {
   }
   Clear(removed);
   std::ranges::for_each(Elsewhere(), Clear);
+  ClearFolderOfSounds();
   return {};
 }
 

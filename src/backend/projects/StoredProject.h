@@ -21,7 +21,7 @@ class StoredProject {
   static StoredProject Find(const std::string& id, const Locations& where = Locations::Instance());
   // All that have a record here, by their ids. Some have no file: they were only heard of.
   static Result<std::vector<StoredProject>> All(const Locations& where = Locations::Instance());
-  // "Volcano 2", where there is a "Volcano".
+  // "Volcano 2", where there is a "Volcano"; one that was only looked at, as samples are, doesn't count.
   static std::string FreeName(const std::string& name, const Locations& where = Locations::Instance());
 
   const std::string& Id() const { return id_; }
@@ -83,6 +83,7 @@ class StoredProject {
   Result<void> FillFolder(const std::string& folder, const std::string& newId, const Bytes& file) const;
   Result<void> CopyTo(StoredProject& target, const RoomDB& record, const Bytes& file) const;
   void MoveElsewhere(const StoredProject& target) const;
+  void ClearFolderOfSounds() const;
   void ClearAway(const StoredProject& target, bool isRewritten) const;
 
   std::string id_;
