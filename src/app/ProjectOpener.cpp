@@ -11,6 +11,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/WebviewEvents.h"
 #include "core/project/NameUtility.h"
+#include "core/project/ProjectEntries.h"
 #include "core/project/ReadProjectFile.h"
 #include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
@@ -36,7 +37,9 @@ namespace Mokura {
 
 ProjectOpener::ProjectOpener(App& app) : app_(app) {
   onSceneLoaded_ = app.SceneLoaded.Subscribe([this](AppScene& scene, LoadMode mode) {
-    if (mode == LoadMode::Replace && scene.Name() != AppScenes::Viewer) guest_ = nullptr;
+    if (mode != LoadMode::Replace) return;
+    brought_ = nullptr;
+    if (scene.Name() != AppScenes::Viewer) guest_ = nullptr;
   });
 }
 
@@ -46,7 +49,19 @@ std::vector<std::string> ProjectOpener::Samples() {
   return samples;
 }
 
+namespace {
+
+Failure IsNoProject(const std::string& path) {
+  return Failure{std::filesystem::path(path).filename().string() + " is no project file"};
+}
+bool IsHuge(const std::string& path) {
+  return Files::Size(path).ValueOr(0) > 2 * int64_t(ProjectFileLimits.totalBytes);
+}
+
+}  // namespace
+
 Result<ProjectOpener::PMOKDataPtr> ProjectOpener::ReadFile(const std::string& path) {
+  if (IsHuge(path)) return IsNoProject(path);
   auto file = Files::Read(path);
   if (!file) return file.AsFailure();
   auto project = PmokLoader::Read(*file);
@@ -55,8 +70,7 @@ Result<ProjectOpener::PMOKDataPtr> ProjectOpener::ReadFile(const std::string& pa
     return Failure{unreadableProject};
   }
   // Any zip file can be read.
-  if ((*project)->sceneList.scenes.empty() && (*project)->pmokversion == 0)
-    return Failure{path + " is no project file"};
+  if ((*project)->sceneList.scenes.empty() && (*project)->pmokversion == 0) return IsNoProject(path);
   return project;
 }
 
@@ -101,16 +115,33 @@ Routine ProjectOpener::IEOpenFile(std::string path, PMOKDataPtr project) {
 
 void ProjectOpener::ChooseFile() {
   app_.Service<FileDialogs>().Show(OpenProjectDialog(), [this](std::optional<std::string> path) {
-    if (path) AskWhatFor(*path);
+    if (path) waiting_ = Backend::Instance().StartRoutine(IEBringFile(*path));
   });
 }
 
-void ProjectOpener::AskWhatFor(const std::string& path) {
-  auto project = ReadFile(path);
-  if (!project) return WidgetProxy::Root().ShowNotice(project.Error());
+// It may lie on a slow disk, or on one that is pulled out soon: all that follows takes a copy.
+Routine ProjectOpener::IEBringFile(std::string path) {
+  auto place = std::make_shared<GuestProject>();
+  std::filesystem::path name = std::filesystem::path(path).filename();
+  std::string copy = *Locations::Instance().ProjectFolder(place->Id()) / name;
+  Subscription progress = ShowWaiting("Opening " + InQuotes(name.stem()), [this] { waiting_.Stop(); });
+  auto bring = [path, copy, place]() -> Result<PMOKDataPtr> {
+    if (IsHuge(path)) return IsNoProject(path);
+    auto shared = Files::Share(path, copy);
+    if (shared) return ReadFile(copy);
+    return Failure{ExplainUnwritten("This file can't be opened.", shared.AsFailure())};
+  };
+  auto project = co_await InBackground(bring);
+  progress.End();
+  if (!project) co_return WidgetProxy::Root().ShowNotice(project.Error());
+  brought_ = place;
+  AskWhatFor(copy, *project);
+}
+
+void ProjectOpener::AskWhatFor(const std::string& path, const PMOKDataPtr& project) {
   auto look = [this, path, project] {
     Web::WebInterface::Instance().Hide();
-    OpenFile(path, *project);
+    OpenFile(path, project);
   };
   auto edit = [this, path] {
     auto opened = EditFile(path);
@@ -268,7 +299,7 @@ Result<void> ProjectOpener::EditFile(const std::string& path) {
   auto record = known.Record();
   bool isOthers = !SampleFile(*id).empty() || (record && IsOfAnotherAccount(**record));
   if (!isOthers && !known.HasFile()) {
-    EditCopy(path, *project, *id, name);
+    EditCopy(path, *project, *id, StoredProject::FreeName(name));
     return {};
   }
   if (!isOthers && IsSameProject(path, *Locations::Instance().ProjectFile(*id))) {
@@ -280,7 +311,7 @@ Result<void> ProjectOpener::EditFile(const std::string& path) {
   if (std::string copy = FindCopy(path, name); !copy.empty()) {
     Edit(copy);
   } else if (isOthers) {
-    EditCopy(path, *project, NewGuid(), name);
+    EditCopy(path, *project, NewGuid(), StoredProject::FreeName(name));
   } else {
     AskWhichToKeep(path, *project, *id, name);
   }
@@ -314,7 +345,8 @@ void ProjectOpener::AskWhichToKeep(const std::string& path, PMOKDataPtr project,
       "Your project " + InQuotes(mine) + " and the file " + InQuotes(name) +
           " were once the same, and differ now.",
       {PopupButton("Add " + OnButton(added, mine), edit(NewGuid(), added)),
-       PopupButton("Replace " + OnButton(mine, added), edit(id, name)), PopupButton("Cancel")});
+       PopupButton("Replace " + OnButton(mine, added), edit(id, mine == name ? name : added)),
+       PopupButton("Cancel")});
 }
 
 // --- Samples

@@ -55,7 +55,8 @@ class ProjectOpener final : public IProjectEditing {
 
  private:
   Routine IEOpenFile(std::string path, PMOKDataPtr project);
-  void AskWhatFor(const std::string& path);
+  Routine IEBringFile(std::string path);
+  void AskWhatFor(const std::string& path, const PMOKDataPtr& project);
   void AskWhichToKeep(const std::string& path, PMOKDataPtr project, const std::string& id,
                       const std::string& name);
   void Edit(const std::string& id);  // one that is on the device
@@ -64,9 +65,10 @@ class ProjectOpener final : public IProjectEditing {
 
   App& app_;
   PMOKDataPtr project_;
-  std::shared_ptr<GuestProject> guest_;  // while the viewer shows it
+  std::shared_ptr<GuestProject> guest_;    // while the viewer shows it
+  std::shared_ptr<GuestProject> brought_;  // has the file that the user has chosen, until it is open
   Subscription onSceneLoaded_;
-  RoutineHandle waiting_;  // for the pictures of a file
+  RoutineHandle waiting_;  // for a file, or its pictures
 };
 
 }  // namespace Mokura

@@ -20,7 +20,9 @@ TEST_F(Editing, AZipFileWithoutAProjectIsNone) {
   ASSERT_TRUE(Files::Write(file, nothing));
   auto project = ProjectOpener::ReadFile(file);
   ASSERT_FALSE(project);
-  EXPECT_EQ(project.Error(), file + " is no project file");
+  EXPECT_EQ(project.Error(), "photos.pmok is no project file");
+  std::filesystem::resize_file(file, 50'000'000'000);  // it takes no room
+  EXPECT_FALSE(ProjectOpener::ReadFile(file)) << "nor any memory";
 }
 
 // Backups, and what a colleague sends back, go by the id of the project here.
@@ -85,6 +87,24 @@ TEST_F(Editing, AFileThatDiffersFromTheProjectHereReplacesItOnlyOnRequest) {
   owner = GameStatic::UserID = jonas;
   EXPECT_NE(edit(""), id) << "that one is Mira's";
   GameStatic::UserID = "";
+}
+
+TEST_F(Editing, EverybodyGetsASampleOfTheirOwnUnderAFreeName) {
+  GoHome();
+  std::string sample = ProjectOpener::Samples().at(0), name = std::filesystem::path(sample).stem();
+  std::string id = (*ProjectOpener::ReadFile(sample))->metadata->projectId;
+  RoomDB looked(name, "samples");
+  looked.ID = id;
+  ASSERT_TRUE(StoredProject(id).Write({looked, *Files::Read(sample)}, ""));
+  for (std::string expected : {name, name + " 2"}) {
+    ASSERT_TRUE(app.Service<ProjectOpener>().EditFile(sample));
+    ASSERT_TRUE(RunUntil([&] { return IsEditing(); }));
+    EXPECT_EQ(Backend::Instance().GameDataModule->CurrentRoom()->Name, expected);
+    bool isSaved = false;
+    app.FindComponent<ProjectManager>()->SaveGame([&] { isSaved = true; });
+    ASSERT_TRUE(RunUntil([&] { return isSaved; }));
+    GoHome();
+  }
 }
 
 TEST_F(Editing, AFileWithAnIdThatEndsInAddressesGetsOneOfItsOwn) {
