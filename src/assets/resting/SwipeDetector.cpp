@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/scene/App.h"
 
@@ -14,7 +15,7 @@ void SwipeDetector::OnUpdate() {
   if (!touch.element || touch.element->Tag() != "material") return;
   if (touch.phase == TouchPhase::Began) couldBeSwipe_ = true;
   if (touch.phase == TouchPhase::Stationary) couldBeSwipe_ = false;
-  Vec2 way = touch.position - touch.startPosition;
+  Vec2 way = (touch.position - touch.startPosition) / GetApp().Service<Screen>().pixelsPerPoint;
   if (touch.phase == TouchPhase::Moved && std::abs(way.y) > comfortZone) couldBeSwipe_ = true;
   if (touch.phase != TouchPhase::Ended || !couldBeSwipe_) return;
   bool isQuick = GetApp().Time().RealNow() - touch.startTime < maxSwipeTime;

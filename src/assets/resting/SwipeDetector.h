@@ -9,8 +9,8 @@ namespace Mokura {
 class SwipeDetector final : public Component {
  public:
   Wired<MaterialPanel> materialManager{"materialManager"};
-  float minSwipeDist = 60;  // pixels
-  float comfortZone = 30;   // pixels up or down, from which on a pause doesn't count
+  float minSwipeDist = 60;  // points
+  float comfortZone = 30;   // points up or down, from which on a pause doesn't count
   float maxSwipeTime = 0.5f;
 
   void OnUpdate() override;

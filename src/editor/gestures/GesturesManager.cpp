@@ -7,6 +7,7 @@
 #include "editor/CreationManager.h"
 #include "editor/gizmo/GizmoController.h"
 #include "editor/transform/TransformTool.h"
+#include "engine/device/Screen.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/scene/App.h"
 
@@ -240,7 +241,7 @@ void GesturesManager::StartDrag() {
   if (SceneObject* anchor = creationManager_->AnchorObject()) {
     drag_.Follow(View().ScreenRay(start), creationManager_->MSelectManager.GetCenterPoint(*anchor));
   }
-  Drag(rotateGesture->Focus() - start);
+  Drag((rotateGesture->Focus() - start) / GetApp().Service<Screen>().pixelsPerPoint);
 }
 
 // Lifts go up and down as the camera sees it. Moves are level, at the height where the finger took hold, or

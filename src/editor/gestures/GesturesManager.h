@@ -53,7 +53,7 @@ class GesturesManager final : public Component {
 
   Vec3 PosHit() const { return posHit_; }  // the point about which the camera turns
   void StartRotateCamera();
-  void RotateCamera(Vec2 delta);  // in pixels, as the next one
+  void RotateCamera(Vec2 delta);  // in points, as the next one
   void PanCamera(Vec2 delta);
   void ScaleCamera(float metres);  // backwards
 
@@ -91,7 +91,7 @@ class GesturesManager final : public Component {
   // The one end of all: also when a gesture is broken off. A mistaken one changes nothing.
   void EndTransformation(bool wasMistaken = false);
   void StartDrag();
-  void Drag(Vec2 delta);  // in pixels
+  void Drag(Vec2 delta);  // in points
   void MoveSelection(Vec2 finger);
   void TapHandle(TransformButton& handle);
   Plane DragPlane(Vec3 touched) const;

@@ -13,7 +13,7 @@
 namespace Mokura::Editor {
 
 namespace {
-constexpr float leastWidth = 34, unitsPerInch = 160;  // on the screen, in the interface's units
+constexpr float leastWidth = 34;  // on the screen, in the interface's units
 }
 
 void TransformButton::Constructor(CreationManager& creationManager, TransformTool& transformTool) {
@@ -62,8 +62,7 @@ void TransformButton::InitializePosition(Vec3 position) {
 float TransformButton::TargetSize() const {
   Camera* camera = creationManager_->GetCurrentCamera();
   if (!camera) return 0;
-  const auto& screen = GetApp().Service<Screen>();
-  float finger = leastWidth * std::max(screen.Dpi() / unitsPerInch, 1.0f);
+  float finger = leastWidth * GetApp().Service<Screen>().PixelsPerUnit();
   float widest = camera->PixelArea().height / (2 * std::tan(ToRadians(camera->fieldOfView) / 2) * finger);
   return glm::distance(camera->Owner().Position(), Owner().Position()) / std::min(sizeModifier, widest);
 }

@@ -1,7 +1,5 @@
 #include "engine/device/Screen.h"
 
-#include <algorithm>
-
 namespace Engine {
 
 bool Screen::Allows(ScreenOrientation orientation) const {

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <functional>
 #include <vector>
 
@@ -21,6 +22,10 @@ class Screen {
   int Height() const { return height_; }
   Vec2 Size() const { return {float(width_), float(height_)}; }
   float Dpi() const { return dpi_; }
+  // Of an interface that counts so many units to the inch, but never makes one smaller than a point.
+  float PixelsPerUnit(float unitsPerInch = 160) const {
+    return std::max(dpi_ / unitsPerInch, pixelsPerPoint);
+  }
   Rect SafeArea() const { return safeArea_; }  // free of notches and system bars
   bool IsPortrait() const { return height_ > width_; }
   ScreenOrientation Orientation() const;
@@ -28,8 +33,9 @@ class Screen {
   // Turns the screen when its present orientation is not among them. None means any.
   void AllowOrientations(std::vector<ScreenOrientation> allowed);
 
-  float refreshRate = 60;  // of the display, in frames per second
-  int frameRateLimit = 0;  // 0: as fast as the display
+  float pixelsPerPoint = 1;  // what a pixel of a usual screen measures on this one
+  float refreshRate = 60;    // of the display, in frames per second
+  int frameRateLimit = 0;    // 0: as fast as the display
   bool verticalSync = true;
 
   // An empty safe area means the whole screen.

@@ -49,6 +49,14 @@ Vec2 FirstWindowSize(const DeviceProfile& profile) {
   return {std::round(size.x * scale), std::round(size.y * scale)};
 }
 
+// The window's scale is a whole number. Desktops without Wayland tell what they want beyond that by the size
+// of texts, and pages follow it.
+float TextScale() {
+  int dpi = 0;
+  g_object_get(gtk_settings_get_default(), "gtk-xft-dpi", &dpi, nullptr);
+  return std::max(1.0f, float(dpi) / (96 * 1024));
+}
+
 }  // namespace
 
 struct WindowHost::Parts {
@@ -203,8 +211,11 @@ void WindowHost::Parts::UpdateScreen() {
 // The window shows the whole screen of the device, whatever its size: the more pixels, the higher the dpi.
 void WindowHost::Parts::SetScreen(int width, int height) {
   const DeviceProfile& profile = options.profile;
-  float scale = float(gtk_widget_get_scale_factor(GTK_WIDGET(area)));
-  if (profile.fillsWindow) return screen.Set(width, height, profile.dpi * scale);
+  screen.pixelsPerPoint = float(gtk_widget_get_scale_factor(GTK_WIDGET(area)));
+  if (profile.fillsWindow) {
+    screen.pixelsPerPoint *= TextScale();
+    return screen.Set(width, height, profile.dpi * screen.pixelsPerPoint);
+  }
   float ratio =
       std::hypot(float(width), float(height)) / std::hypot(float(profile.width), float(profile.height));
   screen.Set(width, height, profile.dpi * ratio, profile.SafeArea(width, height));

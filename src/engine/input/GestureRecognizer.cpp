@@ -66,7 +66,7 @@ void GestureRecognizer::Follow(const std::vector<Touch>& touches) {
     movement += touch.delta;
   }
   focus_ = place / float(touches.size());
-  delta_ = movement / float(touches.size());
+  delta_ = movement / float(touches.size()) / GetApp().Service<Screen>().pixelsPerPoint;
 }
 
 void GestureRecognizer::Reset() {

@@ -41,7 +41,8 @@ class GestureRecognizer {
   // The middle of the touches, in pixels.
   Vec2 Focus() const { return focus_; }
   Vec2 StartFocus() const { return startFocus_; }
-  Vec2 Delta() const { return delta_; }  // since the last frame
+  // Since the last frame, in points: what it moves goes as far on a sharper screen.
+  Vec2 Delta() const { return delta_; }
 
   void RunWithAll() { runsWithAll_ = true; }
   void ExcludeAll() { runsWithAll_ = false; }
@@ -61,7 +62,7 @@ class GestureRecognizer {
   virtual void OnHeld() = 0;      // each frame with the right number of touches
   virtual void OnReleased() = 0;  // there are fewer of them now; the last ones are still in Touches()
   virtual void OnBrokenOff() { OnReleased(); }  // there are too many, or the system took one away
-  virtual void OnIdle() {}        // each frame before and after that
+  virtual void OnIdle() {}                      // each frame before and after that
   virtual bool IsUndecided() const { return isTracking_ && !wasRecognized_; }
   virtual bool KeepsOthersOut() const { return IsRunning() || state_ == GestureState::Ended; }
 

@@ -39,7 +39,7 @@ void Canvas::FitOutermost() {
   const Camera* view = space == CanvasSpace::Camera ? FindCamera() : nullptr;
   Vec2 size = view ? view->PixelArea().Size() : screen.Size();
   const auto* scaler = GetComponent<CanvasScaler>();
-  pixelsPerUnit_ = scaler ? scaler->PixelsPerUnit(size, screen.Dpi()) : 1;
+  pixelsPerUnit_ = scaler ? scaler->PixelsPerUnit(size, screen) : 1;
   if (view) {
     FillView(*view);
   } else if (space != CanvasSpace::World) {
@@ -83,17 +83,17 @@ Vec3 Canvas::FromScreen(Vec2 point) const {
   return distance ? ray.At(*distance) : Vec3(1e30f);  // beside everything
 }
 
-float CanvasScaler::PixelsPerUnit(Vec2 screen, float dpi) const {
+float CanvasScaler::PixelsPerUnit(Vec2 size, const Screen& screen) const {
   switch (scaleMode) {
     case CanvasScaleMode::ConstantPixelSize:
       return std::max(scaleFactor, 0.01f);
     case CanvasScaleMode::ScaleWithScreenSize: {
       // Between the two in proportions, so that twice as wide and half as high cancel out.
-      Vec2 ratio = glm::max(screen / glm::max(referenceResolution, Vec2(1)), Vec2(0.001f));
+      Vec2 ratio = glm::max(size / glm::max(referenceResolution, Vec2(1)), Vec2(0.001f));
       return std::exp2(std::lerp(std::log2(ratio.x), std::log2(ratio.y), matchWidthOrHeight));
     }
     case CanvasScaleMode::ConstantPhysicalSize:
-      return std::max(dpi / unitsPerInch, 1.0f);
+      return screen.PixelsPerUnit(unitsPerInch);
   }
   return 1;
 }

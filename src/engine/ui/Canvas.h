@@ -7,6 +7,8 @@
 
 namespace Engine {
 
+class Screen;
+
 enum class CanvasSpace {
   Screen,  // over the picture; the elements' world is that of the screen's pixels
   Camera,  // in the world, filling the view of a camera
@@ -61,7 +63,7 @@ class Canvas final : public UIComponent, public Watched<CanvasSettings> {
 enum class CanvasScaleMode {
   ConstantPixelSize,     // a unit is `scaleFactor` pixels
   ScaleWithScreenSize,   // the screen measures as many units as the reference resolution
-  ConstantPhysicalSize,  // a unit is a part of an inch, but never less than a pixel
+  ConstantPhysicalSize,  // a unit is a part of an inch, but never less than a point
 };
 
 struct CanvasScalerSettings {
@@ -76,7 +78,7 @@ struct CanvasScalerSettings {
 // How large a unit of the canvas on the same object is on the screen.
 class CanvasScaler final : public UIComponent, public CanvasScalerSettings {
  public:
-  float PixelsPerUnit(Vec2 screen, float dpi) const;
+  float PixelsPerUnit(Vec2 size, const Screen& screen) const;
 };
 
 struct CanvasGroupSettings {

@@ -67,7 +67,8 @@ bool EventSystem::IsPointerOverUI() const {
 }
 
 float EventSystem::DragStart() const {
-  return std::max(4.0f, app_.Service<Screen>().Dpi() * DragStartInches);
+  const auto& screen = app_.Service<Screen>();
+  return std::max(4 * screen.pixelsPerPoint, screen.Dpi() * DragStartInches);
 }
 
 void EventSystem::Update() {

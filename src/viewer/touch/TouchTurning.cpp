@@ -32,15 +32,16 @@ void TouchTurning::OnUpdate() {
 }
 
 void TouchTurning::Turn(Vec2 pixels) {
+  const Vec2 points = pixels / GetApp().Service<Screen>().pixelsPerPoint;
   switch (GetWay()) {
     case Way::AboutX:
-      return Owner().Rotate({pixels.x, 0, 0});
+      return Owner().Rotate({points.x, 0, 0});
     case Way::AboutY:
-      return Owner().Rotate({0, -pixels.x, 0});
+      return Owner().Rotate({0, -points.x, 0});
     case Way::AboutZ:
-      return Owner().Rotate({0, 0, pixels.x});
+      return Owner().Rotate({0, 0, points.x});
     case Way::Orbit:
-      return Orbit(pixels);
+      return Orbit(points);
     case Way::None:
       return;
   }
@@ -62,7 +63,7 @@ TouchTurning::Way RotateScaleObject::GetWay() const {
   return rotateObject && baseRotation >= 0 && baseRotation < 4 ? ways[baseRotation] : Way::None;
 }
 
-void RotateScaleObject::Orbit(Vec2 pixels) {
+void RotateScaleObject::Orbit(Vec2 points) {
   if (!Orbiter || !OrbitTarget) return;
   float seconds = GetApp().Time().Delta();
   auto turn = [&](Vec3 axis, float angle, float& sum, float most) {
@@ -70,8 +71,8 @@ void RotateScaleObject::Orbit(Vec2 pixels) {
     sum += angle;
     Orbiter->RotateAround(OrbitTarget->Position(), axis, angle);
   };
-  turn(Orbiter->RightDirection(), OrbitXSpeed * pixels.y * seconds, xDegrees, OrbitXMaxDegrees);
-  turn(Up, OrbitYSpeed * pixels.x * seconds, yDegrees, OrbitYMaxDegrees);
+  turn(Orbiter->RightDirection(), OrbitXSpeed * points.y * seconds, xDegrees, OrbitXMaxDegrees);
+  turn(Up, OrbitYSpeed * points.x * seconds, yDegrees, OrbitYMaxDegrees);
 }
 
 }  // namespace Mokura::Viewer

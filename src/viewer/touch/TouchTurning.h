@@ -22,7 +22,7 @@ class TouchTurning : public Component {
   enum class Way { AboutX, AboutY, AboutZ, Orbit, None };
   virtual Way GetWay() const = 0;
   virtual bool DoesScale() const { return true; }
-  virtual void Orbit(Vec2 /*pixels*/) {}
+  virtual void Orbit(Vec2 /*points*/) {}
 
  private:
   void Turn(Vec2 pixels);
@@ -40,14 +40,14 @@ class RotateScaleObject final : public TouchTurning {
   bool rotateObject = true, scaleObject = true;
   int baseRotation = 3;  // 0: about y, 1: x, 2: z, 3: the orbiter moves around the target
   Ref<SceneObject> OrbitTarget, Orbiter;
-  float OrbitXSpeed = -30, OrbitYSpeed = -30;        // degrees for each pixel and second
+  float OrbitXSpeed = -30, OrbitYSpeed = -30;        // degrees for each point and second
   float OrbitXMaxDegrees = 0, OrbitYMaxDegrees = 0;  // 0: all around
   float xDegrees = 0, yDegrees = 0;                  // so far
 
  private:
   Way GetWay() const override;
   bool DoesScale() const override { return scaleObject; }
-  void Orbit(Vec2 pixels) override;
+  void Orbit(Vec2 points) override;
 };
 
 // For what stands on a marker.

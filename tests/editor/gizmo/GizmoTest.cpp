@@ -91,16 +91,18 @@ TEST_F(Gizmo, HandlesLieWhereNothingCoversThem) {
 TEST_F(Gizmo, HandlesAreNeverTooSmallForAFinger) {
   struct {
     int width, height;
-    float dpi;
-  } screens[] = {{1280, 800, 96}, {390, 844, 96}, {844, 390, 96}, {2532, 1170, 480}};
-  for (auto [width, height, dpi] : screens) {
+    float dpi, pixelsPerPoint = 1;
+  } screens[] = {{1280, 800, 96}, {390, 844, 96}, {844, 390, 96}, {2532, 1170, 480}, {2560, 1600, 192, 2}};
+  for (auto [width, height, dpi, pixelsPerPoint] : screens) {
+    app.Service<Screen>().pixelsPerPoint = pixelsPerPoint;
     app.Service<Screen>().Set(width, height, dpi);
     Look({1, 2, 12});
     SceneObject& handle = gizmo().scaleButton->Owner();
     Vec3 half = camera->Owner().RightDirection() * (handle.LocalScale().x / 2);
     float pixels = glm::distance(PointOf(handle.Position() - half), PointOf(handle.Position() + half));
-    EXPECT_GE(pixels, 33.9f * std::max(dpi / 160, 1.0f)) << width << " x " << height;
-    EXPECT_LE(pixels, 45 * std::max(dpi / 160, 1.0f)) << width << " x " << height;
+    float unit = std::max(dpi / 160, pixelsPerPoint);
+    EXPECT_GE(pixels, 33.9f * unit) << width << " x " << height;
+    EXPECT_LE(pixels, 45 * unit) << width << " x " << height;
   }
 }
 

@@ -100,6 +100,9 @@ TEST_F(GesturesTest, TellsATapFromADrag) {
   Move({{0, {500, 540}}});
   Move({{0, {507, 560}}});
   EXPECT_EQ(pan->Delta(), Vec2(7, 20));
+  app.Service<Screen>().pixelsPerPoint = 2;
+  Move({{0, {511, 562}}});
+  EXPECT_EQ(pan->Delta(), Vec2(2, 1)) << "points";
   Lift(0);
   EXPECT_EQ(TakeLog(), (Log{"tap began", "pan began", "tap failed", "pan executing", "pan ended"}));
 }

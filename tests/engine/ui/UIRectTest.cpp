@@ -88,7 +88,7 @@ TEST_F(UIRectTest, ScalersSizeTheUnit) {
   struct Case {
     CanvasScaleMode mode;
     Vec2 screen;
-    float dpi, match, pixels;
+    float dpi, match, pixels, pixelsPerPoint = 1;
   };
   const Case cases[] = {
       {CanvasScaleMode::ScaleWithScreenSize, {1080, 1920}, 400, 0, 3},
@@ -96,12 +96,14 @@ TEST_F(UIRectTest, ScalersSizeTheUnit) {
       {CanvasScaleMode::ScaleWithScreenSize, {1440, 640}, 400, 0.5f, std::sqrt(2.0f)},
       {CanvasScaleMode::ConstantPhysicalSize, {1080, 1920}, 480, 0, 3},
       {CanvasScaleMode::ConstantPhysicalSize, {1080, 1920}, 96, 0, 1},
+      {CanvasScaleMode::ConstantPhysicalSize, {2160, 3840}, 192, 0, 2, 2},
       {CanvasScaleMode::ConstantPixelSize, {1080, 1920}, 480, 0, 2},
   };
   auto& scaler = *canvas->GetComponent<CanvasScaler>();
   scaler.referenceResolution = {360, 1280};
   scaler.scaleFactor = 2;
   for (const Case& test : cases) {
+    app.Service<Screen>().pixelsPerPoint = test.pixelsPerPoint;
     app.Service<Screen>().Set(int(test.screen.x), int(test.screen.y), test.dpi);
     scaler.scaleMode = test.mode;
     scaler.matchWidthOrHeight = test.match;
