@@ -179,6 +179,9 @@ bool WindowInput::OnEvent(GdkEvent* event) {
     case GDK_SCROLL:
       OnScroll(event);
       return true;
+    case GDK_TOUCHPAD_PINCH:
+      OnPinch(event);
+      return true;
     case GDK_KEY_PRESS:
       return OnKey(event, true);
     case GDK_KEY_RELEASE:
@@ -256,28 +259,24 @@ void WindowInput::OnButton(GdkEvent* event, bool isDown) {
   input_.PostMouseButton(buttons[number - 1], isDown, PixelOf(event));
 }
 
+// Wheels count in steps, fine ones in parts of them, touchpads in points. On X11 those are steps, too.
 void WindowInput::OnScroll(GdkEvent* event) {
-  constexpr float pixelsPerStep = 40;  // of touch pads, which count in pixels
+  constexpr float pointsPerStep = 40, pointsPerStepOfX11 = 15;
   double x = 0, y = 0;
-  switch (gdk_scroll_event_get_direction(event)) {
-    case GDK_SCROLL_UP:
-      y = -1;
-      break;
-    case GDK_SCROLL_DOWN:
-      y = 1;
-      break;
-    case GDK_SCROLL_LEFT:
-      x = -1;
-      break;
-    case GDK_SCROLL_RIGHT:
-      x = 1;
-      break;
-    case GDK_SCROLL_SMOOTH:
-      gdk_scroll_event_get_deltas(event, &x, &y);
-      break;
-  }
-  float unit = gdk_scroll_event_get_unit(event) == GDK_SCROLL_UNIT_SURFACE ? pixelsPerStep : 1;
-  input_.PostScroll(Vec2(float(x), float(-y)) / unit);
+  gdk_scroll_event_get_deltas(event, &x, &y);
+  Vec2 steps(float(x), float(-y));
+  bool isTouchpad = gdk_scroll_event_get_direction(event) == GDK_SCROLL_SMOOTH;
+  bool isInSteps = gdk_scroll_event_get_unit(event) == GDK_SCROLL_UNIT_WHEEL;
+  if (isTouchpad) steps *= (isInSteps ? pointsPerStepOfX11 : 1) / pointsPerStep;
+  input_.PostScroll(steps);
+}
+
+void WindowInput::OnPinch(GdkEvent* event) {
+  GdkTouchpadGesturePhase phase = gdk_touchpad_event_get_gesture_phase(event);
+  if (phase == GDK_TOUCHPAD_GESTURE_PHASE_BEGIN) pinch_ = 1;
+  if (phase != GDK_TOUCHPAD_GESTURE_PHASE_UPDATE) return;  // the others say that the fingers are back
+  float before = std::exchange(pinch_, std::max(0.01f, float(gdk_touchpad_event_get_pinch_scale(event))));
+  input_.PostPinch(pinch_ / before);
 }
 
 bool WindowInput::OnKey(GdkEvent* event, bool isDown) {

@@ -28,6 +28,7 @@ class WindowInput {
   void OnTouch(GdkEvent* event, TouchPhase phase);
   void OnButton(GdkEvent* event, bool isDown);
   void OnScroll(GdkEvent* event);
+  void OnPinch(GdkEvent* event);
   bool OnKey(GdkEvent* event, bool isDown);
   Vec2 PixelOf(GdkEvent* event) const;
   GtkWidget* WidgetAt(GdkEvent* event) const;
@@ -38,6 +39,7 @@ class WindowInput {
   GtkWidget* area_;
   GtkEventController *events_, *eventsAbove_, *focus_;
   GtkIMContext* method_;
+  float pinch_ = 1;  // of the touchpad's fingers, since they began
   bool isMethodOn_ = false;
   bool isFilteringKey_ = false;
   std::string committed_;

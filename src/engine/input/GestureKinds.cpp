@@ -93,7 +93,8 @@ bool ScaleGesture::Measure() {
 
 void ScaleGesture::OnIdle() {
   auto& input = GetApp().Service<Input>();
-  if (takesWheel && !input.IsScrollUsed()) wheelRest_ += input.Scroll().y;
+  if (takesWheel && !input.IsScrollUsed())
+    wheelRest_ += input.Scroll().y + std::log(input.Pinch()) / std::log(wheelStep);
   if (wheelRest_ == 0) return;
   if (!IsRunning()) {
     SetFocus(input.MousePosition());

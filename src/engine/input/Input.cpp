@@ -63,6 +63,13 @@ void Input::PostScroll(Vec2 steps) {
   });
 }
 
+void Input::PostPinch(float spread) {
+  posted_.push_back([=, this] {
+    pinch_ *= spread;
+    return true;
+  });
+}
+
 void Input::PostKey(KeyPress key, bool isDown) {
   posted_.push_back([=, this] { return ApplyKey(key, isDown); });
 }
@@ -88,6 +95,7 @@ void Input::BeginFrame() {
   std::fill(std::begin(released_), std::end(released_), false);
   keyPresses_.clear();
   scroll_ = Vec2(0);
+  pinch_ = 1;
   isScrollUsed_ = false;
 
   auto events = std::exchange(posted_, {});

@@ -54,7 +54,8 @@ class Input {
   bool IsMouseButtonDown(MouseButton button) const { return buttons_[int(button)]; }
   bool WasMouseButtonPressed(MouseButton button) const { return pressed_[int(button)]; }
   bool WasMouseButtonReleased(MouseButton button) const { return released_[int(button)]; }
-  Vec2 Scroll() const { return scroll_; }              // in wheel steps; up is positive
+  Vec2 Scroll() const { return scroll_; }  // in wheel steps; up and right are positive
+  float Pinch() const { return pinch_; }   // on a touchpad: how far two fingers spread; 1: none do
   bool IsScrollUsed() const { return isScrollUsed_; }  // by a control below the pointer
   void UseScroll() { isScrollUsed_ = true; }
 
@@ -75,6 +76,7 @@ class Input {
   void PostMouseMove(Vec2 position);
   void PostMouseButton(MouseButton button, bool isDown, Vec2 position);
   void PostScroll(Vec2 steps);
+  void PostPinch(float spread);
   void PostKey(KeyPress key, bool isDown);  // a text without a key comes from an input method
   void PostComposition(std::string text);
   void PostFocusLost();  // nothing is held any more, and touches are canceled
@@ -97,6 +99,7 @@ class Input {
   std::vector<KeyPress> keyPresses_;
   std::vector<std::string> keysDown_;
   Vec2 mouse_{0}, scroll_{0};
+  float pinch_ = 1;
   bool buttons_[3]{}, pressed_[3]{}, released_[3]{};
   bool isScrollUsed_ = false;
   bool keysTaken_ = false;

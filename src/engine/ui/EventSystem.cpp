@@ -241,12 +241,15 @@ void EventSystem::FollowMouse() {
   }
   mouse.isDown = isHeld;
 
-  if (input_.Scroll() == Vec2(0)) return;
+  if (input_.Scroll() == Vec2(0) && input_.Pinch() == 1) return;
   mouse.event.scroll = input_.Scroll();
   SceneObject* hit = FindAt(position);
   if (!hit) return;
+  SceneObject* receiver = FindReceiver<ScrollHandler>(hit);
+  bool isLabel = !receiver && hit->GetComponentInParent<Canvas>()->Root().space == CanvasSpace::World;
+  if (isLabel) return;  // a part of the picture, which the wheel moves
   input_.UseScroll();
-  Tell(FindReceiver<ScrollHandler>(hit), &ScrollHandler::HandleScroll, mouse.event);
+  Tell(receiver, &ScrollHandler::HandleScroll, mouse.event);
 }
 
 void EventSystem::SetFocus(Control* control, bool isByKey) {

@@ -137,12 +137,14 @@ void ScrollView::HandleDrag(PointerEvent& event) {
 
 void ScrollView::HandleScroll(PointerEvent& event) {
   Vec2 steps = event.scroll;
-  if (steps.x == 0 && !vertical) {
-    if (ScrollView* outer = Around(Owner(), 1)) return outer->HandleScroll(event);
-    std::swap(steps.x, steps.y);
+  int axis =
+      std::abs(steps.x) > std::abs(steps.y) ? 0 : 1;  // fingers on a touchpad never move quite straight
+  if (!CanScroll(axis)) {
+    if (ScrollView* outer = Around(Owner(), axis)) return outer->HandleScroll(event);
+    if (axis == 1) steps = Vec2(-steps.y, 0);
   }
   if (!content) return;
-  MoveBy(Vec2(horizontal ? steps.x : 0, vertical ? -steps.y : 0) * wheelStep);
+  MoveBy(Vec2(horizontal ? -steps.x : 0, vertical ? -steps.y : 0) * wheelStep);
   MoveBy(Overshoot(Measure()));
 }
 

@@ -269,7 +269,7 @@ TEST_F(GesturesTest, TurnsWithOneFingerAboutACentre) {
   EXPECT_EQ(turn->State(), GestureState::Began);
 }
 
-TEST_F(GesturesTest, TakesTheWheelForAPinchUnlessAControlUsedIt) {
+TEST_F(GesturesTest, TakesWheelAndTouchpadForAPinchUnlessAControlUsedThem) {
   auto scale = Add<ScaleGesture>("scale");
   float zoom = 1;
   scale->Updated.Subscribe(owner, [&](GestureRecognizer&) { zoom *= scale->ScaleMultiplier(); });
@@ -277,9 +277,14 @@ TEST_F(GesturesTest, TakesTheWheelForAPinchUnlessAControlUsedIt) {
   for (int i = 0; i < 100; ++i) Frame();
   EXPECT_EQ(TakeLog(), (Log{"scale began", "scale executing", "scale ended"}));
   EXPECT_NEAR(zoom, 1.15f, 0.001f);
+  for (float spread : {1.2f, 1.25f}) input.PostPinch(spread);
+  for (int i = 0; i < 100; ++i) Frame();
+  EXPECT_EQ(TakeLog(), (Log{"scale began", "scale executing", "scale ended"}));
+  EXPECT_NEAR(zoom, 1.15f * 1.5f, 0.001f);
 
   auto control = app.On(Phase::Input, [&] { input.UseScroll(); });
   input.PostScroll({0, 1});
+  input.PostPinch(1.2f);
   Frame();
   EXPECT_TRUE(log.empty());
 }

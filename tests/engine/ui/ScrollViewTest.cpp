@@ -115,8 +115,8 @@ TEST_F(ScrollViewTest, TheTabKeyLeadsToWhatIsOutOfSight) {
 }
 
 // A horizontal strip in a vertical page.
-TEST_F(ScrollViewTest, ADragAcrossGoesToTheViewAround) {
-  ScrollView& strip = AddScrollView(*view->content, "Strip");
+ScrollView& AddStrip(UIRect& page) {
+  ScrollView& strip = AddScrollView(page, "Strip");
   strip.Owner().SetSiblingIndex(0);
   strip.Frame().Prefer({-1, 100});
   strip.horizontal = true;
@@ -124,6 +124,33 @@ TEST_F(ScrollViewTest, ADragAcrossGoesToTheViewAround) {
   strip.content->SetAnchors(Anchor::BottomLeft, Anchor::BottomLeft);
   strip.content->SetSize({600, 100});
   strip.content->Owner().GetComponent<SizeFitter>()->SetEnabled(false);
+  return strip;
+}
+
+TEST_F(ScrollViewTest, FollowsTheFingersOnATouchpad) {
+  ScrollView& strip = AddStrip(*view->content);
+  auto& input = app.Service<Input>();
+  input.PostMouseMove({200, 230});
+  Frame();
+  struct {
+    Vec2 steps;
+    float strip, page;  // where they are then, in steps
+  } moves[] = {{{1.5f, 0.1f}, -1.5f, 0}, {{-1, 0}, -0.5f, 0}, {{0.1f, -1}, -0.5f, 1}};
+  for (auto& move : moves) {
+    input.PostScroll(move.steps);
+    Frame();
+    EXPECT_NEAR(strip.content->AnchoredPosition().x, move.strip * strip.wheelStep, 0.01f);
+    EXPECT_NEAR(Scrolled(), move.page * view->wheelStep, 0.01f);
+  }
+  view->vertical = false;
+  input.PostScroll({0, -1});
+  Frame();
+  EXPECT_NEAR(strip.content->AnchoredPosition().x, -1.5f * strip.wheelStep, 0.01f)
+      << "a wheel moves rows, too";
+}
+
+TEST_F(ScrollViewTest, ADragAcrossGoesToTheViewAround) {
+  ScrollView& strip = AddStrip(*view->content);
   Frame();
   Drag({200, 200}, {-50, 4});
   EXPECT_TRUE(strip.IsDragging());

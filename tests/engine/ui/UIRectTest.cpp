@@ -129,6 +129,14 @@ TEST_F(UIRectTest, CanvasesInTheWorldAreTouchedThroughTheCamera) {
   Tap(middle);
   Tap(Vec2(10, 10));
   EXPECT_EQ(clicks, 1);
+  auto isWheelTaken = [&] {
+    auto& input = app.Service<Input>();
+    input.PostMouseMove(middle);
+    input.PostScroll({0, 1});
+    Frame();
+    return input.IsScrollUsed();
+  };
+  EXPECT_FALSE(isWheelTaken()) << "the camera has it, as beside the label";
 
   Canvas& screen = AddCanvas(app.CreateObject("Screen"));
   canvas->order = 5;
@@ -136,6 +144,7 @@ TEST_F(UIRectTest, CanvasesInTheWorldAreTouchedThroughTheCamera) {
   Frame();
   Tap(middle);
   EXPECT_EQ(clicks, 1) << "what lies on the screen comes first";
+  EXPECT_TRUE(isWheelTaken());
   Destroy(screen.Owner());
 
   canvas->space = CanvasSpace::Camera;
