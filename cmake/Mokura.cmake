@@ -31,7 +31,8 @@ function(mokura_make name tool)
   file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/made)
   add_custom_command(OUTPUT ${made}
     # With sanitizers, what libraries keep to the end is no failure of the build.
-    COMMAND ${CMAKE_COMMAND} -E env LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/support/leaks.txt:print_suppressions=0
+    COMMAND ${CMAKE_COMMAND} -E env LIBGL_ALWAYS_SOFTWARE=1
+            LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/support/leaks.txt:print_suppressions=0
             $<TARGET_FILE:${tool}> ${ARG_ARGUMENTS}
     COMMAND ${CMAKE_COMMAND} -E touch ${made}
     DEPENDS ${tool} ${ARG_DEPENDS} VERBATIM)
@@ -88,10 +89,10 @@ function(mokura_tests target)
   target_link_libraries(${target}_tests PRIVATE mokura_warnings ${target} ${ARG_DEPENDS} GTest::gtest_main)
   mokura_use_precompiled(${target}_tests)
   set(command ${target}_tests)
-  set(environment)
+  set(environment LIBGL_ALWAYS_SOFTWARE=1)  # graphics cards draw lines and edges each in their own way
   if(ARG_WITH_DISPLAY)
     set(command xvfb-run -a -s "-screen 0 1280x1024x24" $<TARGET_FILE:${target}_tests>)
-    set(environment GTK_A11Y=none LIBGL_ALWAYS_SOFTWARE=1)
+    list(APPEND environment GTK_A11Y=none)
   endif()
   if(ARG_FILTER)
     list(APPEND environment GTEST_FILTER=${ARG_FILTER})

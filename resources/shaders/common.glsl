@@ -12,7 +12,7 @@ layout(std140) uniform Frame {
   vec4 sunColor;
   vec4 ambient[9];       // spherical harmonics of the light from all around; the first three depend on the height
   vec4 mirroredAbove, mirroredAround, mirroredBelow;  // what surfaces mirror where no sky picture is
-  vec4 lightPosition[8]; // w: 1 / range², 0: a direction
+  vec4 lightPosition[8]; // w: 1 / (range * range), 0: a direction
   vec4 lightColor[8];    // w: the cone's inner cosine
   vec4 lightDirection[8];  // w: its outer cosine
   vec4 pictureSize;      // pixels; z: number of lights

@@ -12,6 +12,8 @@ layout(location = 8) in vec2 secondUv;
 out vec2 secondPlace;
 #endif
 
+invariant gl_Position;  // what is drawn twice meets its own depth again, whatever else the shaders do
+
 #ifndef DEPTH_ONLY
 out vec3 worldPosition;
 out vec3 worldNormal;

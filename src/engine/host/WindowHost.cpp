@@ -65,6 +65,7 @@ struct WindowHost::Parts {
 
   void BuildWindow();
   void StartPages();
+  Result<void> FindOpenGl();
   Result<void> ShowWindow();
   void ProvideServices();
   void FindRefreshRate();
@@ -141,7 +142,6 @@ void WindowHost::Parts::BuildWindow() {
   Vec2 size = FirstWindowSize(options.profile);
   gtk_window_set_title(window, options.title.c_str());
   gtk_window_set_default_size(window, int(size.x), int(size.y));
-  gtk_gl_area_set_required_version(area, 3, 3);
   gtk_widget_set_focusable(GTK_WIDGET(area), true);
   gtk_overlay_set_child(overlay, GTK_WIDGET(area));
   gtk_window_set_child(window, GTK_WIDGET(overlay));
@@ -181,10 +181,26 @@ void WindowHost::Parts::Close() {
   gtk_window_present(window);
 }
 
+// Boards and phones have OpenGL ES in place of OpenGL.
+Result<void> WindowHost::Parts::FindOpenGl() {
+  auto* widget = GTK_WIDGET(area);
+  for (bool isEs : {false, true}) {
+    gtk_gl_area_set_use_es(area, isEs);
+    gtk_gl_area_set_required_version(area, 3, isEs ? 0 : 3);
+    gtk_widget_realize(widget);
+    if (!gtk_gl_area_get_error(area)) return {};
+    Logger::Info((isEs ? "OpenGL ES 3.0: " : "OpenGL 3.3: ") +
+                 std::string(gtk_gl_area_get_error(area)->message));
+    gtk_widget_unrealize(widget);
+  }
+  return Failure{
+      "Mokura needs OpenGL 3.3 or OpenGL ES 3.0. `LIBGL_ALWAYS_SOFTWARE=1 ./run` does without a graphics "
+      "card."};
+}
+
 Result<void> WindowHost::Parts::ShowWindow() {
+  if (auto found = FindOpenGl(); !found) return found;
   gtk_window_present(window);
-  if (GError* error = gtk_gl_area_get_error(area))
-    return Failure{std::string("the display can't draw 3D pictures: ") + error->message};
   gtk_widget_grab_focus(GTK_WIDGET(area));
   FindRefreshRate();
   // The app builds its first screen before the window has got its size.

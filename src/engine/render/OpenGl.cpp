@@ -232,9 +232,7 @@ void Device::FinishScene(int width, int height) {
 void Device::SmoothEdges() {
   textures_.Bind(0, scene_.get());
   glDepthMask(GL_TRUE);
-  glClearDepthf(0);
-  glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-  glClearDepthf(1);
+  glClearBufferfi(GL_DEPTH_STENCIL, 0, 0, 0);
   SurfacePainter::SetPass({.writesColor = false, .depthTest = DepthTest::Always, .cull = CullMode::None},
                           false);
   programs_.FillPicture("smooth", "FIND");

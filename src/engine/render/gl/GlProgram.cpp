@@ -47,6 +47,13 @@ void SetFixedUnits(const GlProgram& program) {
   bind("Surface", SurfaceBlock);
 }
 
+// Not every version of the language knows lines that go on after a backslash.
+std::string WithLinesJoined(std::string text) {
+  const std::string_view end = "\\\n";
+  for (size_t place = 0; (place = text.find(end, place)) != text.npos;) text.erase(place, end.size());
+  return text;
+}
+
 }  // namespace
 
 GlPrograms::~GlPrograms() {
@@ -61,7 +68,7 @@ const std::string& GlPrograms::File(const std::string& name) {
     if (!file) Logger::Error("Shader file not found: " + folder_ + "/" + name);
     std::ostringstream text;
     text << file.rdbuf();
-    place->second = text.str();
+    place->second = WithLinesJoined(text.str());
   }
   return place->second;
 }

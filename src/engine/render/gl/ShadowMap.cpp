@@ -54,6 +54,7 @@ ShadowMap::Layer::Layer(int layerWidth, int layerHeight, const GlReleasesPtr& re
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, texture, 0);
   GLenum none = GL_NONE;
   glDrawBuffers(1, &none);
+  glReadBuffer(none);
 }
 
 void ShadowMap::Layer::BindForDrawing() const {
