@@ -73,7 +73,9 @@ void Website::AddTo(httplib::Server& server) {
   using Outcome = httplib::Server::HandlerResponse;
   server.set_pre_routing_handler([this](auto& request, auto& response) {
     int refusal = RefusalOf(request);
-    if (refusal != 0) Refuse(response, refusal, "This is for Mokura itself only.");
+    if (refusal != 0) Refuse(response, refusal, "The page has lost its key to Mokura. Please open it again.");
+    if (refusal != 0 && request.get_header_value("Accept").starts_with("text/html"))  // somebody at a browser
+      response.set_content("Mokura's own pages open in Mokura itself only.", "text/plain");
     return refusal != 0 ? Outcome::Handled : Outcome::Unhandled;
   });
   AddPages(server);
@@ -339,7 +341,12 @@ void Website::SendPicture(const Request& request, Response& response) const {
       if (sample.record.ID == id) return SendPictureFile(DeviceProjects::PictureOf(sample), response);
     }
   }
-  if (kind == "marker") return SendPictureFile(Files::Read(MarkerPictureOf(id)), response);
+  if (kind == "marker") {
+    auto publication = publications_.Find(id);
+    if (!publication) return Refuse(response, 404, "This project isn't published.");
+    KeepMarkerPicture(*publication);  // earlier versions made none
+    return SendPictureFile(Files::Read(MarkerPictureOf(publication->id)), response);
+  }
   SendPictureFile(kind == "thumbnail" ? Files::Read(ThumbnailOf(id)) : PictureOf(id), response);
 }
 

@@ -99,6 +99,10 @@ TEST_F(WebsiteTest, AnswersOnlyItselfAndTheApp) {
     }
     EXPECT_EQ(Post("/site/account", R"({"name": "Eve"})", c.headers) != "refused", c.isOwn) << told;
   }
+  isApp = false;
+  auto page = Browser().Get("/settings", {{"Accept", "text/html,*/*"}});
+  EXPECT_EQ(page->status, 403);
+  EXPECT_EQ(page->body, "Mokura's own pages open in Mokura itself only.");
 }
 
 TEST_F(WebsiteTest, WhoeverElseAsksSeesWhatWasPublishedForAll) {
@@ -344,6 +348,9 @@ TEST_F(WebsiteTest, PublishedProjectsAreMarkersOfTheirOwners) {
   Choose(mira);
   EXPECT_NE(Post("/site/marker", renew), "refused");
   EXPECT_FALSE(isPrinted());
+  ASSERT_TRUE(Files::Delete(home.Path() + "/Site/markers/" + garden + ".jpg"));
+  EXPECT_TRUE(DecodePicture(AsBytes(Get(picture.substr(server.At("").size())))))
+      << "earlier versions made none";
   Choose(jonas);
 
   Json featured = Ask("/api/marker/featured/usermarker/app/");
