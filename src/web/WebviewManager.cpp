@@ -35,6 +35,7 @@ Routine WebviewManager::Begin() {
   webView->AddScheme(URL_SCHEME_VIEWER);
   webView->AddScheme(URL_SCHEME);
   webView->SetBackground(Color::Clear);
+  webView->SetCallouts(false);
   webView->goesBack = false;
   webView->MediaCaptureRule = [](const std::string& host) {
     return MayCapture(
