@@ -29,7 +29,8 @@ class WebEngine {
   // Pages that may give the app orders. No others are loaded into their frames.
   std::function<bool(const std::string& address)> IsOwnPage;
 
-  // Called whenever the app asks for a page, also when it tries again.
+  // Called before each page, whoever asks for it. The browser may have lost its cookies: the process that
+  // keeps them can end.
   std::function<void()> BeforeLoading;
 
   // Pages lie over the app's picture. While this holds, as for a popup, they are hidden.

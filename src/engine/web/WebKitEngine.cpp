@@ -122,6 +122,8 @@ WebKitEngine::WebKitEngine(App& app, GtkOverlay* overlay, bool remembersPages)
   g_setenv("no_proxy", direct.c_str(), true);
   browser_->overlay = overlay;
   browser_->context = webkit_web_context_new();
+  for (auto* context : {browser_->context, webkit_web_context_get_default()})
+    webkit_web_context_set_web_process_extensions_directory(context, MOKURA_WEB_EXTENSIONS);
   browser_->session = remembersPages ? KeepIn(FolderIn(app.Service<Storage>().Root()))
                                      : webkit_network_session_new_ephemeral();
   if (direct == "*")  // which the browser doesn't know

@@ -323,9 +323,12 @@ bool WebKitPage::MayNavigate(const std::string& address) {
     if (auto opened = app_.Service<AddressOpener>().Open(address); !opened) Logger::Warning(opened.Error());
     return false;
   }
-  if (!address.starts_with("file:")) return true;
-  Logger::Warning("a page asked for a local file");
-  return false;
+  if (address.starts_with("file:")) {
+    Logger::Warning("a page asked for a local file");
+    return false;
+  }
+  if (engine_.BeforeLoading) engine_.BeforeLoading();
+  return true;
 }
 
 }  // namespace Engine

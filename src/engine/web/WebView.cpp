@@ -73,13 +73,8 @@ void WebView::Report(std::function<void(WebView&)> report) {
   });
 }
 
-WebPage& WebView::PageToLoad() {
-  if (auto& prepare = GetApp().Service<WebEngine>().BeforeLoading) prepare();
-  return Page();
-}
-
-void WebView::Load(const std::string& address) { PageToLoad().Load(address); }
-void WebView::Reload() { PageToLoad().Reload(); }
+void WebView::Load(const std::string& address) { Page().Load(address); }
+void WebView::Reload() { Page().Reload(); }
 void WebView::Stop() { Page().Stop(); }
 bool WebView::CanGoBack() { return Page().CanGoBack(); }
 void WebView::GoBack() { Page().GoBack(); }

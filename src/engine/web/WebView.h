@@ -83,7 +83,6 @@ class WebView : public Component {
   struct PendingScript;
 
   WebPage& Page();  // made when first needed
-  WebPage& PageToLoad();
   bool HasPageBefore();
   void Place(float seconds, bool stepsAside);
   void Move(bool isShown, bool fades, WebEdge edge, float seconds, std::function<void()> done);

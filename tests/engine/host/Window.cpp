@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
+#include <signal.h>
 #include <unistd.h>
 
 #include <atomic>
 #include <csignal>
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <sstream>
 
 #include "SlowInputMethod.h"
 #include "engine/device/Screen.h"
@@ -52,6 +55,25 @@ TEST(HeadlessHost, DrawsTheSamePictureIntoMemory) {
   ASSERT_EQ(Vec2(picture.width, picture.height), screen.Size());
   EXPECT_EQ(picture.At(picture.width / 2, picture.height / 4), Color(0, 0, 1, 1));
   EXPECT_EQ(picture.At(picture.width / 2, picture.height / 20), Color(0, 1, 0, 1));
+}
+
+std::string ReadLine(const std::string& file) {
+  std::string line;
+  std::getline(std::ifstream(file), line);
+  return line;
+}
+
+// The folder in /proc of a program that this one has started, or that one of those has; empty without one.
+std::string ProcessBelow(const std::string& process, const std::string& name) {
+  for (auto& thread : std::filesystem::directory_iterator(process + "/task")) {
+    std::istringstream children(ReadLine(thread.path() / "children"));
+    for (std::string id; children >> id;) {
+      std::string child = "/proc/" + id;
+      if (ReadLine(child + "/comm").starts_with(name)) return child;
+      if (std::string found = ProcessBelow(child, name); !found.empty()) return found;
+    }
+  }
+  return "";
 }
 
 // The real window, on the test's display, and a user at it.
@@ -199,6 +221,39 @@ TEST_F(WindowTest, PagesTakeNoDropsAndNoScriptOfAFrameForAWindow) {
   Click(above);
   host->RunUntil([&] { return bool(isOpened); }, 1);
   EXPECT_FALSE(isOpened) << "by a frame";
+}
+
+TEST_F(WindowTest, PagesHaveTheirCookieAlsoAfterTheBrowserHasLostIt) {
+  TestServer server;
+  std::atomic<int> known = 0;
+  server.Get("/.*", [&](const httplib::Request& request, httplib::Response& response) {
+    if (request.get_header_value("Cookie") == "key=1") ++known;
+    response.set_content("<a style='position:fixed;inset:0' href='/next'></a>", "text/html");
+  });
+  auto& engine = app.Service<WebEngine>();
+  engine.BeforeLoading = [&] { engine.SetCookie(server.At("/"), "key=1; Path=/"); };
+  auto& view = CreateObject("web").AddComponent<WebView>();
+  bool isLoaded = false;
+  view.PageFinished.Subscribe(view, [&](auto&&...) { isLoaded = true; });
+  view.Load(server.At("/"));
+  view.Show();
+  ASSERT_TRUE(WaitFor([&] { return isLoaded && known == 1; }));
+  std::string keeper = ProcessBelow("/proc/self", "WebKitNetwork");
+  ASSERT_FALSE(keeper.empty());
+  kill(std::stoi(keeper.substr(keeper.rfind('/') + 1)), SIGKILL);
+  Click(screen.Size() / 2.0f);
+  EXPECT_TRUE(WaitFor([&] { return known == 2; }));
+}
+
+TEST_F(WindowTest, WhenMemoryRunsOutPagesEndBeforeTheApp) {
+  auto& view = CreateObject("web").AddComponent<WebView>();
+  bool isLoaded = false;
+  view.PageFinished.Subscribe(view, [&](auto&&...) { isLoaded = true; });
+  view.Load("data:text/html,page");
+  ASSERT_TRUE(WaitFor([&] { return isLoaded; }));
+  std::string page = ProcessBelow("/proc/self", "WebKitWebProces");
+  ASSERT_FALSE(page.empty());
+  EXPECT_GT(std::stoi(ReadLine(page + "/oom_score")), std::stoi(ReadLine("/proc/self/oom_score")) + 100);
 }
 
 class WindowBehindProxyTest : public WindowTest {
