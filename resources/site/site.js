@@ -46,10 +46,19 @@ export function tell(name, args = {}) {
 class Refusal extends Error {}  // with a sentence for people
 const generalRefusal = 'That didn\'t work. Please try again.';
 
+// The browser can lose the key to this site. It has it again before each page, also before one in a frame.
+const renewKey = () => new Promise(done => {
+  const frame = Object.assign(document.createElement('iframe'), {hidden: true, src: '/assets/site.css'});
+  frame.onload = () => { frame.remove(); done(); };
+  document.body.append(frame);
+});
+
 export async function ask(address, body) {
   const isFile = body instanceof Blob;
-  const answer = await fetch('/site/' + address, body && {method: 'POST', body: isFile ? body : JSON.stringify(body)})
+  const send = () => fetch('/site/' + address, body && {method: 'POST', body: isFile ? body : JSON.stringify(body)})
     .catch(() => { throw new Refusal('Mokura doesn\'t answer just now. Please try again.'); });
+  let answer = await send();
+  if (answer.status === 403) answer = await renewKey().then(send);
   const content = await answer.json();
   if (!answer.ok) throw new Refusal(content.details ?? generalRefusal);
   return content;
@@ -131,6 +140,8 @@ addEventListener('focus', comeBack);
 let isPressed = false;
 addEventListener('pointerdown', () => { isPressed = true; });
 for (const end of ['pointerup', 'pointercancel', 'blur']) addEventListener(end, () => setTimeout(() => { isPressed = false; }));
+// Where something is dragged, the browser tells of no end. Nothing here is made for that.
+addEventListener('dragstart', event => event.preventDefault());
 
 // Replaces only what has changed, and nothing below a finger.
 export async function draw(place, html) {

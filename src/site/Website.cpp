@@ -73,7 +73,7 @@ void Website::AddTo(httplib::Server& server) {
   using Outcome = httplib::Server::HandlerResponse;
   server.set_pre_routing_handler([this](auto& request, auto& response) {
     int refusal = RefusalOf(request);
-    if (refusal != 0) Refuse(response, refusal, "The page has lost its key to Mokura. Please open it again.");
+    if (refusal != 0) Refuse(response, refusal, "This is for Mokura itself only.");
     if (refusal != 0 && request.get_header_value("Accept").starts_with("text/html"))  // somebody at a browser
       response.set_content("Mokura's own pages open in Mokura itself only.", "text/plain");
     return refusal != 0 ? Outcome::Handled : Outcome::Unhandled;
