@@ -21,6 +21,7 @@ namespace Mokura::Viewer {
 namespace {
 
 constexpr float degreesPerPixel = 0.2f, metresPerPixel = 0.02f;
+constexpr float nearest = 0.8f;  // to what the camera looks at
 // From the front, which texts face, but a little towards the side from which makers see it in the editor: so
 // things stand beside each other as they were arranged.
 constexpr Vec3 usualTarget{0, 1, 0}, usualPlace{2.2f, 5, 8.1f};
@@ -28,7 +29,6 @@ constexpr Vec3 usualTarget{0, 1, 0}, usualPlace{2.2f, 5, 8.1f};
 // The nearest place from which a camera that is turned like this one has them all in that part of its
 // picture. Each side of the part is a plane through the camera, and all corners have to be within the four.
 Vec3 NearestPlaceFor(const std::vector<Bounds>& things, const Camera& camera, Rect part) {
-  constexpr float nearest = 0.8f;
   const float farthest = camera.farPlane / 2;
   const Matrix4 toView = camera.WorldToView();
   auto slopeTo = [&](Vec2 seen) { return Vec2(TransformPoint(toView, camera.ViewportToWorld({seen, 1}))); };
@@ -96,31 +96,33 @@ void GesturesManager::Gesture_Updated(GestureRecognizer& gesture) {
   if (change > 0 || scaleGesture->ScaleMultiplier() < 1) glide_.Zoom(change);
 }
 
-// From there the camera can come as near as this to what the user looks at. Where that is only the ground or
-// the sky, it goes on while anything of the project is in the picture.
+// From there the camera can come as near as this to what the user looks at, or through it, as into a house,
+// while there is more of the project to see behind it. Where that is only the ground or the sky, it goes on
+// while anything of the project is in the picture.
 float GesturesManager::RoomAhead(Vec3 from) const {
-  constexpr float nearest = 0.8f;
-  const SceneObject& camera = cam->Owner();
-  auto hit = PickRenderer({from, camera.ForwardDirection()}, LandLayer);
-  bool isGround = hit && hit->renderer->Owner().GetLayer() == Layer::Ground;
-  bool isThing = hit && !isGround && PlacedObjectOf(hit->renderer->Owner(), LandLayer);
-  float room = isThing || isGround ? hit->distance - nearest : INFINITY;
-  return isThing ? room : std::min(room, WayInSight(from));
+  auto hit = PickRenderer({from, cam->Owner().ForwardDirection()}, LandLayer);
+  if (!hit) return WayInSight(from);
+  const float room = hit->distance - nearest;
+  const bool isGround = hit->renderer->Owner().GetLayer() == Layer::Ground;
+  const SceneObject* thing = isGround ? nullptr : PlacedObjectOf(hit->renderer->Owner(), LandLayer);
+  const float way = WayInSight(from, thing);
+  if (!thing) return isGround ? std::min(room, way) : way;
+  return way > hit->distance + nearest ? way : room;
 }
 
-// Until the last thing leaves the picture at one of its sides.
-float GesturesManager::WayInSight(Vec3 from) const {
+// Until the last thing, beside that one, leaves the picture at one of its sides.
+float GesturesManager::WayInSight(Vec3 from, const SceneObject* except) const {
   const Vec3 moved = cam->Owner().Position() - from;
   std::optional<float> way;
   for (auto& placed : PlacedObjects::All()) {
     auto* box = placed ? placed->GetSceneObject().GetComponent<BoxCollider>() : nullptr;
-    if (!box || box->Owner().Tag() == "hidden") continue;
+    if (!box || box->Owner().Tag() == "hidden" || &box->Owner() == except) continue;
     Vec3 seen = cam->WorldToViewport(box->Owner().ToWorld(box->center) + moved);
     Vec2 aside = glm::abs(Vec2(seen) - 0.5f) * 2.0f;  // 1: at the edge
     float itsWay = seen.z > 0 ? seen.z * (1 - std::max(aside.x, aside.y)) : 0;
     way = std::max(way.value_or(0), itsWay);
   }
-  return way.value_or(INFINITY);
+  return way.value_or(except ? 0 : INFINITY);
 }
 
 void GesturesManager::PanGesture_Updated(GestureRecognizer& gesture) {
@@ -162,7 +164,11 @@ Rect GesturesManager::FreePart() const {
   const Rect upright{0.04f, 0.26f, 0.92f, 0.62f}, wide{0.15f, 0.28f, 0.7f, 0.56f},
       low{0.15f, 0.43f, 0.7f, 0.43f};
   const Rect besideTexts{0.02f, 0.28f, 0.48f, 0.6f};
-  if (GetApp().Service<Screen>().IsPortrait()) return upright;
+  const Rect uprightAlone{0.04f, 0.12f, 0.92f, 0.76f}, wideAlone{0.15f, 0.14f, 0.7f, 0.7f};
+  const bool isUpright = GetApp().Service<Screen>().IsPortrait();
+  const bool isAlone = texts_ && !texts_->sceneScrollRect->IsShown();
+  if (isAlone) return isUpright ? uprightAlone : wideAlone;
+  if (isUpright) return upright;
   bool isPhone = !SceneInfoPopup::HasRoomForBoth();
   if (!isPhone || !texts_ || !texts_->ShownPart()) return wide;
   return texts_->IsClosed() ? low : besideTexts;

@@ -56,7 +56,7 @@ class GesturesManager final : public Component {
   bool HasTouches(size_t count, std::initializer_list<const char*> keysInstead) const;
   Vec3 FindPivot() const;
   float RoomAhead(Vec3 from) const;
-  float WayInSight(Vec3 from) const;
+  float WayInSight(Vec3 from, const SceneObject* except = nullptr) const;
 
   CameraGlide glide_;
   bool isAtStoredPlace_ = false;

@@ -92,6 +92,12 @@ void SceneScrollRect::UpdateSceneContainerVisibility(const std::string& projectI
   isWorthIt ? UpdateSceneInfoContainerVisibility(projectId) : SetSceneInfoContainerVisible(false);
 }
 
+bool SceneScrollRect::IsShown() const {
+  bool hasRow = scrollView && scrollView->alpha > 0,
+       hasSteps = prevButton && prevButton->Owner().IsActiveSelf();
+  return sceneInspectorContainer->Owner().IsActiveSelf() && (hasRow || hasSteps);
+}
+
 void SceneScrollRect::SetCurrentProjectId(const std::string& projectId) {
   if (!projectId.empty()) currentProjectId_ = projectId;
   for (SceneButton* button : GetSceneButtons()) {

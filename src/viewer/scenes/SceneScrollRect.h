@@ -34,6 +34,7 @@ class SceneScrollRect final : public UIComponent {
   const std::string& CurrentProjectId() const { return currentProjectId_; }
   std::vector<SceneButton*> GetSceneButtons() const;  // in the order of the scenes
   bool AreObjectsTweening() const;
+  bool IsShown() const;  // there is something to choose or to read, also while all controls are hidden
 
   // Shows the strip for one project, as far as there is something to choose or to read.
   void UpdateSceneContainerVisibility(const std::string& projectId);

@@ -178,6 +178,28 @@ TEST_F(Gestures, ZoomingInEndsBeforeWhatOneLooksAt) {
   EXPECT_LT(Eye().Position().z, -10.5f) << "back it goes at any time";
 }
 
+TEST_F(Gestures, ZoomingInLeadsThroughAWallToWhatIsBehindIt) {
+  OpenCamera();
+  auto add = [&](Vec3 place, Vec3 size) {
+    SceneObject& thing = app.CreateObject("Thing");
+    thing.SetPosition(place);
+    thing.SetLocalScale(size);
+    thing.AddComponent<BoxCollider>();
+    thing.AddComponent<MeshRenderer>().mesh = Shapes::Cube();
+    PlacedObjects::Add(thing.AddComponent<CreationInstanceDummy>());
+  };
+  add({0, 0, -5}, {6, 6, 0.2f});     // the front of a house,
+  add({0, 0, 5}, {6, 6, 0.2f});      // its back,
+  add({0, 0, 4.85f}, {2, 2, 0.1f});  // and a picture on that
+  app.Service<Input>().PostMouseMove({540, 1170});
+  for (int step = 0; step < 120; ++step) {
+    app.Service<Input>().PostScroll({0, 1});
+    Frame();
+  }
+  app.Run(1);
+  EXPECT_NEAR(Eye().Position().z, 4, 0.2f) << "before the picture, not between it and its wall";
+}
+
 TEST_F(Gestures, TheWheelZoomsAndTheRightButtonMoves) {
   OpenCamera();
   auto& input = app.Service<Input>();

@@ -244,6 +244,24 @@ TEST_F(SceneStrip, OnAPhoneOnItsSideThePictureMakesRoomForTheOpenSheetOnly) {
   EXPECT_TRUE(isAside());
 }
 
+TEST_F(SceneStrip, ThePictureLeavesRoomForItOnlyWhileItIsThere) {
+  Camera* camera = nullptr;
+  Open([&](AppScene& scene) {
+    camera = &BuildViewerCamera(scene);
+    strip = &AddSceneStrip(canvas->Owner());
+  });
+  const Bounds thing{{-1, 0, -1}, {1, 2, 1}};
+  Choose(AddScene("A"));
+  camera->GetComponent<GesturesManager>()->ShowWhole({thing});
+  auto height = [&] {
+    app.Run(0.3);
+    return camera->WorldToViewport(thing.Center()).y;
+  };
+  EXPECT_NEAR(height(), 0.5f, 0.05f);
+  AddScene("B");
+  EXPECT_GT(height(), 0.55f);
+}
+
 TEST_F(SceneStrip, TheSheetHidesOnlyWhatItCovers) {
   ObjectInformationMenuController* menu = nullptr;
   Open([&](AppScene&) {
