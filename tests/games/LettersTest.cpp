@@ -165,6 +165,14 @@ TEST(SmoothCurve, MakesAStrokeAsItWasMeant) {
   for (Vec3 point : straight) EXPECT_LE(std::abs(point.y), 0.051f);
   for (size_t i = 6; i + 6 < straight.size(); ++i) EXPECT_NEAR(straight[i].y, 0, 0.03f) << i;
 
+  // Who looks at the letter before going on, and again at the end, leaves no spike there.
+  std::vector<Vec3> waiting(40, {0.02f, 0.1f, 5});
+  waiting.front() = {0, 0, 5};
+  for (int i = 1; i <= 60; ++i) waiting.emplace_back(float(i) * 0.12f, 0, 5);
+  waiting.insert(waiting.end(), 40, {7.22f, 0.1f, 5});
+  auto calm = SmoothCurve::SmoothStroke(waiting);
+  for (size_t i = 1; i < calm.size(); ++i) EXPECT_GT(calm[i].x, calm[i - 1].x) << i;
+
   for (int i = 0; i <= 6; ++i) missed.emplace_back(std::cos(float(i)), std::sin(float(i)), 5);
   for (Vec3 point : SmoothCurve::SmoothStroke(missed)) EXPECT_NEAR(glm::length(Vec2(point)), 1, 0.08f);
 }

@@ -70,7 +70,10 @@ std::vector<Vec3> SmoothCurve::SmoothStroke(const std::vector<Vec3>& touched) {
     while (next < last && glm::distance(touched[next], touched[i]) < apart) ++next;
     Vec3 sum = std::accumulate(touched.begin() + long(i), touched.begin() + long(next), Vec3(0));
     Vec3 middle = sum / float(next - i);
-    if (next < last || glm::distance(middle, touched[last]) > apart / 2) places.push_back(middle);
+    // Where the finger rests at an end of the line, it adds nothing to that.
+    bool isFirst = i == 1 && glm::distance(middle, touched[0]) <= apart / 2;
+    bool isLast = next == last && glm::distance(middle, touched[last]) <= apart / 2;
+    if (!isFirst && !isLast) places.push_back(middle);
   }
   places.push_back(touched[last]);
   return Through(places);
