@@ -156,7 +156,8 @@ class TutorialPlayer {
   void Grow() {
     float rest = 1 - Laptop().LocalScale().x;
     rest += std::copysign(0.3f, rest);  // the first pixels don't count
-    Drag({Line(PointOf(*Gizmo().scaleButton), Vec2(rest * 70))});
+    Vec2 handle = PointOf(*Gizmo().scaleButton);
+    Drag({Line(handle, glm::normalize(handle - PointOf(Laptop().Position())) * rest * 100.0f)});
   }
 
   AppDriver& driver_;

@@ -103,7 +103,9 @@ void GizmoController::SetMovementGizmoEnabled(bool isEnabled) {
 
 GizmoController::Side GizmoController::GetRelativeTopSide() const {
   Camera* camera = creationManager_->GetCurrentCamera();
-  return camera ? TopSide(Owner().Position() - camera->Owner().Position(), Owner().Rotation()) : Side::Up;
+  if (!camera) return Side::Up;
+  const SceneObject& eye = camera->Owner();
+  return TopSide(Owner().Position() - eye.Position(), eye.Rotation(), Vec2(frameSize_), Owner().Rotation());
 }
 
 void GizmoController::CalculateGizmoDirection() {
@@ -149,7 +151,7 @@ void GizmoController::SetFrameSize(Vec3 size) {
 
 void GizmoController::UpdateButtonPositions() {
   bool isFlat = LiesFlat(CurrentAxis);
-  Side topSide = isFlat ? GetRelativeTopSide() : Side::Up;
+  Side topSide = GetRelativeTopSide();
   Vec2 size = isFlat ? Vec2(frameSize_) : Vec2(transformQuad->LocalScale());
   GizmoCorners corners = CornersOf(size, topSide);
   independentGizmo->SetRotation(Identity);

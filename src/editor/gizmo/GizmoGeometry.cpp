@@ -68,17 +68,6 @@ Vec2 GizmoSize(Vec3 box, Axis axis) {
   return {axis == Axis::X || axis == Axis::Xreverse ? box.z : box.x, box.y};
 }
 
-GizmoSide TopSide(Vec3 fromCamera, Quaternion gizmoRotation) {
-  Vec3 toCamera = gizmoRotation * Forward;
-  Vec3 upwards = toCamera.y < 0 ? -fromCamera : fromCamera;  // from below, what is near is on top
-  float up = glm::dot(gizmoRotation * Up, upwards);
-  float right = glm::dot(glm::cross(toCamera, gizmoRotation * Up), upwards);
-  float best = std::max(std::abs(up), std::abs(right)) - 0.02f * glm::length(fromCamera);
-  if (up >= best) return GizmoSide::Up;
-  if (-up >= best) return GizmoSide::Down;
-  return -right >= best ? GizmoSide::Left : GizmoSide::Right;
-}
-
 GizmoCorners CornersOf(Vec2 size, GizmoSide topSide) {
   Vec3 rightTop(size * 0.5f, 0), rightBottom(size.x * 0.5f, size.y * -0.5f, 0);
   switch (topSide) {
@@ -94,16 +83,26 @@ GizmoCorners CornersOf(Vec2 size, GizmoSide topSide) {
   return {};
 }
 
+GizmoSide TopSide(Vec3 fromCamera, Quaternion cameraRotation, Vec2 size, Quaternion gizmoRotation) {
+  // Across the line of sight: at the edge of the picture one looks at things from another side.
+  Vec3 toUpperRight = glm::cross(fromCamera, cameraRotation * (Right - Up));
+  auto reach = [&](GizmoSide side) {
+    return glm::dot(gizmoRotation * CornersOf(size, side).scale, toUpperRight);
+  };
+  const float farthest = std::max(std::abs(reach(GizmoSide::Up)), std::abs(reach(GizmoSide::Right)));
+  for (GizmoSide side : {GizmoSide::Up, GizmoSide::Down, GizmoSide::Right}) {
+    if (reach(side) >= 0.98f * farthest) return side;
+  }
+  return GizmoSide::Left;
+}
+
 Vec3 FlipFactors(Axis flipAxis, Axis facedAxis, GizmoSide topSide) {
   int mirrored = int(flipAxis);
   if (mirrored > 2) return Vec3(1);
   bool isOnItsSide = topSide == GizmoSide::Right || topSide == GizmoSide::Left;
-  if (facedAxis == Axis::X || facedAxis == Axis::Xreverse) {
-    mirrored = 2 - mirrored;
-  } else if (LiesFlat(facedAxis)) {
-    constexpr int upright[] = {0, 2, 1}, onItsSide[] = {2, 0, 1};
-    mirrored = (isOnItsSide ? onItsSide : upright)[mirrored];
-  }
+  if (isOnItsSide && mirrored < 2) mirrored = 1 - mirrored;
+  if (facedAxis == Axis::X || facedAxis == Axis::Xreverse) mirrored = 2 - mirrored;
+  if (LiesFlat(facedAxis)) mirrored = (3 - mirrored) % 3;
   Vec3 factors(1);
   factors[mirrored] = -1;
   return factors;

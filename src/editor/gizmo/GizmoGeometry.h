@@ -6,7 +6,7 @@
 namespace Mokura::Editor {
 
 // How the gizmo lies, and where its handles stand, as seen from a camera.
-enum class GizmoSide { Up, Down, Right, Left };  // the edge that is on top when the gizmo lies flat
+enum class GizmoSide { Up, Down, Right, Left };  // the edge that is on top
 
 // The axis with the largest part of that direction; X before Y before Z where parts are equal.
 Axis FacedAxis(Vec3 toCamera);
@@ -18,15 +18,16 @@ inline bool LiesFlat(Axis axis) { return axis == Axis::Y || axis == Axis::Yrever
 // In degrees: turns the gizmo's +z side to a camera on that axis.
 Vec3 GizmoAngles(Axis axis);
 Vec2 GizmoSize(Vec3 box, Axis axis);
-// Near a diagonal two edges are as good as each other: then the first of the enum's order is taken, so that a
-// camera that stands right there doesn't make the handles jump.
-GizmoSide TopSide(Vec3 fromCamera, Quaternion gizmoRotation);
 
 struct GizmoCorners {
   Vec3 rotate, scale;  // lower left and upper right, as seen by the camera
   float angle;         // of the handles, in degrees
 };
 GizmoCorners CornersOf(Vec2 size, GizmoSide topSide);
+// With which the handle for the size is farthest to the upper right of the screen: gestures grow to there. Of
+// two that are as good the first in the enum's order is taken, so that a camera that stands right there
+// doesn't make the handles jump.
+GizmoSide TopSide(Vec3 fromCamera, Quaternion cameraRotation, Vec2 size, Quaternion gizmoRotation);
 
 // The factors that mirror the selection at the gizmo's own axis X, Y or Z.
 Vec3 FlipFactors(Axis flipAxis, Axis facedAxis, GizmoSide topSide);

@@ -31,31 +31,39 @@ TEST(GizmoGeometry, ThinThingsShowTheirWideSide) {
     EXPECT_EQ(FacedAxis(toCamera, size), axis) << toCamera.z << size.y;
 }
 
-// From all around, above and below: what turns is at the lower left, what scales at the upper right.
-TEST(GizmoGeometry, HandlesStandInTheirCornersFromEverySide) {
-  for (float height : {-12.0f, -3.0f, 2.0f, 7.0f, 15.0f}) {
-    for (int degrees = 5; degrees < 360; degrees += 10) {
-      if (degrees % 90 == 45) continue;  // a corner points at the camera there
-      Vec3 eye = FromEuler({0, float(degrees), 0}) * Vec3(0, 0, 8) + Vec3(0, height, 0);
-      Axis axis = FacedAxis(eye);
-      Quaternion lies = FromEuler(GizmoAngles(axis));
-      GizmoSide top = LiesFlat(axis) ? TopSide(-eye, lies) : GizmoSide::Up;
-      auto corners = CornersOf({2, 2}, top);
-      Quaternion toView = glm::inverse(LookRotation(-eye));
-      Vec3 rotate = toView * (lies * corners.rotate), scale = toView * (lies * corners.scale);
-      EXPECT_LT(rotate.x, scale.x) << degrees << " at " << height;
-      EXPECT_LT(rotate.y, scale.y) << degrees << " at " << height;
+// Wherever they are on the screen, and however they are seen there.
+TEST(GizmoGeometry, HandlesStandWhereTheirGesturesLead) {
+  for (Vec3 box : {Vec3(2), Vec3(6, 2, 0.6f), Vec3(4, 0.6f, 2)}) {
+    for (int pitch = -85; pitch < 90; pitch += 10) {
+      for (int yaw = 0; yaw < 360; yaw += 15) {
+        for (Vec3 seen : {Vec3(0, 0, 9), Vec3(5, -4, 9), Vec3(-5, -4, 9), Vec3(5, 4, 9), Vec3(-5, 4, 9)}) {
+          Quaternion view = FromEuler({float(pitch), float(yaw), 0});
+          Vec3 fromCamera = view * seen;
+          Axis axis = FacedAxis(-fromCamera, box);
+          Vec2 size = GizmoSize(box, axis);
+          Quaternion lies = FromEuler(GizmoAngles(axis));
+          auto corners = CornersOf(size, TopSide(fromCamera, view, size, lies));
+          auto onScreen = [&](Vec3 corner) {
+            Vec3 place = seen + glm::inverse(view) * (lies * corner) * 0.01f;
+            return Vec2(place) / place.z;
+          };
+          Vec2 way = onScreen(corners.scale) - onScreen(corners.rotate);
+          EXPECT_GT(way.x + way.y, 0) << box.x << ", " << pitch << ", " << yaw << " at " << seen.x << seen.y;
+        }
+      }
     }
   }
 }
 
 TEST(GizmoGeometry, ACameraOnADiagonalDoesNotMakeTheHandlesJump) {
   Quaternion flat = FromEuler(GizmoAngles(Axis::Y));
-  for (float shake : {-0.01f, 0.0f, 0.01f}) {
-    EXPECT_EQ(TopSide({-8 + shake, -10, -8}, flat), GizmoSide::Up);
-    EXPECT_EQ(TopSide({8 + shake, -10, 8}, flat), GizmoSide::Down) << "not to the far side";
+  for (Vec3 eye : {Vec3(8, 10, 8), Vec3(8, 100, 8)}) {
+    auto topSide = [&](float shake) {
+      Vec3 way = Vec3(shake, 0, 0) - eye;
+      return TopSide(way, LookRotation(way), {2, 2}, flat);
+    };
+    EXPECT_EQ(topSide(-0.01f), topSide(0.01f)) << eye.y;
   }
-  EXPECT_EQ(TopSide({0, -10, 0}, flat), GizmoSide::Up);
 }
 
 TEST(GizmoGeometry, FlipsMirrorWhatTheCameraSees) {
