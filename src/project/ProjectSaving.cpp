@@ -154,6 +154,7 @@ Routine ProjectManager::TakeNewPictures() {
     return !Model().NeedsNewPicture() || !Model().AreCreationsTweening() || GetApp().Time().Now() > latest;
   });
   Model().TakeNewPicture();
+  Model().TakePicturesOfOthers();
   Model().KeepPictures();
 }
 

@@ -111,6 +111,27 @@ TEST_F(PlacedObjectTest, IsHiddenSceneByScene) {
   EXPECT_FALSE(Record(1)->hidden);
 }
 
+TEST_F(PlacedObjectTest, PosesForPicturesOfOtherScenes) {
+  struct Case {
+    int shown, pictured;
+    float x;  // 0: it isn't there
+  };
+  for (auto [shown, pictured, x] : {Case{1, 2, 2}, Case{1, 3, 0}, Case{3, 2, 2}}) {
+    GoTo(shown);
+    app.Run(1);
+    const float before = X();
+    const std::string color = card->color;
+    {
+      Subscription pose = card->PoseFor(Scene(pictured));
+      EXPECT_EQ(IsVisible(), x != 0) << pictured;
+      if (x != 0) EXPECT_EQ(X(), x);
+    }
+    EXPECT_EQ(X(), before);
+    EXPECT_EQ(card->color, color);
+    EXPECT_TRUE(shown == 1 ? IsVisible() : IsGone()) << pictured;
+  }
+}
+
 TEST_F(PlacedObjectTest, WritesItselfBackAndKeepsWhatItDoesntKnow) {
   card->Owner().SetLocalPosition({4, 0, 0});
   card->Owner().SetLocalEulerAngles({0, -90, -0.0002f});

@@ -90,6 +90,9 @@ TEST_F(SixKinds, KeepEveryFieldWhenTheyAreSavedAgain) {
     app.Run(0.2);
     Raise(TransformEvents::TransformMoveFinishEvent());
     app.Run(2);
+    for (auto* object : SceneObjectCreationExtension::GetCreationInstances()) {
+      object->PoseFor(Scene(3 - number)).End();
+    }
     SceneObjectCreationExtension::UpdateCurrentSceneData(*model);
   }
   EXPECT_EQ(Json(1), first);

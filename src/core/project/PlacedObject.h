@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/project/SceneInfoData.h"
+#include "engine/events/Subscription.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Mokura {
@@ -22,6 +23,8 @@ class PlacedObject {
   virtual void UpdateObjectProperties(const SceneInfoDataPtr& previousScene, const SceneInfoDataPtr& scene,
                                       bool isImmediate) = 0;
   virtual void FadeObjectVisible(bool isImmediate) = 0;
+  // For a picture: the object is seen as in that scene until the handle ends, and nothing is written.
+  virtual Subscription PoseFor(const SceneInfoDataPtr& scene) = 0;
 
  private:
   friend class PlacedObjects;

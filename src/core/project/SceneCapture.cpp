@@ -73,9 +73,10 @@ bool SceneProjectDataManager::SeesThings() const {
   return captureCamera && !FindThings(*captureCamera).atMost.IsEmpty();
 }
 
-Picture SceneProjectDataManager::Photograph(int width, int height) const {
+Picture SceneProjectDataManager::Photograph(int width, int height, Eye* from) const {
   if (!captureCamera || !GetApp().Service<Graphics>().Device()) return {};
   auto chooseLens = [&]() -> Photographer::Lens {
+    if (from) *from = Eye::Of(*captureCamera);
     SeenThings things = FindThings(*captureCamera);
     if (things.atMost.IsEmpty()) return std::nullopt;
     return LensFor(*captureCamera, things, float(width) / float(height));
@@ -83,10 +84,10 @@ Picture SceneProjectDataManager::Photograph(int width, int height) const {
   return GetApp().Service<Photographer>().Draw(*captureCamera, width, height, Layer::AllButTools, chooseLens);
 }
 
-Picture SceneProjectDataManager::CaptureArea() {
+Picture SceneProjectDataManager::CaptureArea(const SceneInfoData& scene) {
   constexpr int captureSize = 300;  // pixels; more than a thumbnail has, for smooth edges
   if (!captureCamera) captureCamera = Camera::Main();
-  return Photograph(captureSize, captureSize);
+  return Photograph(captureSize, captureSize, &seenFrom_[scene.SceneInfo->fileId]);
 }
 
 void SceneProjectDataManager::CaptureSceneThumbnail(const std::string& sceneId, bool isChosen) {
@@ -116,7 +117,7 @@ Routine SceneProjectDataManager::IECaptureThumbnail(std::string sceneId, bool is
   co_await Seconds(transitionSeconds);
   co_await Until([this] { return !AreCreationsTweening(); });
   if (scene != project->CurrentScene()) co_return;  // the user has gone on
-  Picture picture = CaptureArea();
+  Picture picture = CaptureArea(*scene);
   if (picture.IsEmpty()) co_return;
   const std::string& fileId = scene->SceneInfo->fileId;
   SetSceneThumbnail(fileId, picture);
@@ -140,14 +141,38 @@ bool SceneProjectDataManager::NeedsNewPicture() const {
 }
 
 void SceneProjectDataManager::TakeNewPicture() {
-  if (!captureCamera || isPreviewing || !NeedsNewPicture()) return;
-  SceneInfoDataPtr scene = GetProjectScene()->CurrentScene();
-  if (!SeesThings() && !IsEmpty(*scene)) return;
-  Picture picture = CaptureArea();
+  if (captureCamera && !isPreviewing && NeedsNewPicture()) TakePicture(*GetProjectScene()->CurrentScene());
+}
+
+void SceneProjectDataManager::TakePicture(const SceneInfoData& scene) {
+  if (!SeesThings() && !IsEmpty(scene)) return;
+  Picture picture = CaptureArea(scene);
   if (picture.IsEmpty()) return;
-  const std::string& fileId = scene->SceneInfo->fileId;
+  const std::string& fileId = scene.SceneInfo->fileId;
   SetSceneThumbnail(fileId, picture);
   changedScenes_[fileId] = true;
+}
+
+void SceneProjectDataManager::TakePicturesOfOthers() {
+  auto project = GetProjectScene();
+  SceneInfoDataPtr current = project ? project->CurrentScene() : nullptr;
+  if (!current || !captureCamera || isPreviewing) return;
+  const Eye now = Eye::Of(*captureCamera);
+  for (const SceneInfoDataPtr& scene : project->SceneInfoList) {
+    auto changed = changedScenes_.find(scene->SceneInfo->fileId);
+    if (scene == current || changed == changedScenes_.end() || changed->second) continue;
+    // Around them all is the sky of the current scene.
+    bool hasOtherSky = scene->SceneData->cameraBackgroudColor != current->SceneData->cameraBackgroudColor;
+    if (scene->SceneInfo->isThumbnailChosen || hasOtherSky) continue;
+    std::vector<Subscription> poses;
+    for (auto& object : PlacedObjects::All()) {
+      if (object) poses.push_back(object->PoseFor(scene));
+    }
+    auto known = seenFrom_.find(changed->first);
+    (known == seenFrom_.end() ? now : known->second).Place(*captureCamera);
+    TakePicture(*scene);
+  }
+  now.Place(*captureCamera);
 }
 
 void SceneProjectDataManager::KeepPictures() {

@@ -128,6 +128,11 @@ void SceneProjectDataManager::SetCurrentSceneByFileId(const std::string& project
   if (auto scene = project ? project->GetSceneFromFileId(fileId) : nullptr) SetCurrentScene(scene, immediate);
 }
 
+void SceneProjectDataManager::ShowScene(const SceneInfoDataPtr& scene) {
+  auto project = GetProjectScene();
+  if (project && project->CurrentScene() != scene) SetCurrentScene(scene, false);
+}
+
 void SceneProjectDataManager::StepScene(const std::string& projectId, int step) {
   auto project = GetProjectScene(projectId);
   if (!project) return;

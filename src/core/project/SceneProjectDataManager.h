@@ -72,6 +72,7 @@ class SceneProjectDataManager : public Component {
   // --- The current scene
   void SetCurrentScene(const SceneInfoDataPtr& scene, bool immediate);
   void SetCurrentSceneByFileId(const std::string& projectId, const std::string& fileId, bool immediate);
+  void ShowScene(const SceneInfoDataPtr& scene);  // the current one isn't set again: nothing moves
   void NextScene(const std::string& projectId = "") { StepScene(projectId, 1); }
   void PreviousScene(const std::string& projectId = "") { StepScene(projectId, -1); }
   void SetSceneIndex(const std::string& projectId, int index);
@@ -103,8 +104,18 @@ class SceneProjectDataManager : public Component {
                                  bool recordActivity, const std::vector<SceneObject*>& creationObjects);
 
   // --- Pictures
-  // What the user sees of the current scene, cut to the things in it. Empty where nothing draws.
-  Picture Photograph(int width, int height) const;
+  struct Eye {
+    static Eye Of(const Camera& camera) { return {camera.Owner().Position(), camera.Owner().Rotation()}; }
+    void Place(Camera& camera) const {
+      camera.Owner().SetPosition(position);
+      camera.Owner().SetRotation(rotation);
+    }
+    Vec3 position{0};
+    Quaternion rotation = Identity;
+  };
+  // What the user sees of the current scene, cut to the things in it. Empty where nothing draws. `from` gets
+  // the place from where the picture was taken.
+  Picture Photograph(int width, int height, Eye* from = nullptr) const;
   bool SeesThings() const;  // or the user looks elsewhere, or there are none
   // Thumbnails arrive in a later frame.
   void CaptureSceneThumbnail(const std::string& sceneId, bool isChosen = false);
@@ -114,6 +125,8 @@ class SceneProjectDataManager : public Component {
   void OnSceneChanged(const std::string& sceneId) { changedScenes_[sceneId] = false; }
   bool NeedsNewPicture() const;  // the current one
   void TakeNewPicture();
+  // Of the other scenes that have changed, such as by a text that they share: as the user saw them last.
+  void TakePicturesOfOthers();
   void KeepPictures();
   bool AreCreationsTweening() const;
   void SetSceneThumbnail(const std::string& sceneId, const Picture& picture);
@@ -133,7 +146,8 @@ class SceneProjectDataManager : public Component {
     SetSceneIndex(event.ProjectId, event.SceneIndex);
   }
   void OnCurrentSceneSet(const CurrentSceneSetEvent& event);
-  Picture CaptureArea();
+  Picture CaptureArea(const SceneInfoData& scene);
+  void TakePicture(const SceneInfoData& scene);
   Routine IECaptureThumbnail(std::string sceneId, bool isChosen);
 
   Ref<IEditorHub> creationManager_;
@@ -141,6 +155,7 @@ class SceneProjectDataManager : public Component {
   std::string currentProjectID_;
   // Since the last save, by file id. True as soon as there is a picture of what has changed.
   std::map<std::string, bool> changedScenes_;
+  std::map<std::string, Eye> seenFrom_;  // in their last pictures, by file id
 };
 
 }  // namespace Mokura

@@ -66,6 +66,7 @@ void AddAnnotationMenu(SceneObject& parent) {
   menu.takenHint = AddLabel(row, "Another note has it", TextLook::Small);
   menu.takenHint->color = CurrentTheme().danger;
   menu.textField = AddTextArea(*sheet.content, "What there is to know", 96);
+  menu.AddHint(*sheet.content);
   std::vector<Color> colors;
   for (size_t i = 0; i < annotationColors.size(); ++i) {
     colors.push_back(ParseAnnotationColor(AnnotationColor(i)));

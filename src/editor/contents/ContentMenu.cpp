@@ -2,7 +2,6 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/MenuEvents.h"
-#include "core/events/PictureEvents.h"
 #include "core/events/UIEvents.h"
 #include "editor/CreationManager.h"
 #include "engine/device/Device.h"
@@ -18,8 +17,7 @@ void ContentMenu::OnFirstFrame() {
   Listen(*this, &ContentMenu::OnSceneSet);
   Listen(*this, &ContentMenu::OnHistory<BuildModeEvents::UndoProcessedEvent>);
   Listen(*this, &ContentMenu::OnHistory<BuildModeEvents::RedoProcessedEvent>);
-  Own(Listen<PictureEvents::PictureBeginEvent>([this](auto&) { view_.BeginPicture(); }));
-  Own(Listen<PictureEvents::PictureEndEvent>([this](auto&) { view_.EndPicture(); }));
+  view_ = Owner().Parent()->GetOrAddComponent<MovedView>();
   GetComponent<UIRect>()->Resized.Subscribe(*this, [this] {
     if (IsShown()) StartRoutine(KeepInSight());  // the device was turned
   });
@@ -60,11 +58,19 @@ void ContentMenu::OnHide() {
 
 void ContentMenu::OnClose(bool) {
   OnHide();
-  view_.Return();
+  view_->Return();
+}
+
+void ContentMenu::AddHint(Parent parent) {
+  hint_ = AddLabel(parent, "It changes in all its scenes.", TextLook::Small);
+  hint_->Owner().SetActive(false);
 }
 
 void ContentMenu::Refresh() {
-  if (IsShown() && Edited()) Fill();
+  if (!IsShown() || !Edited()) return;
+  Fill();
+  auto* placed = Edited()->GetComponent<PlacedObject>();
+  if (hint_) hint_->Owner().SetActive(placed && placed->SceneOwnerFileIds.size() > 1);
 }
 
 Routine ContentMenu::KeepInSight() {
@@ -74,7 +80,7 @@ Routine ContentMenu::KeepInSight() {
   Camera* camera = creationManager_->GetCurrentCamera();
   if (!edited) co_return OpenMenu(MenuIds::SimpleBuildMenu);  // such as after a preview
   if (!camera) co_return;
-  view_.Show(*camera, edited->Owner(), FreePartOfScreen(panels.front()->Frame()), IsRead());
+  view_->Show(*camera, edited->Owner(), FreePartOfScreen(panels.front()->Frame()), IsRead());
 }
 
 // The other scene may not show the object.

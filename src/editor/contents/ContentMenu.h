@@ -19,6 +19,7 @@ class ContentMenu : public EditorMenu {
   void OnFirstFrame() override;
   void OnClose(bool isImmediate) override;
   bool IsShown() const { return panels.front()->IsShow(); }
+  void AddHint(Parent parent);  // below what all scenes with the object share; seen where there are several
 
  protected:
   // One part of the contents, as a control changes it.
@@ -74,7 +75,8 @@ class ContentMenu : public EditorMenu {
   Ref<CreationManager> creationManager_;
   ActivityRecordPtr step_;  // that goes on
   std::function<bool()> hasChanged_;
-  MovedView view_;
+  Ref<MovedView> view_;
+  Ref<Label> hint_;
 };
 
 }  // namespace Mokura::Editor

@@ -98,6 +98,7 @@ void AddImageMenu(SceneObject& parent) {
   menu.hint = AddLabel(*sheet.content, "", TextLook::Small);
   menu.Bind(AddButton(*sheet.content, "Choose a file", ButtonLook::Quiet, Icon::Folder),
             [&menu] { menu.ChooseFile(); });
+  menu.AddHint(*sheet.content);
 }
 
 }  // namespace Mokura::Editor

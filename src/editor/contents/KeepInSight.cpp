@@ -6,6 +6,7 @@
 
 #include "core/events/CameraEvents.h"
 #include "core/events/EventManager.h"
+#include "core/events/PictureEvents.h"
 #include "editor/gizmo/SelectionBounds.h"
 #include "editor/menus/EditorLook.h"
 #include "engine/device/Screen.h"
@@ -73,13 +74,14 @@ Quaternion RotationFor(const Camera& camera, Vec3 eye, Vec3 object, Rect part) {
 
 }  // namespace
 
-MovedView::Eye MovedView::EyeOf(const Camera& camera) {
-  return {camera.Owner().Position(), camera.Owner().Rotation()};
+void MovedView::OnComponentCreated() {
+  Own(Listen<PictureEvents::PictureBeginEvent>([this](auto&) { BeginPicture(); }));
+  Own(Listen<PictureEvents::PictureEndEvent>([this](auto&) { EndPicture(); }));
 }
 
 bool MovedView::IsThere() const {
   if (!camera_) return false;
-  const Eye now = EyeOf(*camera_);
+  const Eye now = Eye::Of(*camera_);
   return move_.IsRunning() || (AngleBetween(now.rotation, after_.rotation) < 0.1f &&
                                glm::distance(now.position, after_.position) < 0.01f);
 }
@@ -100,7 +102,7 @@ void MovedView::Show(Camera& camera, const SceneObject& object, Rect part, bool 
   Bounds bounds = BoundsOf(object);
   if (bounds.Size() == Zero) return;  // a text without letters
   Vec3 middle = bounds.Center();
-  const Eye now = EyeOf(camera);
+  const Eye now = Eye::Of(camera);
   Eye next = now;
   float distance = DistanceFor(camera, bounds.Size(), part);
   if (isRead && !(IsReadable(object, now.position, middle, distance) && camera.ShowsWhole(bounds, part))) {
@@ -121,15 +123,13 @@ void MovedView::Return() {
 
 void MovedView::BeginPicture() {
   if (!IsThere()) return;
-  beforePicture_ = EyeOf(*camera_);
-  camera_->Owner().SetPosition(before_.position);
-  camera_->Owner().SetRotation(before_.rotation);
+  beforePicture_ = Eye::Of(*camera_);
+  before_.Place(*camera_);
 }
 
 void MovedView::EndPicture() {
   if (!beforePicture_) return;
-  camera_->Owner().SetPosition(beforePicture_->position);
-  camera_->Owner().SetRotation(beforePicture_->rotation);
+  beforePicture_->Place(*camera_);
   beforePicture_.reset();
 }
 

@@ -2,8 +2,10 @@
 #include <optional>
 
 #include "core/Engine.h"
+#include "core/project/SceneProjectDataManager.h"
 #include "engine/math/Geometry.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Component.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/UIRect.h"
 
@@ -12,26 +14,23 @@ namespace Mokura::Editor {
 // What a sheet leaves of the screen, from (0, 0) at the lower left to (1, 1).
 Rect FreePartOfScreen(const UIRect& sheet);
 
-// A camera that was moved to show something, and how it goes back.
-class MovedView {
+// The camera where sheets move it to show something, and how it goes back. One for all sheets: the next one
+// may open while it is still on its way. Pictures of the project are taken from where the user was.
+class MovedView final : public Component {
  public:
   // Until the object stands in the middle of that part of the screen, unless it is seen there already. One to
   // be read must be large enough for that, and seen from its front.
   void Show(Camera& camera, const SceneObject& object, Rect part, bool isRead);
   void Return();  // unless the user has moved it since
 
-  // For pictures of the project, which are taken from where the user was.
-  void BeginPicture();
-  void EndPicture();
+  void OnComponentCreated() override;
 
  private:
-  struct Eye {
-    Vec3 position{0};
-    Quaternion rotation = Identity;
-  };
-  static Eye EyeOf(const Camera& camera);
+  using Eye = SceneProjectDataManager::Eye;
   void MoveTo(const Eye& eye);
   bool IsThere() const;  // where it was moved, or on the way there
+  void BeginPicture();
+  void EndPicture();
 
   Ref<Camera> camera_;
   Eye before_, after_;

@@ -96,6 +96,7 @@ void AddTextMenu(SceneObject& parent) {
   menu.panels = {sheet.panel};
   menu.Bind(*sheet.closeButton, Closes(MenuIds::TextMenu));
   menu.inputField = AddTextArea(*sheet.content, "Write something", 78);
+  menu.AddHint(*sheet.content);
   std::vector<std::string> names;
   for (const Font& font : ownFonts) names.push_back(font.name);
   menu.fonts = AddDropdown(*sheet.content, names);

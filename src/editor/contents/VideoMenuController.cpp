@@ -181,6 +181,7 @@ void AddVideoMenu(SceneObject& parent) {
   menu.invalidUrl =
       AddLabel(*sheet.content, "This link can't be played: take one to an MP4 video", TextLook::Small);
   menu.invalidUrl->color = CurrentTheme().danger;
+  menu.AddHint(*sheet.content);
   menu.loopPlay = AddSwitch(*sheet.content, "Play again and again");
   menu.autoPlay = AddSwitch(*sheet.content, "Begin by itself");
   AddGreenScreen(menu, sheet.content->Owner());

@@ -208,6 +208,27 @@ void CreationInstance::ClearTweens() {
   tweens->clear();
 }
 
+Subscription CreationInstance::PoseFor(const SceneInfoDataPtr& scene) {
+  InstantiablePtr there = Owns(scene) ? RecordIn(scene) : nullptr, now = AnyRecord();
+  if (!now) return {};
+  now = now->Clone();
+  WriteShared(*now, nullptr);
+  WritePlacement(*now);
+  WriteStateFields(*now);
+  const bool isSeen = there && !there->hidden, wasSeen = !*isLookHidden_;
+  const bool wasActive = Owner().IsActiveSelf(), hadMoved = HasMoved();
+  Owner().SetActive(wasActive || isSeen);
+  SetLook(isSeen);
+  if (isSeen) ApplyRecord(*there, true);
+  return Subscription([self = Ref<CreationInstance>(*this), now, isSeen, wasSeen, wasActive, hadMoved] {
+    if (!self) return;
+    if (isSeen) self->ApplyRecord(*now, true);
+    self->SetLook(wasSeen);
+    self->Owner().SetActive(wasActive);
+    if (!hadMoved) self->RememberPlacement();
+  });
+}
+
 // --- Fades
 
 void CreationInstance::SetLook(bool isVisible) {

@@ -52,6 +52,7 @@ class CreationInstance : public Component, public PlacedObject {
 
   virtual void FadeObjectInvisible(bool isImmediate);
   void FadeObjectVisible(bool isImmediate) override;
+  Subscription PoseFor(const SceneInfoDataPtr& scene) override;
   void FadeTo(float alpha, float duration, float delay = 0, Ease ease = Ease::Linear,
               std::function<void()> onComplete = {});
   bool IsTweening() const { return *isTweening_; }  // it fades on the way to a scene

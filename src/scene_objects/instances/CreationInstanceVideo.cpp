@@ -46,7 +46,7 @@ void CreationInstanceVideo::FadeObjectVisible(bool isImmediate) {
 
 // Once each time it comes into view.
 void CreationInstanceVideo::Begin() {
-  if (!std::exchange(*hasBegun_, true)) PlayVideo();
+  if (IsShown() && !std::exchange(*hasBegun_, true)) PlayVideo();
 }
 
 void CreationInstanceVideo::FadeObjectInvisible(bool) {

@@ -16,6 +16,7 @@ struct Placed : Component, PlacedObject {
   void UpdateSceneData(const SceneInfoDataPtr&) override {}
   void UpdateObjectProperties(const SceneInfoDataPtr&, const SceneInfoDataPtr&, bool) override {}
   void FadeObjectVisible(bool) override {}
+  Subscription PoseFor(const SceneInfoDataPtr&) override { return {}; }
 };
 
 template <class Event, class... Values>

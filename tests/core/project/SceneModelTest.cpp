@@ -56,6 +56,10 @@ struct Placed : Component, PlacedObject {
     Log("apply " + NameOf(scene));
   }
   void FadeObjectVisible(bool) override { Log("show"); }
+  Subscription PoseFor(const SceneInfoDataPtr& scene) override {
+    Log("pose for " + NameOf(scene));
+    return Subscription([] { Log("back"); });
+  }
 };
 
 struct PlainPictures : DrawingDevice {
@@ -377,6 +381,32 @@ TEST_F(SceneModel, TakesNewPicturesOfScenesThatHaveChangedUntilTheyAreSaved) {
   app.Run(1);
   model->OnSceneChanged("scene-1");
   EXPECT_EQ(pictureAfter(Color::Blue), first) << "the user has chosen it";
+}
+
+TEST_F(SceneModel, OtherScenesThatHaveChangedArePhotographedAsTheyWereSeenLast) {
+  auto device = std::make_unique<PlainPictures>();
+  const PlainPictures& pictures = *device;
+  app.Service<Graphics>().UseDevice(std::move(device));
+  SceneObject& camera = CreateObject("camera").AddComponent<Camera>().Owner();
+  model->captureCamera = camera.GetComponent<Camera>();
+  SceneObject& thing = PlaceImage("a", Scene(0));
+  thing.AddComponent<MeshRenderer>().mesh = Shapes::Cube();
+  thing.SetPosition({0, 0, 5});
+  camera.SetPosition({1, 0, 0});
+  for (int left : {0, 1}) {
+    model->OnSceneChanged(Scene(left)->SceneInfo->fileId);
+    model->SetCurrentScene(Scene(left + 1), true);
+  }
+  camera.SetPosition({0, 0, -9});
+  model->KeepPictures();
+  heard.clear();
+  model->OnSceneChanged("scene-1");
+  for (int i = 0; i < 2; ++i) {
+    model->TakePicturesOfOthers();
+    EXPECT_EQ(pictures.from.position, Vec3(1, 0, 0));
+    EXPECT_EQ(camera.Position(), Vec3(0, 0, -9));
+    Expect(i == 0 ? "pose for scene-1\nback\n" : "");
+  }
 }
 
 TEST_F(SceneModel, PicturesAreCutToWhatIsInTheScene) {

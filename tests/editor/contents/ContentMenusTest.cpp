@@ -156,6 +156,40 @@ TEST_F(ContentMenus, ShowFromNearAndFromTheFrontWhatIsEdited) {
   EXPECT_LT(glm::distance(eye.Position(), before), 0.01f);
 }
 
+TEST_F(ContentMenus, GiveTheViewBackAlsoWhenOneOpensAfterTheOther) {
+  SceneObject& eye = camera->Owner();
+  const Vec3 before = eye.Position();
+  Add<TextMenuController>(CreationType::Text);
+  Add<ImageMenuController>(CreationType::Image);  // while the camera is on its way back
+  const Vec3 near = eye.Position();
+  EXPECT_NE(near, before);
+  Raise(PictureEvents::PictureBeginEvent{});
+  EXPECT_EQ(eye.Position(), before);
+  Raise(PictureEvents::PictureEndEvent{});
+  EXPECT_EQ(eye.Position(), near);
+  menus->Back();
+  app.Run(1, 0.1f);
+  EXPECT_LT(glm::distance(eye.Position(), before), 0.01f);
+}
+
+TEST_F(ContentMenus, SayWhenOtherScenesChangeToo) {
+  auto isSaid = [&] {
+    return std::ranges::any_of(app.FindComponents<Label>(), [](Label* label) {
+      return label->text == "It changes in all its scenes." && label->Owner().IsActive();
+    });
+  };
+  Add<TextMenuController>(CreationType::Text);
+  SceneObject& text = *manager->AnchorObject();
+  EXPECT_FALSE(isSaid());
+  menus->Back();
+  manager->DataManager().Duplicate("1", DuplicateDirection::Right, "2", false);
+  app.Run(1, 0.1f);
+  manager->SelectAnchorObject(text);
+  OpenMenu(MenuIds::TextMenu);
+  app.Run(0.5, 0.1f);
+  EXPECT_TRUE(isSaid());
+}
+
 TEST_F(ContentMenus, EachSwitchOfAVideoIsRecordedBeforeItIsTurned) {
   auto& menu = Add<VideoMenuController>(CreationType::Video);
   struct Case {
