@@ -92,7 +92,7 @@ void SceneListEditing::ShowContextMenu(const SceneInfoDataPtr& scene, Vec3 posit
     });
   };
   offer("Rename", canRename, [this, scene] {
-    dataManager_->SetCurrentScene(scene, false);
+    dataManager_->ShowScene(scene);
     if (creationManager_) creationManager_->DeselectAllObject();
     Raise(WidgetEvents::NotifyWidgetEvent("SceneAliasName", 1));
   });

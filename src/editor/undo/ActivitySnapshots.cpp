@@ -72,6 +72,8 @@ bool ChangesContents(ActivityType kind) {
 
 ActivityRecordPtr ActivityManager::RecordActivity(SceneObject& object, ActivityType kind,
                                                   const std::string& sceneFileId) {
+  // It is about to be changed: a glide to its place in the scene would go on afterwards.
+  if (auto* placed = object.GetComponent<CreationInstance>()) placed->Arrive();
   auto record = RecordKind(object);
   record->SelectedObject = object;
   record->ObjectName = object.Name();

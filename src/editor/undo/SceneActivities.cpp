@@ -40,7 +40,7 @@ void ActivityManager::MoveScene(const SceneActivityRecord& record, Direction dir
   auto now = CreateSceneRecord(ActivityType::MoveScene, {"", scene->SceneInfo, nullptr});
   now->SceneMoveDirection = record.SceneMoveDirection;
   replaced_.push_back(now);
-  dataManager->SetCurrentSceneByFileId("", record.SceneFileId, false);
+  dataManager->ShowScene(scene);
   bool isLeft = (record.SceneMoveDirection == SceneMoveDirection::Left) == (direction == Direction::Redo);
   dataManager->Move(scene, isLeft ? SceneMoveDirection::Left : SceneMoveDirection::Right, false);
 }
@@ -50,7 +50,7 @@ Routine ActivityManager::SetSceneInfoData(std::shared_ptr<SceneActivityRecord> r
   SceneInfoDataPtr scene = dataManager->GetSceneByFileId(record->SceneFileId);
   if (!scene) co_return;
   replaced_.push_back(CreateSceneRecord(ActivityType::SceneMetaData, {"", scene->SceneInfo, nullptr}));
-  dataManager->SetCurrentScene(scene, false);
+  dataManager->ShowScene(scene);
   const PmokLoader::SceneInfo& before = *record->Scene->SceneInfo;
   scene->SceneInfo->sceneDescription = before.sceneDescription;
   std::string& alias = scene->SceneInfo->sceneAlias;

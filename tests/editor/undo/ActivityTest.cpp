@@ -95,15 +95,15 @@ TEST_F(EachEdit, IsUndoneAndDoneAgain) {
       {"add scene", [&] { model().AddNewScene("room", true); }, [&] { return SceneNames(); },
        "scene-1 scene-2 scene-3 ", "scene-1 scene-2 scene-3 scene-4 ", "scene undone", "scene redone"},
       {"move scene", [&] { model().Move(Scene(0), SceneMoveDirection::Right, true); },
-       [&] { return SceneNames(); }, "scene-1 scene-2 scene-3 ", "scene-2 scene-1 scene-3 ", "scene undone",
-       "scene redone"},
+       [&] { return SceneNames(); }, "scene-1 scene-2 scene-3 ", "scene-2 scene-1 scene-3 ", "undone",
+       "redone"},
       {"rename scene",
        [&] {
          history().RecordSceneInfoActivity(Scene(0)->SceneInfo);
          Scene(0)->SceneInfo->sceneAlias = "Start";
        },
-       [&] { return SceneNames(); }, "scene-1 scene-2 scene-3 ", "Start scene-2 scene-3 ", "scene undone",
-       "scene redone"},
+       [&] { return SceneNames(); }, "scene-1 scene-2 scene-3 ", "Start scene-2 scene-3 ", "undone",
+       "redone"},
       {"delete scene", [&] { model().RemoveScene(Scene(1), true, false); }, [&] { return SceneNames(); },
        "scene-1 scene-2 scene-3 ", "scene-1 scene-3 ", "scene undone",
        "deleted deleted deleted deleted deleted scene redone"},

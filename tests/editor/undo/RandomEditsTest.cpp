@@ -27,7 +27,7 @@ class RandomEdits : public UndoWorld, public testing::WithParamInterface<int> {
     std::string scene = Current()->SceneInfo->fileId;
     int sceneCount = model().GetSceneCount();
     SceneObject* object = AnyObject();
-    switch (Random(15)) {
+    switch (Random(16)) {
       case 0:
         editor->CreationMobile(CreationType(1 + Random(4)), {Place(), 0, Place()});
         return "create";
@@ -89,6 +89,10 @@ class RandomEdits : public UndoWorld, public testing::WithParamInterface<int> {
           model().DuplicateCreationsToScene(scene, target->SceneInfo->fileId, true, {object});
         }
         return "copy to scene";
+      case 14:
+        history().RecordSceneInfoActivity(Current()->SceneInfo);
+        Current()->SceneInfo->sceneAlias = "name " + std::to_string(Random(1000));
+        return "rename scene";
       default:
         model().SetCurrentScene(Scene(Random(sceneCount)), false);
         return "";
@@ -116,7 +120,10 @@ class RandomEdits : public UndoWorld, public testing::WithParamInterface<int> {
       video->SetLooping(!video->IsLooping());
     } else if (auto* image = object.GetComponent<ImageObjectLoader>()) {
       if (!isBreaking) history().RecordImageActivity(object, scene);
-      image->LoadImageUrld("http://localhost:1/" + std::to_string(Random(100)));
+      Footing footing(object);
+      image->SetTexture(std::make_shared<Texture>(Picture(1 + Random(4), 1 + Random(4))));
+      footing.Keep();
+      image->SetImageHash("picture " + std::to_string(Random(100)), true);
     } else if (!isBreaking) {
       history().RecordMetaDataActivity(object, scene);
       object.GetComponent<ComponentMetaData>()->metaData.aliasName = "alias " + std::to_string(Random(100));
@@ -127,25 +134,29 @@ class RandomEdits : public UndoWorld, public testing::WithParamInterface<int> {
     return isBreaking ? "break link" : "contents of " + object.Name();
   }
 
+  void MakeSteps() {
+    while (steps.size() < ActivityManager::maximumDataRecorded) {
+      std::string step = Edit();
+      app->Run(1);
+      if (step.empty()) {
+        if (history().UndoData().size() == steps.size()) states.back() = Project();
+        continue;
+      }
+      steps.push_back(step);
+      states.push_back(Project());
+      ASSERT_EQ(history().UndoData().size(), steps.size()) << step;
+      ASSERT_EQ(Differences(), "") << step;
+    }
+  }
+
   std::mt19937 random{uint32_t(GetParam())};
+  std::vector<std::string> states{Project()}, steps;  // what was there before and after each step
 };
 
 }  // namespace
 
 TEST_P(RandomEdits, AreUndoneAndDoneAgainToTheLastField) {
-  std::vector<std::string> states{Project()}, steps;
-  while (steps.size() < ActivityManager::maximumDataRecorded) {
-    std::string step = Edit();
-    app->Run(1);
-    if (step.empty()) {
-      if (history().UndoData().size() == steps.size()) states.back() = Project();
-      continue;
-    }
-    steps.push_back(step);
-    states.push_back(Project());
-    ASSERT_EQ(history().UndoData().size(), steps.size()) << step;
-    ASSERT_EQ(Differences(), "") << step;
-  }
+  MakeSteps();
   for (int round = 0; round < 2; ++round) {
     for (size_t i = steps.size(); i-- > 0;) {
       Undo();
@@ -159,6 +170,28 @@ TEST_P(RandomEdits, AreUndoneAndDoneAgainToTheLastField) {
       ASSERT_EQ(Differences(), "") << "done again: " << steps[i] << " " << i;
     }
     EXPECT_TRUE(history().RedoData().empty());
+  }
+}
+
+// Faster than objects glide to their places in a scene.
+TEST_P(RandomEdits, AreUndoneAndDoneAgainInAHurry) {
+  MakeSteps();
+  std::string taken;
+  for (size_t i = steps.size(), hurries = 0; hurries < 40; ++hurries) {
+    for (int count = 1 + Random(6); count > 0; --count) {
+      if (Random(4) == 0) {
+        model().SetCurrentScene(Scene(Random(model().GetSceneCount())), false);
+        app->Run(Random(3) * 0.05);
+      }
+      bool isUndo = i == steps.size() || (i > 0 && Random(2));
+      taken += (isUndo ? "undo " + steps[i - 1] : "redo " + steps[i]) + ", ";
+      isUndo ? Undo(Random(5) * 0.05) : Redo(Random(5) * 0.05);
+      isUndo ? --i : ++i;
+    }
+    app->Run(1);
+    ASSERT_EQ(Project(), states[i]) << taken;
+    ASSERT_EQ(Differences(), "") << taken;
+    taken.clear();
   }
 }
 INSTANTIATE_TEST_SUITE_P(, RandomEdits, testing::Range(0, 20));

@@ -31,7 +31,8 @@ class UndoWorld : public ProjectWorld {
     EXPECT_TRUE(RunUntilRaised<ViewerEvents::ProjectFinishLoaded>());
     app->Run(1);
     for (auto& scene : *model().GetSceneInfoDataList()) {  // as the strip does, which shows them
-      model().ThumbnailManager().SetImageTextureOwner(scene->SceneInfo->fileId, scene->SceneInfo->imageThumbnail);
+      model().ThumbnailManager().SetImageTextureOwner(scene->SceneInfo->fileId,
+                                                      scene->SceneInfo->imageThumbnail);
     }
   }
 
@@ -47,8 +48,12 @@ class UndoWorld : public ProjectWorld {
   }
 
   // Until one step is done: a request may only bring its scene back.
-  void Undo() { Request<BuildModeEvents::UndoEvent, BuildModeEvents::UndoProcessedEvent>(); }
-  void Redo() { Request<BuildModeEvents::RedoEvent, BuildModeEvents::RedoProcessedEvent>(); }
+  void Undo(double rest = 0.5) {
+    Request<BuildModeEvents::UndoEvent, BuildModeEvents::UndoProcessedEvent>(rest);
+  }
+  void Redo(double rest = 0.5) {
+    Request<BuildModeEvents::RedoEvent, BuildModeEvents::RedoProcessedEvent>(rest);
+  }
 
   // All that a save would write of the scenes. The order of a scene's objects means nothing.
   std::string Project() {
@@ -96,7 +101,7 @@ class UndoWorld : public ProjectWorld {
 
  private:
   template <class Event, class Processed>
-  void Request() {
+  void Request(double rest) {
     bool isDone = false;
     auto listening = Listen<Processed>([&](const Processed&) { isDone = true; });
     for (int i = 0; i < 2 && !isDone; ++i) {
@@ -104,7 +109,7 @@ class UndoWorld : public ProjectWorld {
       ASSERT_TRUE(RunUntil([&] { return !history().IsProcessing(); }));
     }
     EXPECT_TRUE(isDone);
-    app->Run(0.5);
+    app->Run(rest);
   }
 };
 
