@@ -1,7 +1,7 @@
 #include "editor/preview/PreviewSounds.h"
 
 #include "core/events/EventManager.h"
-#include "scene_objects/media/ExternalAudioPlayer.h"
+#include "scene_objects/media/AudioManager.h"
 
 namespace Mokura::Editor {
 
@@ -32,15 +32,8 @@ void PreviewSounds::PlayScene() {
   auto scene = project ? project->CurrentScene() : nullptr;
   if (!scene) return;
   for (auto& record : scene->SceneData->audioData) {
-    if (!record->autoPlay || record->hidden) continue;
-    auto play = [self = Ref(*this), scene, record](const AudioContext& sound) {
-      auto project = self ? self->dataManager_->GetProjectScene() : nullptr;
-      if (!project || !self->isPlaying_ || project->CurrentScene() != scene) return;
-      ExternalAudioPlayer::Instance().PlayAudio(sound.nickname, record->loop, record->volume);
-    };
-    ExternalAudioPlayer::Instance().DownloadCachedAudio(
-        project->ProjectId, record->audioURL, record->audioURL, 0, record->loop, record->volume / 100,
-        record->autoPlay, {.onDownloaded = play});
+    AudioManager::Download(*record, project->ProjectId, {});
+    if (!record->hidden) CreationInstanceAudio::Begin(*record, project->ProjectId);
   }
 }
 

@@ -2,7 +2,6 @@
 
 #include "backend/Callbacks.h"
 #include "core/events/ProjectEvents.h"
-#include "scene_objects/media/ExternalAudioPlayer.h"
 
 namespace Mokura {
 
@@ -62,6 +61,14 @@ RoutineHandle AudioManager::LoadData(const Records& audioData, const std::string
                                  {loadUniqueData, sceneInfoData, holder}, std::move(onFinished)));
 }
 
+void AudioManager::Download(const AudioObjectData& record, const std::string& projectId,
+                            ExternalAudioPlayer::Callbacks callbacks) {
+  constexpr int version = 0;
+  ExternalAudioPlayer::Instance().DownloadCachedAudio(projectId, record.audioURL, record.audioURL, version,
+                                                      record.loop, record.volume / 100, record.autoPlay,
+                                                      std::move(callbacks));
+}
+
 Routine AudioManager::IELoadData(std::vector<RecordPtr> records, std::string projectId, LoadSettings settings,
                                  std::function<void()> onFinished) {
   auto loaded = std::make_shared<int>(0);
@@ -70,11 +77,8 @@ Routine AudioManager::IELoadData(std::vector<RecordPtr> records, std::string pro
       ++*loaded;
       continue;
     }
-    constexpr int version = 0;
-    ExternalAudioPlayer::Instance().DownloadCachedAudio(
-        projectId, record->audioURL, record->audioURL, version, record->loop, record->volume / 100,
-        record->autoPlay,
-        {.onDownloaded = [loaded](auto&) { ++*loaded; }, .onError = [loaded](auto&) { ++*loaded; }});
+    Download(*record, projectId,
+             {.onDownloaded = [loaded](auto&) { ++*loaded; }, .onError = [loaded](auto&) { ++*loaded; }});
   }
   constexpr double patience = 3;
   const Clock& time = GetApp().Time();

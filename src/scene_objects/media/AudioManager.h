@@ -5,6 +5,7 @@
 #include "core/events/MarkerScanEvents.h"
 #include "scene_objects/instances/CreationComponentManager.h"
 #include "scene_objects/instances/CreationInstanceAudio.h"
+#include "scene_objects/media/ExternalAudioPlayer.h"
 
 namespace Mokura {
 
@@ -24,6 +25,9 @@ class AudioManager : public CreationManagerOf<CreationInstanceAudio, AudioObject
   RoutineHandle LoadData(const Records& audioData, const std::string& projectId, bool loadUniqueData,
                          std::function<void()> onFinished, SceneObject* audioHolder,
                          const SceneInfoDataPtr& sceneInfoData);
+
+  static void Download(const AudioObjectData& record, const std::string& projectId,
+                       ExternalAudioPlayer::Callbacks callbacks);
 
   void OnComponentCreated() override;
   AudioManager() { progressShare = 0; }
