@@ -28,10 +28,7 @@ function(mokura_precompile name header)  # further arguments: flags that differ
   add_custom_target(mokura_${name} DEPENDS ${file})
 endfunction()
 
-set(quickly)
-if(NOT MOKURA_SANITIZE)
-  set(quickly -O0)  # tests are compiled in half the time without optimisation
-endif()
+set(quickly -O0)  # tests are compiled in half the time without optimisation
 mokura_precompile(precompiled precompiled.h)
 mokura_precompile(precompiled_app precompiled_app.h)
 mokura_precompile(precompiled_tests precompiled.h ${quickly} -DGTEST_HAS_PTHREAD=1 -include gtest/gtest.h)

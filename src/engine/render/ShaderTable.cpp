@@ -12,7 +12,6 @@ const TextureSlot NoTexture;
 
 constexpr auto Alpha = BlendFactor::SourceAlpha;
 constexpr auto Rest = BlendFactor::OneMinusSourceAlpha;
-constexpr auto One = BlendFactor::One;
 
 Properties Standard(BlendFactor source, BlendFactor target, float mode) {
   return {{"_Color", White},
@@ -37,7 +36,7 @@ Properties Standard(BlendFactor source, BlendFactor target, float mode) {
 }
 
 Properties Glb() {
-  Properties properties = Standard(One, BlendFactor::Zero, 0);
+  Properties properties = Standard(BlendFactor::One, BlendFactor::Zero, 0);
   properties.erase("_MetallicGlossMap");
   properties.erase("_ParallaxMap");
   properties.erase("_Parallax");
@@ -86,7 +85,7 @@ std::vector<ShaderInfo> MakeShaders() {
 
   add({.name = "Standard",
        .passes = {{.defines = "LIT"}},
-       .properties = Standard(One, BlendFactor::Zero, 0),
+       .properties = Standard(BlendFactor::One, BlendFactor::Zero, 0),
        .hasMaterialBlending = true});
   add({.name = "Mokura/Glb",
        .passes = {{.defines = "LIT GLB"}},
@@ -100,8 +99,8 @@ std::vector<ShaderInfo> MakeShaders() {
        .hasGlbNames = true});
   add({.name = "StandardCustom/Transparent",
        .renderQueue = transparent,
-       .passes = {{.defines = "LIT", .source = One, .target = Rest, .writesDepth = false}},
-       .properties = Standard(One, Rest, 3),
+       .passes = {{.defines = "LIT", .source = BlendFactor::One, .target = Rest, .writesDepth = false}},
+       .properties = Standard(BlendFactor::One, Rest, 3),
        .hasMaterialBlending = true});
   add({.name = "StandardCustom/Transparent2",
        .renderQueue = transparent,
@@ -154,7 +153,7 @@ std::vector<ShaderInfo> MakeShaders() {
   // What is selected keeps its own looks, with a line around it; see CopyPropertiesFrom.
   add({.name = "Mokura/Highlight",
        .passes = {DepthPass, {.defines = "LIT", .hasOutline = true}, OutlinePass},
-       .properties = With(With(Standard(One, BlendFactor::Zero, 0), Glb()), OutlineProperties),
+       .properties = With(With(Standard(BlendFactor::One, BlendFactor::Zero, 0), Glb()), OutlineProperties),
        .hasMaterialBlending = true});
   // A ghost: a faint body in the outline's colour and a line around it.
   ShaderPass ghost = Blended("UNLIT GHOST");

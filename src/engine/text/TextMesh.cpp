@@ -15,7 +15,7 @@ namespace Engine {
 namespace {
 
 constexpr float LayoutSize = 100;
-constexpr size_t MaxKept = 2000;
+constexpr size_t MaxKeptMeshes = 2000;
 constexpr float MaxBevel = 0.03f;
 constexpr float SmoothEdge = 0.8f;  // cosine: below it, two sides meet in a sharp edge
 
@@ -180,7 +180,7 @@ MeshPtr LetterOf(PangoFont* font, uint32_t glyph, float depth, float bevel) {
 // Without a mesh for blanks.
 const GlyphMesh& MeshOf(PangoFont* font, uint32_t glyph, float depth, float bevel) {
   static auto& kept = *new std::map<std::tuple<PangoFont*, uint32_t, float, float>, GlyphMesh>;
-  if (kept.size() >= MaxKept) kept.clear();
+  if (kept.size() >= MaxKeptMeshes) kept.clear();
   auto [place, isNew] = kept.try_emplace({font, glyph, depth, bevel});
   if (isNew) {
     static auto& fonts = *new std::set<PangoFont*>;
