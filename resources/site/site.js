@@ -215,7 +215,7 @@ export function openMenu(anchor, entries) {
     const entry = Object.assign(document.createElement('button'), {innerHTML: icon(picture) + safe(name)});
     entry.setAttribute('role', 'menuitem');
     if (isDanger) entry.className = 'danger';
-    entry.onclick = () => { closeMenu(); action(); };
+    entry.onclick = () => { closeMenu().anchor.focus({preventScroll: true}); action(); };
     menu.append(entry);
   }
   document.body.append(menu);
