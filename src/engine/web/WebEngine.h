@@ -29,8 +29,8 @@ class WebEngine {
   // Pages that may give the app orders. No others are loaded into their frames.
   std::function<bool(const std::string& address)> IsOwnPage;
 
-  // Called before each page, whoever asks for it. The browser may have lost its cookies: the process that
-  // keeps them can end.
+  // Called before a browser loads a page, whoever wants it: cookies are lost when the process that keeps them
+  // ends.
   std::function<void()> BeforeLoading;
 
   // Pages lie over the app's picture. While this holds, as for a popup, they are hidden.
