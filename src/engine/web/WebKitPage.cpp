@@ -301,8 +301,13 @@ bool WebKitPage::OnDecision(WebKitPolicyDecision* decision, WebKitPolicyDecision
   bool isNewWindow = type == WEBKIT_POLICY_DECISION_TYPE_NEW_WINDOW_ACTION;
   bool mayNavigate = MayNavigate(address);
   if (mayNavigate && !isNewWindow) return false;
-  // There is one window only. A script would run in the page itself, whichever frame wants a window for it.
-  if (mayNavigate && address.starts_with("http")) Load(address);
+  if (mayNavigate && address.starts_with("http")) {
+    // There is one window only. The page goes there, not we: cookies know the one from the other. Scripts
+    // would run in the page, whichever of its frames they come from.
+    webkit_web_view_call_async_javascript_function(view_, "location.href = address", -1,
+                                                   g_variant_new_parsed("{'address': <%s>}", address.c_str()),
+                                                   nullptr, nullptr, nullptr, nullptr, nullptr);
+  }
   webkit_policy_decision_ignore(decision);
   return true;
 }

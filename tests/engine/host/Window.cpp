@@ -245,6 +245,30 @@ TEST_F(WindowTest, PagesHaveTheirCookieAlsoAfterTheBrowserHasLostIt) {
   EXPECT_TRUE(WaitFor([&] { return known == 2; }));
 }
 
+TEST_F(WindowTest, AStrangersNewWindowBringsNoKey) {
+  TestServer server;
+  std::string sent = "nothing";
+  std::atomic<bool> isAsked = false;
+  server.Get("/stranger", [&](auto&, auto& response) {
+    response.set_content(
+        "<a style='position:fixed;inset:0' target=_blank href='" + server.At("/own") + "'></a>", "text/html");
+  });
+  server.Get("/own", [&](const httplib::Request& request, auto&) {
+    sent = request.get_header_value("Cookie");
+    isAsked = true;
+  });
+  app.Service<WebEngine>().SetCookie(server.At("/"), "key=1; Path=/; SameSite=Strict");
+  auto& view = CreateObject("web").AddComponent<WebView>();
+  bool isLoaded = false;
+  view.PageFinished.Subscribe(view, [&](auto&&...) { isLoaded = true; });
+  view.Load("http://localhost" + server.At("/stranger").substr(std::string("http://127.0.0.1").size()));
+  view.Show();
+  ASSERT_TRUE(WaitFor([&] { return isLoaded; }));
+  Click(screen.Size() / 2.0f);
+  ASSERT_TRUE(WaitFor([&] { return bool(isAsked); }));
+  EXPECT_EQ(sent, "");
+}
+
 TEST_F(WindowTest, WhenMemoryRunsOutPagesEndBeforeTheApp) {
   auto& view = CreateObject("web").AddComponent<WebView>();
   bool isLoaded = false;
