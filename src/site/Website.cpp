@@ -74,8 +74,9 @@ void Website::AddTo(httplib::Server& server) {
   server.set_pre_routing_handler([this](auto& request, auto& response) {
     int refusal = RefusalOf(request);
     if (refusal != 0) Refuse(response, refusal, "This is for Mokura itself only.");
-    if (refusal != 0 && request.get_header_value("Accept").starts_with("text/html"))  // somebody at a browser
-      response.set_content("Mokura's own pages open in Mokura itself only.", "text/plain");
+    // Somebody at a browser, or a link on a stranger's page.
+    if (refusal != 0 && request.get_header_value("Accept").starts_with("text/html"))
+      response.set_content("This page of Mokura opens in Mokura itself, not from elsewhere.", "text/plain");
     return refusal != 0 ? Outcome::Handled : Outcome::Unhandled;
   });
   AddPages(server);

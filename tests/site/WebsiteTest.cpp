@@ -102,7 +102,7 @@ TEST_F(WebsiteTest, AnswersOnlyItselfAndTheApp) {
   isApp = false;
   auto page = Browser().Get("/settings", {{"Accept", "text/html,*/*"}});
   EXPECT_EQ(page->status, 403);
-  EXPECT_EQ(page->body, "Mokura's own pages open in Mokura itself only.");
+  EXPECT_EQ(page->body, "This page of Mokura opens in Mokura itself, not from elsewhere.");
 }
 
 TEST_F(WebsiteTest, WhoeverElseAsksSeesWhatWasPublishedForAll) {
