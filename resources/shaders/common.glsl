@@ -15,7 +15,7 @@ layout(std140) uniform Frame {
   vec4 lightPosition[8]; // w: 1 / (range * range), 0: a direction
   vec4 lightColor[8];    // w: the cone's inner cosine
   vec4 lightDirection[8];  // w: its outer cosine
-  vec4 pictureSize;      // pixels; z: number of lights
+  vec4 pictureSize;      // pixels; z: number of lights; w: pixels in a point
   vec4 skyTop, skyHorizon, skyGround;  // w of the first: the picture's turn
 };
 

@@ -257,9 +257,9 @@ float RadialFill() {
 vec4 GridColor() {
   vec2 spot = abs(_Axis.y) > 0.5 ? worldPosition.xz : abs(_Axis.x) > 0.5 ? worldPosition.xy : worldPosition.zy;
   spot /= max(_GridSpacing, 0.0001);
-  vec2 width = fwidth(spot);
-  vec2 line = 1.0 - smoothstep(width * 0.5, width * 1.5, abs(fract(spot - 0.5) - 0.5));
-  // Lines that lie closer than two pixels melt into an even tone.
+  vec2 pixel = fwidth(spot), width = pixel * pictureSize.w;
+  vec2 line = 1.0 - smoothstep(width - pixel * 0.5, width + pixel * 0.5, abs(fract(spot - 0.5) - 0.5));
+  // Lines that lie closer than two points melt into an even tone.
   line = mix(line, vec2(0.1), clamp(width * 2.0 - 0.5, 0.0, 1.0));
   vec4 color = mix(_BaseColor, _GridColor, max(line.x, line.y));
   color.a *= 1.0 - smoothstep(_ODistance, max(_TDistance, _ODistance + 0.001), distance(worldPosition, _FocusPos.xyz));

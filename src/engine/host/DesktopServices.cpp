@@ -48,7 +48,10 @@ void DesktopCursor::Show() {
     const char* names[] = {"default", "pointer", "text", "ew-resize", "ns-resize", "crosshair", "none"};
     cursor = gdk_cursor_new_from_name(names[int(Shape())], nullptr);
   } else {
-    const Picture& image = Image();
+    // X11 counts a pointer in pixels, Wayland in points.
+    bool isX11 = std::string_view(G_OBJECT_TYPE_NAME(gtk_widget_get_display(area_))) == "GdkX11Display";
+    int scale = isX11 ? gtk_widget_get_scale_factor(area_) : 1;
+    Picture image = Resized(Image(), Image().width * scale, Image().height * scale);
     size_t rowSize = size_t(image.width) * 4;
     auto* pixels = static_cast<uint8_t*>(g_malloc(rowSize * image.height));
     for (int y = 0; y < image.height; ++y) {
@@ -57,7 +60,8 @@ void DesktopCursor::Show() {
     GBytes* bytes = g_bytes_new_take(pixels, rowSize * image.height);
     GdkTexture* texture =
         gdk_memory_texture_new(image.width, image.height, GDK_MEMORY_R8G8B8A8, bytes, rowSize);
-    cursor = gdk_cursor_new_from_texture(texture, int(Hotspot().x), int(Hotspot().y), nullptr);
+    cursor =
+        gdk_cursor_new_from_texture(texture, int(Hotspot().x) * scale, int(Hotspot().y) * scale, nullptr);
     g_object_unref(texture);
     g_bytes_unref(bytes);
   }

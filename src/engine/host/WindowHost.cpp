@@ -37,24 +37,24 @@ constexpr double unseenStep = 0.1, longestStandstill = 0.2;
 
 double Now() { return double(g_get_monotonic_time()) / 1e6; }
 
-Vec2 FirstWindowSize(const DeviceProfile& profile) {
-  GListModel* monitors = gdk_display_get_monitors(gdk_display_get_default());
-  auto* monitor = static_cast<GdkMonitor*>(g_list_model_get_item(monitors, 0));
-  Vec2 size(profile.width, profile.height);
-  if (!monitor) return size;
-  GdkRectangle room;
-  gdk_monitor_get_geometry(monitor, &room);
-  g_object_unref(monitor);
-  float scale = std::min({1.0, largestShare * room.width / size.x, largestShare * room.height / size.y});
-  return {std::round(size.x * scale), std::round(size.y * scale)};
-}
-
 // The window's scale is a whole number. Desktops without Wayland tell what they want beyond that by the size
 // of texts, and pages follow it.
 float TextScale() {
   int dpi = 0;
   g_object_get(gtk_settings_get_default(), "gtk-xft-dpi", &dpi, nullptr);
   return std::max(1.0f, float(dpi) / (96 * 1024));
+}
+
+Vec2 FirstWindowSize(const DeviceProfile& profile) {
+  GListModel* monitors = gdk_display_get_monitors(gdk_display_get_default());
+  auto* monitor = static_cast<GdkMonitor*>(g_list_model_get_item(monitors, 0));
+  Vec2 size = Vec2(profile.width, profile.height) * (profile.fillsWindow ? TextScale() : 1);
+  if (!monitor) return size;
+  GdkRectangle room;
+  gdk_monitor_get_geometry(monitor, &room);
+  g_object_unref(monitor);
+  float scale = std::min({1.0, largestShare * room.width / size.x, largestShare * room.height / size.y});
+  return {std::round(size.x * scale), std::round(size.y * scale)};
 }
 
 }  // namespace

@@ -124,6 +124,7 @@ View Graphics::MakeView(Camera& camera) {
   view.width = camera.TargetSize().x;
   view.height = camera.TargetSize().y;
   view.area = camera.PixelArea();
+  if (!camera.target) view.pixelsPerPoint = app_.Service<Screen>().pixelsPerPoint;
   view.clearMode = camera.clearMode;
   view.background = camera.background;
   auto& environment = app_.Service<Environment>();

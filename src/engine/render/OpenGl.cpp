@@ -125,7 +125,7 @@ FrameValues Device::MakeFrameValues(const View& view) {
     values.lightColor[i] = Vec4(light.color, light.innerCosine);
     values.lightDirection[i] = Vec4(light.direction, light.outerCosine);
   }
-  values.pictureSize = Vec4(view.area.width, view.area.height, view.lights.size(), 0);
+  values.pictureSize = Vec4(view.area.width, view.area.height, view.lights.size(), view.pixelsPerPoint);
   return values;
 }
 

@@ -62,6 +62,7 @@ struct View {
   Texture* target = nullptr;  // null: the screen
   int width = 0, height = 0;  // of the whole target
   Rect area;                  // the part that is drawn, in pixels
+  float pixelsPerPoint = 1;   // for lines of the same width on any screen
   ClearMode clearMode = ClearMode::Sky;
   Color background;
 
