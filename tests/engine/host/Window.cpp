@@ -395,17 +395,21 @@ TEST_F(WindowTest, EscapeClosesSafeBrowsingOnceThePageHasNoUseForIt) {
 TEST_F(WindowTest, HandsMouseAndKeysToTheApp) {
   std::vector<Vec2> touched;
   std::string typed;
+  Vec2 scrolled(0);
   auto frame = app.On(Phase::Gestures, [&] {
     for (const Touch& touch : input.Touches()) {
       if (touch.phase == TouchPhase::Began) touched.push_back(touch.position);
     }
     for (const KeyPress& key : input.KeyPresses()) typed += key.key + ":" + key.text + " ";
+    scrolled += input.Scroll();
   });
   Click({100, 200});
+  Use("xdotool click 4 click 4 click 5 click 7");
   Use("xdotool key a shift+b Escape ctrl+z");
   EXPECT_TRUE(WaitFor([&] { return typed.ends_with("z: "); })) << typed;
   EXPECT_EQ(typed, "a:a Shift_L: b:B Escape: Control_L: z: ");
   EXPECT_EQ(touched, std::vector<Vec2>{Vec2(100, 200)});
+  EXPECT_EQ(scrolled, Vec2(1, 1)) << "right and up";
 }
 
 TEST_F(WindowTest, NamesKeysByLatinLettersOnEachKeyboard) {
