@@ -124,18 +124,46 @@ WindowInput::~WindowInput() {
 
 // An input method that is asked about a key lets the toolkit go on. What comes meanwhile waits.
 bool WindowInput::InTurn(std::function<bool()> take) {
-  if (isTaking_) {
+  if (IsAskingMethod()) {
     waiting_.push_back(std::move(take));
     return true;
   }
+  if (isTaking_) return take();
   isTaking_ = true;
   bool isTaken = take();
-  for (; !waiting_.empty(); waiting_.pop_front()) waiting_.front()();
+  TakeWaiting();
   isTaking_ = false;
   return isTaken;
 }
 
+void WindowInput::TakeWaiting() {
+  while (!waiting_.empty()) {
+    auto take = std::move(waiting_.front());
+    waiting_.pop_front();
+    take();
+  }
+}
+
+// Whether the method takes the key for itself; nothing when it kept silent for too long. Then all has gone on
+// `withoutIt`.
+std::optional<bool> WindowInput::AskMethod(GdkEvent* key, std::function<void()> withoutIt) {
+  askedAt_ = g_get_monotonic_time();
+  withoutMethod_ = std::move(withoutIt);
+  bool isTaken = gtk_im_context_filter_keypress(method_, key);
+  withoutMethod_ = nullptr;
+  if (std::exchange(isMethodSilent_, false)) return {};
+  return isTaken;
+}
+
+void WindowInput::GoOnWithoutMethod() {
+  isMethodSilent_ = true;
+  std::exchange(withoutMethod_, nullptr)();
+  TakeWaiting();
+}
+
 void WindowInput::BeginFrame() {
+  constexpr gint64 longestThought = 1'000'000;  // microseconds
+  if (withoutMethod_ && g_get_monotonic_time() - askedAt_ > longestThought) GoOnWithoutMethod();
   if (isTaking_) return;
   if (input_.AreKeysTaken() != isMethodOn_) {
     isMethodOn_ = input_.AreKeysTaken();
@@ -284,7 +312,7 @@ bool WindowInput::OnKey(GdkEvent* event, bool isDown) {
   if (!isDown) {
     auto held = heldKeys_.extract(code);
     if (!held.empty()) input_.PostKey({.key = held.mapped()}, false);
-    if (isMethodOn_) gtk_im_context_filter_keypress(method_, event);
+    if (isMethodOn_ && !isMethodSilent_) AskMethod(event, [] {});
     return true;
   }
   auto state = gdk_event_get_modifier_state(event);
@@ -292,22 +320,25 @@ bool WindowInput::OnKey(GdkEvent* event, bool isDown) {
                  .shift = (state & GDK_SHIFT_MASK) != 0,
                  .control = (state & GDK_CONTROL_MASK) != 0,
                  .alt = (state & GDK_ALT_MASK) != 0};
-  if (isMethodOn_) {
+  if (!press.control && !press.alt) press.text = TextOf(event);
+  auto post = [this, code](const KeyPress& press) {
+    heldKeys_[code] = press.key;
+    input_.PostKey(press, true);
+  };
+  if (isMethodOn_ && !isMethodSilent_) {
     isFilteringKey_ = true;
     committed_.clear();
-    bool isTaken = gtk_im_context_filter_keypress(method_, event);
+    auto isTaken = AskMethod(event, [post, press] { post(press); });
     isFilteringKey_ = false;
-    if (isTaken && committed_.empty()) return true;  // goes into the composition
+    if (!isTaken || (*isTaken && committed_.empty())) return true;  // typed already, or in the composition
     press.text = committed_;
-  } else if (!press.control && !press.alt) {
-    press.text = TextOf(event);
   }
-  heldKeys_[code] = press.key;
-  input_.PostKey(std::move(press), true);
+  post(press);
   return true;
 }
 
 void WindowInput::Commit(const char* text) {
+  if (isMethodSilent_) return;  // too late
   if (isFilteringKey_) {
     committed_ += text;
   } else {

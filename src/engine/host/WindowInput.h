@@ -4,6 +4,7 @@
 #include <deque>
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 
 #include "engine/device/Screen.h"
@@ -19,10 +20,13 @@ class WindowInput {
 
   void BeginFrame();  // input methods work only while a text control has the keys
   // An input method thinks about a key. A frame now would keep it, and the keys after it, waiting.
-  bool IsAskingMethod() const { return isTaking_; }
+  bool IsAskingMethod() const { return isTaking_ && !isMethodSilent_; }
 
  private:
   bool InTurn(std::function<bool()> take);
+  void TakeWaiting();
+  std::optional<bool> AskMethod(GdkEvent* key, std::function<void()> withoutIt);
+  void GoOnWithoutMethod();
   bool OnEvent(GdkEvent* event);
   void OnEventAbove(GdkEvent* event);
   void OnTouch(GdkEvent* event, TouchPhase phase);
@@ -43,6 +47,9 @@ class WindowInput {
   bool isMethodOn_ = false;
   bool isFilteringKey_ = false;
   std::string committed_;
+  gint64 askedAt_ = 0;
+  std::function<void()> withoutMethod_;  // while it is asked
+  bool isMethodSilent_ = false;          // it still is, but nobody waits for it any more
   bool isTaking_ = false;
   std::deque<std::function<bool()>> waiting_;
   std::map<GdkEventSequence*, int> touchIds_;

@@ -437,27 +437,45 @@ TEST_F(WindowTest, NamesKeysByLatinLettersOnEachKeyboard) {
 }
 
 class SlowMethodTest : public WindowTest {
+ protected:
   void SetUp() override {
     UseSlowInputMethod(0.05);
     WindowTest::SetUp();
-    unsetenv("GTK_IM_MODULE");
+    input.SetKeysTaken(true);
+    ASSERT_TRUE(WaitFor([&, first = app.Time().Frame()] { return app.Time().Frame() > first + 2; }));
   }
+  void TearDown() override { unsetenv("GTK_IM_MODULE"); }
+  void TypeAndClick(const std::string& text) {
+    Use("xdotool type --delay 5 " + text + " && xdotool mousemove 100 100 click 1");
+    EXPECT_TRUE(WaitFor([&] { return typed.ends_with("!"); }));
+    EXPECT_EQ(typed, text + "!");
+  }
+
+  std::string typed;
+  double clicked = 0;
+  Subscription frame = app.On(Phase::Gestures, [&] {
+    for (const KeyPress& key : input.KeyPresses()) typed += key.text;
+    for (const Touch& touch : input.Touches()) {
+      if (touch.phase != TouchPhase::Began) continue;
+      typed += "!";
+      clicked = app.Time().RealNow();
+    }
+    usleep(60'000);
+  });
 };
 
 TEST_F(SlowMethodTest, TypesLettersInTurnAndBeforeTheClickThatFollows) {
-  std::string typed;
-  auto frame = app.On(Phase::Gestures, [&] {
-    for (const KeyPress& key : input.KeyPresses()) typed += key.text;
-    for (const Touch& touch : input.Touches()) typed += touch.phase == TouchPhase::Began ? "!" : "";
-    usleep(60'000);
-  });
-  input.SetKeysTaken(true);
-  auto first = app.Time().Frame();
-  ASSERT_TRUE(WaitFor([&] { return app.Time().Frame() > first + 2; }));
-  Use("xdotool type --delay 5 thequickbrownfox && xdotool mousemove 100 100 click 1");
-  EXPECT_TRUE(WaitFor([&] { return typed.ends_with("!"); }));
-  EXPECT_EQ(typed, "thequickbrownfox!");
+  TypeAndClick("thequickbrownfox");
   EXPECT_FALSE(input.IsKeyDown("x"));
+}
+
+TEST_F(SlowMethodTest, TypesWithoutAMethodThatKeepsSilent) {
+  UseSlowInputMethod(4);
+  double start = app.Time().RealNow();
+  TypeAndClick("fox");
+  EXPECT_LT(clicked, start + 3);
+  WaitFor([&] { return app.Time().RealNow() > start + 6; });
+  EXPECT_EQ(typed, "fox!") << "its answers come too late";
 }
 
 TEST_F(WindowTest, GoesOnWhileItIsMinimisedAndComesBackToAsk) {
