@@ -328,7 +328,8 @@ Result<WindowHost*> WindowHost::Open(App& app, const HostOptions& options) {
 
 void WindowHost::Run() {
   while (!parts_->app.IsQuitRequested()) g_main_context_iteration(nullptr, true);
-  // Nobody has to watch how all ends: a name server that keeps silent may hold it up.
+  // All is decided. Nobody has to watch how it ends: a name server that keeps silent may hold that up.
+  parts_->session.reset();
   gtk_widget_set_visible(GTK_WIDGET(parts_->window), false);
   gdk_display_flush(gdk_display_get_default());
 }
