@@ -24,8 +24,13 @@ DesktopSession::DesktopSession(std::string id, std::function<void()> close)
     static_cast<DesktopSession*>(self)->close_();
     return G_SOURCE_CONTINUE;
   };
-  signals_[0] = g_unix_signal_add(SIGTERM, end, this);
-  signals_[1] = g_unix_signal_add(SIGHUP, end, this);  // the terminal that has started the app is closed
+  // The latter comes when the terminal is closed that has started the app. Those who use nohup have it
+  // ignored.
+  for (int signal : {SIGTERM, SIGHUP}) {
+    struct sigaction before;
+    sigaction(signal, nullptr, &before);
+    if (before.sa_handler != SIG_IGN) signals_.push_back(g_unix_signal_add(signal, end, this));
+  }
 }
 
 DesktopSession::~DesktopSession() {

@@ -3,6 +3,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 namespace Engine {
 
@@ -29,7 +30,7 @@ class DesktopSession {
   unsigned listening_ = 0;
   bool isUnsaved_ = false;
   unsigned hold_ = 0;  // on the session; 0: none
-  unsigned signals_[2];
+  std::vector<unsigned> signals_;
 };
 
 }  // namespace Engine
