@@ -240,6 +240,14 @@ const std::vector<Row> tweenFunctions = {
      "Tell(V(Mokura_GetObjectPosition(P, 'Cube'))) Wait.seconds(0.5)"
      "Tell(V(Mokura_GetObjectPosition(P, 'Cube')))",
      "2 4 0\n\t4 4 0"},
+    {"for i = 1, 2 do Mokura_SetObjectPosition(P, 'Cube', {0, 0, 0})"
+     "Mokura_TweenPosition(P, 'Cube', {0, 4, 0}, 0.4, 0, 'Linear', 'Relative') Wait.seconds(0.2) end"
+     " Wait.seconds(0.4) Tell(V(Mokura_GetObjectPosition(P, 'Cube')))",
+     "0 4 0"},
+    {"for i = 1, 99 do Mokura_TweenPosition(P, 'Cube', {0, 0.1, 0}, 0.1, 0, 'OutQuad', 'Relative')"
+     "Mokura_TweenPosition(P, 'Cube', {0, -0.1, 0}, 0.2, 0.03, 'OutQuad', 'Relative') Wait.seconds(0.1) end"
+     " Wait.seconds(0.3) Tell(Mokura_GetObjectPosition(P, 'Cube')[2] - 2)",
+     "0"},
     {"Update.add(function() Mokura_TweenPosition(P, 'Cube', {4, 2, 3}, 0.3) end) Wait.seconds(2)"
      "Tell(V(Mokura_GetObjectPosition(P, 'Cube')))",
      "4 2 3"},

@@ -201,6 +201,7 @@ void CreationInstance::Glide(Motions::Kind kind, Vec3 to) {
 
 void CreationInstance::Arrive() {
   for (Tween& tween : *tweens) tween.Complete();
+  motions_->NotePlaced();
 }
 
 void CreationInstance::ClearTweens() {

@@ -25,6 +25,7 @@ Vec3 ShortestTurn(Vec3 turn) {
 Tween Motions::Begin(Kind kind, Component& placed, Vec3 vector, bool isRelative, float seconds) {
   Course& course = courses_[kind];
   Item motion = course.motions.emplace(course.motions.end());
+  if (wasPlaced_) FindStart(kind, motion, placed.Owner());
   bool isTurnTo = kind == Turn && !isRelative;
   motion->tween = isTurnTo ? TurnTo(placed, motion, vector, seconds)
                            : Move(kind, placed, motion, vector, isRelative, seconds);
@@ -39,12 +40,13 @@ Tween Motions::Begin(Kind kind, Component& placed, Vec3 vector, bool isRelative,
 Tween Motions::Move(Kind kind, Component& placed, Item motion, Vec3 vector, bool isRelative, float seconds) {
   SceneObject& object = placed.Owner();
   auto begin = [=, this, &object] {
-    if (!isRelative) {
-      Lead(kind, motion, vector);
-      return Now(kind, object) - vector;
+    if (isRelative) {
+      FindStart(kind, motion, object);
+      return Zero;
     }
-    if (motion == courses_[kind].motions.begin()) FindStart(kind, object);
-    return Zero;
+    EndBefore(kind, motion);
+    courses_[kind].start = vector;
+    return Now(kind, object) - vector;
   };
   auto change = [=, this, &object](Vec3 part) {
     SetPart(courses_[kind], motion, part);
@@ -57,7 +59,8 @@ Tween Motions::Move(Kind kind, Component& placed, Item motion, Vec3 vector, bool
 Tween Motions::TurnTo(Component& placed, Item motion, Vec3 end, float seconds) {
   SceneObject& object = placed.Owner();
   auto begin = [=, this, &object] {
-    Lead(Turn, motion, end);
+    EndBefore(Turn, motion);
+    courses_[Turn].start = end;
     return glm::inverse(FromEuler(end)) * object.LocalRotation();
   };
   auto change = [this, &object](Quaternion left) {
@@ -67,19 +70,21 @@ Tween Motions::TurnTo(Component& placed, Item motion, Vec3 end, float seconds) {
   return Tween::To(placed, begin, change, Identity, seconds);
 }
 
-void Motions::Lead(Kind kind, Item motion, Vec3 end) {
-  Course& course = courses_[kind];
-  while (course.motions.begin() != motion) Tween(course.motions.front().tween).Kill();
-  course.start = end;
+void Motions::EndBefore(Kind kind, Item motion) {
+  auto& motions = courses_[kind].motions;
+  while (motions.begin() != motion) Tween(motions.front().tween).Kill();
 }
 
 // Where ended motions have led is exact, and angles can be added to it: 100 about x may read as 80, 180, 180.
-void Motions::FindStart(Kind kind, const SceneObject& object) {
+void Motions::FindStart(Kind kind, Item motion, const SceneObject& object) {
   Course& course = courses_[kind];
-  course.leftToTurn = Identity;
-  bool isThere = kind == Turn ? AngleBetween(object.LocalRotation(), FromEuler(Sum(Turn))) < 0.1f
+  if (motion == course.motions.begin()) course.leftToTurn = Identity;
+  bool isThere = kind == Turn ? AngleBetween(object.LocalRotation(), SumOfTurns()) < 0.1f
                               : Now(kind, object) == Sum(kind);
-  if (!isThere) course.start = Now(kind, object);
+  if (isThere) return;
+  EndBefore(kind, motion);
+  course.leftToTurn = Identity;
+  course.start = Now(kind, object);
 }
 
 void Motions::SetPart(Course& course, Item motion, Vec3 part) {
@@ -93,9 +98,12 @@ Vec3 Motions::Sum(Kind kind) const {
   return kind == Turn ? glm::mod(sum, 360.0) : sum;
 }
 
-void Motions::Show(Kind kind, SceneObject& object) const {
+Quaternion Motions::SumOfTurns() const { return FromEuler(Sum(Turn)) * courses_[Turn].leftToTurn; }
+
+void Motions::Show(Kind kind, SceneObject& object) {
+  wasPlaced_ = false;
   if (kind == Place) object.SetLocalPosition(Sum(Place));
-  if (kind == Turn) object.SetLocalRotation(FromEuler(Sum(Turn)) * courses_[Turn].leftToTurn);
+  if (kind == Turn) object.SetLocalRotation(SumOfTurns());
   if (kind == Size) object.SetLocalScale(Sum(Size));
 }
 

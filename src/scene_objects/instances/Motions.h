@@ -15,6 +15,8 @@ class Motions {
   // begin in the order in which they were asked for.
   Tween Begin(Kind kind, Component& placed, Vec3 vector, bool isRelative, float seconds);
   bool IsRunning(Kind kind) const { return !courses_[kind].motions.empty(); }
+  // Somebody else puts the object somewhere. The next motion begins there, and ends those before it.
+  void NotePlaced() { wasPlaced_ = true; }
 
  private:
   struct Motion {
@@ -31,13 +33,15 @@ class Motions {
 
   Tween Move(Kind kind, Component& placed, Item motion, Vec3 vector, bool isRelative, float seconds);
   Tween TurnTo(Component& placed, Item motion, Vec3 end, float seconds);
-  void Lead(Kind kind, Item motion, Vec3 end);
-  void FindStart(Kind kind, const SceneObject& object);
+  void EndBefore(Kind kind, Item motion);
+  void FindStart(Kind kind, Item motion, const SceneObject& object);
   static void SetPart(Course& course, Item motion, Vec3 part);
   Vec3 Sum(Kind kind) const;
-  void Show(Kind kind, SceneObject& object) const;
+  Quaternion SumOfTurns() const;
+  void Show(Kind kind, SceneObject& object);
 
   Course courses_[3];
+  bool wasPlaced_ = false;  // since the last step of a motion
 };
 
 }  // namespace Mokura
