@@ -15,7 +15,6 @@ struct ARGestureEvent {
   bool panGesture = true;
   bool scaleGesture = true;
   bool rotateGesture = true;
-  bool tapGesture = true;
 };
 
 struct ARGestureSettingEvent {

@@ -4,7 +4,10 @@
 
 namespace Engine {
 
-void ARCamera::OnComponentEnabled() { *running_ = GetApp().Service<ARSession>().Run(); }
+void ARCamera::OnComponentEnabled() {
+  *running_ = GetApp().Service<ARSession>().Run();
+  OnUpdate();  // where the session runs already, this frame shows its picture too
+}
 
 void ARCamera::OnComponentDisabled() {
   running_->End();

@@ -46,23 +46,23 @@ void ARSystemLoader::RegisterTemplates(App& app, const std::string& folder, AddG
 void ARSystemLoader::Begin(ModeAR mode) {
   End();
   const ARSystemKind* kind = FindARSystem(mode);
-  SceneObject* original = kind ? GetApp().LoadTemplate(folder + kind->key) : nullptr;
-  if (!original) return;
+  template_ = kind ? GetApp().LoadTemplate(folder + kind->key) : nullptr;
+  if (!template_) return;
   PutAnchorPictureIntoRoom(GetApp());
-  SceneObject& system = Instantiate(*original);
-  system.SetName(kind->key);
-  system_ = system;
+  *running_ = GetApp().Service<ARSession>().Run();
 }
 
 IARSystem::Stage ARSystemLoader::GetStage() const {
   const auto& session = GetApp().Service<ARSession>();
-  if (!system_ || session.State() == ARState::Unsupported || session.State() == ARState::NeedsInstall) {
+  if (!template_ || session.State() == ARState::Unsupported || session.State() == ARState::NeedsInstall) {
     return Stage::Failed;
   }
   return session.Frame().picture ? Stage::Running : Stage::Beginning;
 }
 
-IARSystem::View ARSystemLoader::GetView() const {
+IARSystem::View ARSystemLoader::Show() {
+  system_ = Instantiate(*template_);
+  system_->SetName(template_->Name());
   auto* control = system_->GetComponent<ARGestures>();
   // What always faces the camera looks as large as in the 3D view, which sees 60 degrees.
   constexpr float sizeIn3D = 28, zoomIn3D = 1.732f;
@@ -72,7 +72,8 @@ IARSystem::View ARSystemLoader::GetView() const {
 
 void ARSystemLoader::End() {
   if (system_) GetApp().Destroy(*system_);
-  system_ = nullptr;
+  system_ = template_ = nullptr;
+  running_->End();
 }
 
 }  // namespace Mokura::Viewer

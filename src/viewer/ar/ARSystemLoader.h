@@ -19,13 +19,14 @@ class ARSystemLoader final : public Component, public IARSystem {
 
   void Begin(ModeAR mode) override;
   Stage GetStage() const override;
-  View GetView() const override;
+  View Show() override;
   void End() override;
 
   void OnComponentDestroyed() override { End(); }
 
  private:
-  Ref<SceneObject> system_;
+  Ref<SceneObject> template_, system_;
+  PerLife<Subscription> running_;
 };
 
 }  // namespace Mokura::Viewer

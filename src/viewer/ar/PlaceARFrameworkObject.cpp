@@ -25,6 +25,7 @@ void PlaceARFrameworkObject::OnComponentCreated() {
   auto& preferences = GetApp().Service<Preferences>();
   rules_ = PlacingRules::From(preferences.GetInt("slamsetting"), preferences.GetFloat("minimumareascanned"));
   objectToPlace->SetLocalScale(Vec3(0));
+  Listen(*this, &PlaceARFrameworkObject::OnContentParent);
 }
 
 void PlaceARFrameworkObject::OnFirstFrame() {
@@ -34,7 +35,6 @@ void PlaceARFrameworkObject::OnFirstFrame() {
     }
   }
   Raise(MenuEvents::ShowOrHideEvent("OtherCanvas", false));
-  Listen(*this, &PlaceARFrameworkObject::OnContentParent);
   Listen(*this, &PlaceARFrameworkObject::OnStartScan);
   if (rules_.areaBefore > 0) Listen(*this, &PlaceARFrameworkObject::OnSurfaceSizeChanged);
   if (scanUI_) scanUI_->positioningButton->Clicked.Subscribe(*this, [this] { PlaceObject(); });
@@ -93,8 +93,7 @@ void PlaceARFrameworkObject::PlaceObject() {
 void PlaceARFrameworkObject::PlaceObjectOnMarker(const TrackedImage& image) {
   if (!scanEnvironmennt || !image.isTracked) return;
   Raise(MenuEvents::ShowOrHideEvent("OtherCanvas", true));
-  Raise(AREvents::ARGestureEvent{
-      .panGesture = false, .scaleGesture = false, .rotateGesture = false, .tapGesture = true});
+  Raise(AREvents::ARGestureEvent{.panGesture = false, .scaleGesture = false, .rotateGesture = false});
   Place(cam->ToWorld(image.Standing()));
 }
 

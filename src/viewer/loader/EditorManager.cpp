@@ -27,6 +27,7 @@
 #include "ui/popups/WidgetProxy.h"
 #include "viewer/gestures/GesturesManager.h"
 #include "viewer/loader/OldProjects.h"
+#include "viewer/modes/ARSwitch.h"
 
 namespace Mokura::Viewer {
 
@@ -121,6 +122,8 @@ Routine EditorManager::Open(std::string projectId, PMOKDataPtr project) {
 
   ClearWorld();
   co_await MakeObjects(projectId, project);
+  // In AR a scene is shown only when the project has a place. Until then the objects of all stand about.
+  if (GameStatic::CurrentOpenMode == OpenMode::AR) TheWorld->SetLocalScale(Vec3(0));
   Raise(BuildModeEvents::FinishLoadProjectEvent(projectId));  // the viewer goes to its mode, 3D or AR
   loadingData = false;
   ShowPreviewAsset();
@@ -197,7 +200,8 @@ void EditorManager::ShowSurroundings(const PMOKDataPtr::element_type& project) {
 
 // --- Showing
 
-void EditorManager::OnModeSwitchTriggered(const CameraEvents::ChangeViewModeEvent&) {
+void EditorManager::OnModeSwitchTriggered(const CameraEvents::ChangeViewModeEvent& event) {
+  if (event.ViewMode == int(ARSwitch::State::ThreeD)) TheWorld->SetLocalScale(Vec3(1));
   isVisible_ = isVisible_ || GameStatic::CurrentOpenMode != OpenMode::AR;
 }
 

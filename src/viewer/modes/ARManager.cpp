@@ -42,7 +42,7 @@ void ARManager::EnterAR(const IARSystem::View& view) {
   isARModeActive = true;
   ARSwitch::EnterAR(view);
   Raise(MenuEvents::MenuCloseEvent(MenuIds::DrawerMenu));
-  PausePhysics();
+  Raise(BuildModeEvents::PhysicsInactiveEvent());
   Raise(CameraEvents::CameraMovedEvent(true));
 }
 
@@ -54,13 +54,9 @@ void ARManager::LeaveAR() {
   IsARResettable = false;
   GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::ThreeD;
   ARSwitch::LeaveAR();
-  PausePhysics();
   Raise(MenuEvents::ShowOrHideEvent("OtherCanvas", true));  // the project may never have had a place
   ShowCurrentSceneAgain();
-}
-
-void ARManager::PausePhysics() {
-  After(1, [] { Raise(BuildModeEvents::PhysicsInactiveEvent()); });
+  Raise(BuildModeEvents::PhysicsInactiveEvent());  // last: what plays goes on in a scene that is shown
 }
 
 void ARManager::ResizeBillboardSize(float multiplier) {
@@ -72,7 +68,7 @@ void ARManager::ResizeBillboardSize(float multiplier) {
 // --- In AR
 
 void ARManager::changeSize(bool isRealSize) {
-  PausePhysics();
+  Raise(BuildModeEvents::PhysicsInactiveEvent());
   if (!arControl) return;
   constexpr float large = 3.33f;
   SceneObject& target = modeAR == ModeAR::arkit ? *mokuraWorldGO->Parent() : *mokuraWorldGO;

@@ -36,7 +36,6 @@ class ARManager final : public ARSwitch, public IViewModes {
   float SizeInAR() const override;
   const char* NameOf(State state) const override { return state == State::AR ? "view_ar" : "view_3d"; }
 
-  void PausePhysics();
   void ShowCurrentSceneAgain();
   void OnCurrentSceneChanged(const CurrentSceneSetEvent& event) { currentScene_ = event; }
 

@@ -85,7 +85,7 @@ Routine ARSwitch::SwitchARModeFcn() {
   if (CurrentState != State::AR || hasFailed) {
     StayIn3D(CurrentState == State::AR);
   } else {
-    EnterAR(arSystem_->GetView());
+    EnterAR(arSystem_->Show());
   }
 }
 

@@ -19,12 +19,12 @@ class IARSystem {
     Ref<ARGestures> control;
   };
   virtual ~IARSystem() = default;
-  // Shows the device's surroundings, from one of the next frames on. It then looks for a place for the world
-  // and raises ARPlaceObjectEvent when it has one.
-  virtual void Begin(ModeAR mode) = 0;
-  virtual Stage GetStage() const = 0;  // since then
-  virtual View GetView() const = 0;    // while it runs
-  virtual void End() = 0;              // at any stage
+  virtual void Begin(ModeAR mode) = 0;  // turns the device's camera on; there is nothing to see of it yet
+  virtual Stage GetStage() const = 0;   // since then
+  // Once it runs: shows the device's surroundings, from this frame on. It then looks for a place for the
+  // world and raises ARPlaceObjectEvent when it has one.
+  virtual View Show() = 0;
+  virtual void End() = 0;  // at any stage
 };
 
 }  // namespace Mokura::Viewer

@@ -20,7 +20,7 @@ struct FakeAR final : Component, IARSystem {
     ++begun;
   }
   Stage GetStage() const override { return stage; }
-  View GetView() const override { return {nullptr, 0.75f}; }
+  View Show() override { return {nullptr, 0.75f}; }
   void End() override { isRunning = false; }
 };
 
