@@ -65,13 +65,9 @@ Result<ProjectOpener::PMOKDataPtr> ProjectOpener::ReadFile(const std::string& pa
   auto file = Files::Read(path);
   if (!file) return file.AsFailure();
   auto project = PmokLoader::Read(*file);
-  if (!project) {
-    Logger::Error(path + ": " + project.Error());
-    return Failure{unreadableProject};
-  }
-  // Any zip file can be read.
-  if ((*project)->sceneList.scenes.empty() && (*project)->pmokversion == 0) return IsNoProject(path);
-  return project;
+  if (project) return project;
+  Logger::Error(path + ": " + project.Error());
+  return Failure{unreadableProject};
 }
 
 namespace {

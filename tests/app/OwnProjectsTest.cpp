@@ -5,6 +5,7 @@
 #include "backend/Locations.h"
 #include "backend/projects/ProjectPictures.h"
 #include "backend/projects/StoredProject.h"
+#include "core/project/ReadProjectFile.h"
 #include "core/state/GameStatic.h"
 #include "engine/device/WindowClosing.h"
 #include "engine/storage/Files.h"
@@ -20,7 +21,7 @@ TEST_F(Editing, AZipFileWithoutAProjectIsNone) {
   ASSERT_TRUE(Files::Write(file, nothing));
   auto project = ProjectOpener::ReadFile(file);
   ASSERT_FALSE(project);
-  EXPECT_EQ(project.Error(), "photos.pmok is no project file");
+  EXPECT_EQ(project.Error(), unreadableProject);
   std::filesystem::resize_file(file, 50'000'000'000);  // it takes no room
   EXPECT_FALSE(ProjectOpener::ReadFile(file)) << "nor any memory";
 }

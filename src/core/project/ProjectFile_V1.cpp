@@ -141,6 +141,12 @@ bool IsNeeded(const std::string& kind) {
          kind.starts_with("scripts/");
 }
 
+// A new project has none, and settings that say so.
+bool LacksScenes(const PMOKData& project) {
+  bool isNew = project.sceneSettings && project.sceneSettings->sceneInfos.empty();
+  return project.sceneList.scenes.empty() && !isNew && project.CheckVersion();
+}
+
 }  // namespace
 
 Result<PmokLoader::PMOKDataPtr> OpenPmok(const ZipReader& archive) {
@@ -160,6 +166,7 @@ Result<PmokLoader::PMOKDataPtr> OpenPmok(const ZipReader& archive) {
   }
   // The oldest files, which say nothing of their version, have no settings.
   if (project->pmokversion <= 0 && project->sceneSettings) project->pmokversion = PMOKVersion;
+  if (LacksScenes(*project)) return Failure{"Its scenes are missing."};
   SeparateScenes(*project);
   SeparateIds(project->scriptList.files);
   SeparateIds(project->imageList.files);

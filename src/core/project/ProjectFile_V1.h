@@ -9,8 +9,8 @@ namespace ProjectFile_V1 {
 
 inline constexpr int PMOKVersion = 1;
 
-// Reads files of version 0 too. Fails when a scene, a script or the settings are damaged, so that no later
-// save loses them for good; damaged parts that can be made again are left out.
+// Reads files of version 0 too. Fails when a scene, a script or the settings are damaged, or all scenes are
+// missing, so that no later save loses them for good; damaged parts that can be made again are left out.
 Result<PmokLoader::PMOKDataPtr> OpenPmok(const ZipReader& archive);
 Result<Bytes> EncodePmok(PmokLoader::PMOKData& project, int fileVersion);
 

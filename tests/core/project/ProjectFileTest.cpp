@@ -148,7 +148,8 @@ TEST_F(ProjectFile, ReadsWhatIsNoCharacterAsTheSignForIt) {
       {R"(\ud83d\ude00 \\ud83d ü)", "\U0001F600 \\ud83d ü"},
   };
   for (auto& [text, expected] : cases) {
-    auto project = PmokLoader::Read(Archive({{"MetaData.asset", mark + R"({"hostId":")" + text + "\"}"}}));
+    auto project = PmokLoader::Read(Archive(
+        {{"scenes/s1", mark + sceneText}, {"MetaData.asset", mark + R"({"hostId":")" + text + "\"}"}}));
     ASSERT_TRUE(project) << project.Error();
     EXPECT_EQ((*project)->metadata->hostId, expected) << text;
   }
@@ -202,7 +203,8 @@ TEST_F(ProjectFile, ThingsOfOneIdGetTheirOwnAndCanBeSaved) {
 TEST_F(ProjectFile, ThatHasSettingsIsNoneOfTheOldestWhateverItsVersionSays) {
   std::string settings = "projectsettings/SceneSettings.asset";
   for (const char* version : {"1", "one", ""}) {
-    Bytes file = Archive({{"pmokversion", mark + version}, {settings, mark + settingsText}});
+    Bytes file = Archive(
+        {{"pmokversion", mark + version}, {"scenes/s1", mark + sceneText}, {settings, mark + settingsText}});
     EXPECT_EQ((*PmokLoader::Read(file))->pmokversion, 1) << version;
   }
 }
@@ -220,6 +222,22 @@ TEST_F(ProjectFile, ADamagedSceneKeepsItFromOpening) {
       [&](auto& message) { error = message; });
   EXPECT_EQ(error, "listener failed");
   PmokLoader::OpenPmok(ToBytes("no archive"), nullptr);
+}
+
+TEST_F(ProjectFile, OpensWithoutScenesOnlyWhenItNeverHadOne) {
+  const std::pair<std::string, std::string> version{"pmokversion", mark + "1"},
+      script{"scripts/Main.lua", mark + "return 1"};
+  auto withSettings = [](const std::string& text) {
+    return std::pair<std::string, std::string>("projectsettings/SceneSettings.asset", mark + text);
+  };
+  EXPECT_FALSE(PmokLoader::Read(Archive({version, script})));
+  EXPECT_FALSE(PmokLoader::Read(Archive({version, script, withSettings(settingsText)})));
+  EXPECT_FALSE(PmokLoader::Read(Archive({version, {"scenes/s1", mark}, withSettings(settingsText)})));
+  EXPECT_TRUE(PmokLoader::Read(Archive({version, withSettings("{}")})));
+  PMOKData newProject;
+  EXPECT_TRUE(PmokLoader::Read(*PmokLoader::EncodePmok(1, newProject)));
+  auto later = PmokLoader::Read(Archive({{"pmokversion", mark + "9"}}));
+  EXPECT_TRUE(later && !(*later)->CheckVersion()) << "they are elsewhere: the app has to be renewed";
 }
 
 TEST_F(ProjectFile, OfVersionZeroHoldsOneSceneAndNothingElse) {
