@@ -4,15 +4,13 @@
 #include <filesystem>
 #include <limits>
 
-#include "engine/base/MemoryShare.h"
 #include "engine/media/MediaFile.h"
 
 namespace Engine {
 namespace {
 
-// What sounds from elsewhere may take of the memory, all together. Short ones are unpacked as long as there
-// is room.
-MemoryShare unpackedSounds(64 << 20), packedSounds(256 << 20);
+// What short sounds from elsewhere may take of the memory, all together. More of them stay packed.
+MemoryShare unpackedSounds(64 << 20);
 constexpr size_t LongestUnpacked = size_t(20) * 48000 * 2;  // samples of one sound
 
 // Up to a little more than `most`.
@@ -46,7 +44,9 @@ Result<AudioClipPtr> DecodeAudio(Bytes content, std::string name) {
     clip = std::make_shared<AudioClip>(std::move(name), rate, channels, samples.Take());
   } else {
     room = packedSounds.Take(packed->size());
-    if (!room) return Failure{name + " finds no room in memory: there are too many long sounds"};
+    if (!room) {
+      return Failure{name + " finds no room in memory: there are too many long sounds", Cause::TooLarge};
+    }
     clip = std::make_shared<AudioClip>(std::move(name), rate, channels, packed, (*file)->Length());
   }
   clip->room = room;

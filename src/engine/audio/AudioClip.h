@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/base/Bytes.h"
+#include "engine/base/MemoryShare.h"
 #include "engine/base/Result.h"
 
 namespace Engine {
@@ -51,7 +52,8 @@ using AudioClipPtr = std::shared_ptr<AudioClip>;
 // `InBackground` (engine/tasks).
 
 // A sound from elsewhere. All that are in use share a part of the memory; one that finds no room there is
-// refused.
+// refused with Cause::TooLarge.
+inline MemoryShare packedSounds(1 << 30);  // four songs of ten minutes take up to 700 MB
 Result<AudioClipPtr> DecodeAudio(Bytes file, std::string name);
 // One that came with the app, with all its samples. Named after the file, without folder and extension.
 Result<AudioClipPtr> LoadAudio(const std::string& path);

@@ -5,6 +5,7 @@
 
 #include "backend/Callbacks.h"
 #include "backend/Locations.h"
+#include "core/state/IPopupLayer.h"
 #include "engine/base/Logger.h"
 #include "engine/storage/Files.h"
 
@@ -14,7 +15,7 @@ namespace {
 
 Ref<ExternalAudioPlayer> instance;
 
-constexpr uintmax_t mostKept = 200 << 20;  // bytes, of one project
+constexpr uintmax_t mostKept = 1 << 30;  // bytes, of one project; as much as can be in memory
 
 void Delete(const std::string& file) {
   if (Result<void> deleted = Files::Delete(file); !deleted) Logger::Warning(deleted.Error());
@@ -148,12 +149,20 @@ void ExternalAudioPlayer::Finish(const std::shared_ptr<Download>& download,
   AudioContext& sound = finished->sound;
   if (!clip) {
     Logger::Error("no sound from " + sound.url + ": " + clip.Error());
+    if (clip.Is(Cause::TooLarge)) TellOfSilence(sound.projectId);
     return Call(finished->callbacks.onError, clip.Error());
   }
   sound.audioClip = *clip;
   audioContexts.emplace(sound.nickname, sound);
   if (finished->play) Play(sound, *finished->play, sound.projectId);
   Call(finished->callbacks.onDownloaded, sound);
+}
+
+void ExternalAudioPlayer::TellOfSilence(const std::string& projectId) {
+  auto* popups = GetApp().Bindings().Find<IPopupLayer>();
+  if (!popups || !silent_.insert(projectId).second) return;
+  popups->ShowNotice(
+      "Some sounds of this project stay silent: there is no room in memory for so many long ones.");
 }
 
 // --- Playing

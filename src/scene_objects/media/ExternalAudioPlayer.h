@@ -93,6 +93,7 @@ class ExternalAudioPlayer : public Component, public IBackgroundMusic {
 
   void Start(AudioContext sound, bool isKept, std::optional<PlaySettings> play, Callbacks callbacks);
   void Finish(const std::shared_ptr<Download>& download, const Result<AudioClipPtr>& clip);
+  void TellOfSilence(const std::string& projectId);
   void Play(const AudioContext& sound, const PlaySettings& how, const std::string& projectId);
   void PauseOrGoOn(Playing& playing);
   bool Stop(const std::string& nickname, AudioContextType type);
@@ -102,7 +103,8 @@ class ExternalAudioPlayer : public Component, public IBackgroundMusic {
 
   std::map<std::string, AudioContext> audioContexts;  // by nickname, which keeps its first sound
   Sources audioSources, bgmSources;
-  std::set<std::string> away_;  // projects
+  std::set<std::string> away_;    // projects
+  std::set<std::string> silent_;  // those whose user knows that not all can be heard
   PerLife<std::set<std::shared_ptr<Download>>> downloads_;
 };
 

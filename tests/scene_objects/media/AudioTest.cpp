@@ -5,6 +5,7 @@
 #include "scene_objects/media/AudioManager.h"
 #include "scene_objects/media/ExternalAudioPlayer.h"
 #include "scene_objects/media/MediaWorld.h"
+#include "support/Notices.h"
 
 namespace Mokura {
 
@@ -173,7 +174,7 @@ TEST_F(Sounds, OfAProjectTakeTheirShareOfTheDiskAndNoMore) {
   for (int age : {1, 3, 2}) {
     std::string path = folder + std::to_string(age);
     ASSERT_TRUE(Files::Write(path, ""));
-    std::filesystem::resize_file(path, 90 << 20);
+    std::filesystem::resize_file(path, 450 << 20);
     std::filesystem::last_write_time(path, now - std::chrono::hours(age));
   }
   bool isDone = false;
@@ -183,6 +184,19 @@ TEST_F(Sounds, OfAProjectTakeTheirShareOfTheDiskAndNoMore) {
   ASSERT_EQ(kept.size(), 3u);
   EXPECT_EQ(kept[0], folder + "1");
   EXPECT_EQ(kept[1], folder + "2");
+}
+
+TEST_F(Sounds, ThatFindNoRoomAreSilentAndTheUserIsToldOnce) {
+  Notices notices;
+  app.Bindings().Bind<IPopupLayer>().ToInstance(notices);
+  auto taken = packedSounds.Take(packedSounds.Left());
+  int silent = 0;
+  for (const char* project : {"p", "p", "q"}) {
+    std::string name = std::to_string(silent), url = MakeSound(name + ".wav", 50);
+    player.DownloadAudio(project, name, url, {.onError = [&](auto&) { ++silent; }});
+    ASSERT_TRUE(RunUntil([&, before = silent] { return silent > before; }));
+  }
+  EXPECT_EQ(notices.shown.size(), 2u);
 }
 
 TEST_F(Sounds, PlayToTheirEndUnderTheirNames) {
