@@ -56,6 +56,7 @@ class ARSession {
   // The camera is on while somebody holds on to this; ARCamera does. It begins when it is available, after a
   // check if need be.
   Subscription Run();
+  bool IsWanted() const { return users_ > 0; }
   void Reset();  // forgets planes and points and looks anew
   void SetFindsPlanes(bool finds);
   void SetFindsPoints(bool finds);

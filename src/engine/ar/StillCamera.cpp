@@ -2,6 +2,7 @@
 
 #include <dlfcn.h>
 
+#include <chrono>
 #include <condition_variable>
 #include <filesystem>
 #include <mutex>
@@ -41,18 +42,29 @@ std::unique_ptr<cv::VideoCapture> NewCapture() {
 // one; a file up to the picture that is due.
 class StillCamera::Reader {
  public:
-  explicit Reader(const std::string& source) : isFile_(std::filesystem::is_regular_file(source)) {
-    thread_ = std::thread([this, source] { Read(source); });
+  explicit Reader(std::string source)
+      : source_(std::move(source)), isFile_(std::filesystem::is_regular_file(source_)) {}
+
+  static std::shared_ptr<Reader> Begin(const std::string& source) {
+    auto reader = std::make_shared<Reader>(source);
+    std::thread([reader] {
+      reader->Read();
+      std::lock_guard guard(reader->lock_);
+      reader->hasEnded_ = true;
+      reader->changed_.notify_all();
+    }).detach();
+    return reader;
   }
-  ~Reader() {
-    {
-      std::lock_guard guard(lock_);
-      ends_ = true;
-    }
+  // The camera is free then, but nobody waits for one that doesn't answer.
+  void End() {
+    constexpr auto patience = std::chrono::milliseconds(500);
+    std::unique_lock guard(lock_);
+    ends_ = true;
     changed_.notify_all();
-    thread_.join();
+    changed_.wait_for(guard, patience, [this] { return hasEnded_; });
   }
 
+  bool IsFile() const { return isFile_; }
   // The newest picture since the last call, if there is one.
   std::optional<Picture> Take(float seconds) {
     std::lock_guard guard(lock_);
@@ -65,18 +77,20 @@ class StillCamera::Reader {
  private:
   int64_t FramesDue() const { return int64_t(clock_ * rate_) + 1; }
 
-  void Read(const std::string& source) {
+  void Read() {
     auto capture = NewCapture();
     if (!capture) return;
     cv::VideoCapture& camera = *capture;
     try {
-      if (!Open(camera, source)) return Logger::Error("the camera " + source + " can't be opened");
+      bool isLost = false;
       cv::Mat frame;
       while (WaitUntilDue()) {
-        if (!camera.grab()) {
-          if (!isFile_ || !Open(camera, source) || !camera.grab()) {
-            return Logger::Error("the camera " + source + " gives no more pictures");
-          }
+        bool wasLost = std::exchange(isLost, !camera.grab() && !(Open(camera) && camera.grab()));
+        if (isLost) {
+          if (!wasLost) Logger::Error("the camera " + source_ + " gives no picture");
+          if (isFile_) return;
+          WaitForCamera();
+          continue;
         }
         std::unique_lock guard(lock_);
         ++framesRead_;
@@ -88,12 +102,12 @@ class StillCamera::Reader {
         newest_ = std::move(picture);
       }
     } catch (const cv::Exception& failure) {
-      Logger::Error("the camera " + source + ": " + failure.what());
+      Logger::Error("the camera " + source_ + ": " + failure.what());
     }
   }
 
-  bool Open(cv::VideoCapture& camera, const std::string& source) {
-    if (!camera.open(source)) return false;
+  bool Open(cv::VideoCapture& camera) {
+    if (!camera.open(source_)) return false;
     if (!isFile_) {
       camera.set(cv::CAP_PROP_FRAME_WIDTH, WantedWidth);
       camera.set(cv::CAP_PROP_FRAME_HEIGHT, WantedHeight);
@@ -111,38 +125,43 @@ class StillCamera::Reader {
     return !ends_;
   }
 
+  // Another program may have it, or it was pulled out.
+  void WaitForCamera() {
+    std::unique_lock guard(lock_);
+    changed_.wait_for(guard, std::chrono::seconds(1), [&] { return ends_; });
+  }
+
+  const std::string source_;
   const bool isFile_;
   std::mutex lock_;  // for what follows
   std::condition_variable changed_;
   std::optional<Picture> newest_;
   double rate_ = UsualRate, clock_ = 0;
   int64_t framesRead_ = 0;
-  bool ends_ = false;
-
-  std::thread thread_;
+  bool ends_ = false, hasEnded_ = false;
 };
 
 StillCamera::StillCamera(std::string source, float focalLength)
     : source_(std::move(source)), focalLength_(focalLength) {}
-StillCamera::~StillCamera() = default;
-
-ARDevice::Support StillCamera::CheckSupport() {
-  std::error_code error;
-  return std::filesystem::exists(source_, error) ? Support::Ready : Support::Unsupported;
-}
+StillCamera::~StillCamera() { End(); }
 
 Result<void> StillCamera::Begin(App&) {
-  reader_ = std::make_unique<Reader>(source_);
+  reader_ = Reader::Begin(source_);
+  withoutPicture_ = 0;
   return {};
 }
 
 void StillCamera::End() {
+  if (reader_) reader_->End();
   reader_.reset();
   picture_.reset();
 }
 
 void StillCamera::Update(ARFrame& frame, float seconds) {
+  constexpr float patience = 2;  // webcams may pause to adapt to the light
   auto picture = reader_->Take(seconds);
+  withoutPicture_ = picture ? 0 : withoutPicture_ + seconds;
+  if (withoutPicture_ > patience && !reader_->IsFile()) frame.picture = nullptr;
   if (!picture) return;
   Vec2 size(picture->width, picture->height);
   if (!picture_ || size != frame.lens.size) {

@@ -6,14 +6,14 @@
 
 namespace Engine {
 
-// A webcam, or a video file in its place, which starts over at its end. It doesn't know where it is.
+// A webcam, or a video file in its place, which starts over at its end. It doesn't know where it is. One that
+// is pulled out or in use elsewhere gives no picture until it is back.
 class StillCamera : public ARDevice {
  public:
   // "/dev/video0" or the path of a video. `focalLength` is a part of the picture's longer side.
   explicit StillCamera(std::string source, float focalLength = 0.8f);
   ~StillCamera() override;
 
-  Support CheckSupport() override;
   bool TracksMotion() const override { return false; }
   Result<void> Begin(App& app) override;
   void End() override;
@@ -25,8 +25,9 @@ class StillCamera : public ARDevice {
 
   std::string source_;
   float focalLength_;
-  std::unique_ptr<Reader> reader_;
+  std::shared_ptr<Reader> reader_;
   TexturePtr picture_;
+  float withoutPicture_ = 0;  // seconds
 };
 
 }  // namespace Engine

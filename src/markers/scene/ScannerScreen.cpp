@@ -17,6 +17,7 @@
 #include "ui/screen/ScreenShape.h"
 #include "viewer/AddInteractions.h"
 #include "viewer/ar/ARKitUIController.h"
+#include "viewer/ar/CameraNote.h"
 #include "viewer/capture/CapturePanel.h"
 #include "viewer/scenes/SceneStrip.h"
 
@@ -33,23 +34,6 @@ class CameraCover final : public Component {
   void OnUpdate() override {
     if (GetApp().Service<ARSession>().Frame().picture) Owner().SetActive(false);
   }
-};
-
-// Says so when the camera gives no picture.
-class CameraWatch final : public Component {
- public:
-  Ref<SceneObject> note;
-
-  void OnUpdate() override {
-    constexpr double patience = 4;  // seconds; cameras begin slowly
-    double now = GetApp().Time().Now();
-    bool hasPicture = GetApp().Service<ARSession>().Frame().picture != nullptr;
-    if (hasPicture || lastPicture_ == 0) lastPicture_ = now;
-    note->SetActive(now - lastPicture_ > patience);
-  }
-
- private:
-  double lastPicture_ = 0;
 };
 
 // Until the first markers are known.
@@ -93,11 +77,7 @@ void AddNotes(SceneObject& controls, AssetLoaderQueue& queue) {
   PlaceNote(status.frame, belowTop);
   queue.statusDownload = status.text;
   status.frame.Owner().SetActive(false);
-  FloatingNote noPicture =
-      AddFloatingNote(controls, "The camera gives no picture. Is it connected, and not in use elsewhere?");
-  noPicture.frame.Pin(Anchor::Center, {0, 0}).FitContent(true, true).StayInParent(edge);
-  noPicture.frame.Owner().SetActive(false);
-  controls.AddComponent<CameraWatch>().note = noPicture.frame.Owner();
+  Viewer::AddCameraNote(controls);
   if (!controls.GetApp().Service<ARSession>().Room()) return;
   SceneObject& room = Viewer::AddRoomNote(controls);
   PlaceRoomNote(controls, *room.GetComponent<UIRect>());

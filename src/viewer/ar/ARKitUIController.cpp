@@ -12,6 +12,7 @@
 #include "ui/panels/FloatingControls.h"
 #include "ui/screen/ScreenShape.h"
 #include "viewer/ar/AnchorPictures.h"
+#include "viewer/ar/CameraNote.h"
 
 namespace Mokura::Viewer {
 
@@ -160,6 +161,7 @@ ARKitUIController& AddScanUI(SceneObject& parent) {
   ui.initialText = "Look at the floor or at a table,<br/>and move around slowly.";
   ui.progressingText = "Good. A little more …";
   ui.finishText = "The ring shows where your project will stand.";
+  AddCameraNote(parent);
   return ui;
 }
 
