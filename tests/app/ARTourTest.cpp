@@ -4,6 +4,7 @@
 #include "core/events/InteractionEvents.h"
 #include "core/project/ComponentMetaData.h"
 #include "core/state/GameStatic.h"
+#include "engine/ar/ARCamera.h"
 #include "engine/render/Camera.h"
 #include "engine/storage/Preferences.h"
 #include "viewer/modes/ARManager.h"
@@ -22,7 +23,11 @@ class ARTour : public OpenSmallProject {
   }
   void EnterAR() {
     TapControl("AR");
-    ASSERT_TRUE(RunUntil([&] { return modes().isARModeActive.Get(); }));
+    ASSERT_TRUE(RunUntil([&] {
+      bool isInAR = modes().isARModeActive.Get();
+      EXPECT_EQ(app.FindComponent<ARCamera>() != nullptr, isInAR) << "one view takes the other's place";
+      return isInAR;
+    }));
     app.Run(1.2);
     ASSERT_TRUE(FindButton("OK")) << "phones ask to mind the surroundings";
     Vec3 place = room().Camera().position;

@@ -80,6 +80,7 @@ TEST_F(ViewModes, GoToARAndBackWithTheSceneThatWasShown) {
   model->SetCurrentScene(shown, false);
 
   Heard<CameraEvents::ChangeViewModeEvent> changes;
+  Heard<BuildModeEvents::PhysicsInactiveEvent> ends;
   toggle->ViewARToggle->SetIsOn(true);
   modes->SwitchARMode();  // it is on its way already
   app.Run(0.2);
@@ -104,6 +105,9 @@ TEST_F(ViewModes, GoToARAndBackWithTheSceneThatWasShown) {
   ASSERT_EQ(changes.Count(), 2u);
   EXPECT_EQ(changes.events[0].ViewMode, 0);
   EXPECT_EQ(changes.events[1].ViewMode, 1);
+  EXPECT_EQ(ends.Count(), 2u);
+  app.Run(1.5);
+  EXPECT_EQ(ends.Count(), 2u) << "what is played since then goes on";
 }
 
 TEST_F(ViewModes, FollowTheLastWishOfAFrame) {
