@@ -17,6 +17,7 @@ void ContentMenu::OnFirstFrame() {
   Listen(*this, &ContentMenu::OnSceneSet);
   Listen(*this, &ContentMenu::OnHistory<BuildModeEvents::UndoProcessedEvent>);
   Listen(*this, &ContentMenu::OnHistory<BuildModeEvents::RedoProcessedEvent>);
+  Own(Listen<BuildModeEvents::AddCreationToSceneEvent>([this](auto&) { Refresh(); }));
   view_ = Owner().Parent()->GetOrAddComponent<MovedView>();
   GetComponent<UIRect>()->Resized.Subscribe(*this, [this] {
     if (IsShown()) StartRoutine(KeepInSight());  // the device was turned

@@ -179,15 +179,19 @@ TEST_F(ContentMenus, SayWhenOtherScenesChangeToo) {
     });
   };
   Add<TextMenuController>(CreationType::Text);
-  SceneObject& text = *manager->AnchorObject();
   EXPECT_FALSE(isSaid());
-  menus->Back();
-  manager->DataManager().Duplicate("1", DuplicateDirection::Right, "2", false);
+  auto& model = manager->DataManager();
+  model.AddNewScene("", false);
+  model.SetCurrentSceneByFileId("", "1", true);
   app.Run(1, 0.1f);
+  SceneObject& text = app.FindComponent<TextBase>()->Owner();
   manager->SelectAnchorObject(text);
   OpenMenu(MenuIds::TextMenu);
   app.Run(0.5, 0.1f);
-  EXPECT_TRUE(isSaid());
+  EXPECT_FALSE(isSaid());
+  model.DuplicateCreationsToScene("1", model.GetSceneInfoDataList()->back()->SceneInfo->fileId, true,
+                                  {&text});
+  EXPECT_TRUE(isSaid()) << "while the sheet is open";
 }
 
 TEST_F(ContentMenus, EachSwitchOfAVideoIsRecordedBeforeItIsTurned) {
