@@ -51,9 +51,7 @@ std::vector<std::string> ProjectOpener::Samples() {
 
 namespace {
 
-Failure IsNoProject(const std::string& path) {
-  return Failure{std::filesystem::path(path).filename().string() + " is no project file"};
-}
+// No project is so large, and reading it would take all memory.
 bool IsHuge(const std::string& path) {
   return Files::Size(path).ValueOr(0) > 2 * int64_t(ProjectFileLimits.totalBytes);
 }
@@ -61,7 +59,7 @@ bool IsHuge(const std::string& path) {
 }  // namespace
 
 Result<ProjectOpener::PMOKDataPtr> ProjectOpener::ReadFile(const std::string& path) {
-  if (IsHuge(path)) return IsNoProject(path);
+  if (IsHuge(path)) return Failure{unreadableProject};
   auto file = Files::Read(path);
   if (!file) return file.AsFailure();
   auto project = PmokLoader::Read(*file);
@@ -122,16 +120,17 @@ Routine ProjectOpener::IEBringFile(std::string path) {
   std::string copy = *Locations::Instance().ProjectFolder(place->Id()) / name;
   Subscription progress = ShowWaiting("Opening " + InQuotes(name.stem()), [this] { waiting_.Stop(); });
   auto bring = [path, copy, place]() -> Result<PMOKDataPtr> {
-    if (IsHuge(path)) return IsNoProject(path);
+    if (IsHuge(path)) return Failure{unreadableProject};
     auto shared = Files::Share(path, copy);
-    if (shared) return ReadFile(copy);
-    return Failure{ExplainUnwritten("This file can't be opened.", shared.AsFailure())};
+    auto project = ReadFile(shared ? copy : path);  // without room for a copy it can still be looked at
+    if (project || project.Is(Cause::Other)) return project;
+    return Failure{ExplainUnwritten("This file can't be opened.", project.AsFailure())};
   };
   auto project = co_await InBackground(bring);
   progress.End();
   if (!project) co_return WidgetProxy::Root().ShowNotice(project.Error());
   brought_ = place;
-  AskWhatFor(copy, *project);
+  AskWhatFor(Files::Exists(copy) ? copy : path, *project);
 }
 
 void ProjectOpener::AskWhatFor(const std::string& path, const PMOKDataPtr& project) {

@@ -22,8 +22,6 @@ TEST_F(Editing, AZipFileWithoutAProjectIsNone) {
   auto project = ProjectOpener::ReadFile(file);
   ASSERT_FALSE(project);
   EXPECT_EQ(project.Error(), unreadableProject);
-  std::filesystem::resize_file(file, 50'000'000'000);  // it takes no room
-  EXPECT_FALSE(ProjectOpener::ReadFile(file)) << "nor any memory";
 }
 
 // Backups, and what a colleague sends back, go by the id of the project here.
@@ -88,6 +86,13 @@ TEST_F(Editing, AFileThatDiffersFromTheProjectHereReplacesItOnlyOnRequest) {
   owner = GameStatic::UserID = jonas;
   EXPECT_NE(edit(""), id) << "that one is Mira's";
   GameStatic::UserID = "";
+}
+
+TEST_F(Editing, AHugeFileTakesNoMemory) {
+  std::string file = home.Path() + "/disk.pmok";
+  ASSERT_TRUE(Files::Write(file, "x"));
+  std::filesystem::resize_file(file, 50'000'000'000);  // without any room on the disk
+  EXPECT_FALSE(ProjectOpener::ReadFile(file));
 }
 
 TEST_F(Editing, EverybodyGetsASampleOfTheirOwnUnderAFreeName) {
