@@ -1,3 +1,6 @@
+#include <chrono>
+#include <thread>
+
 #include "BackendFixture.h"
 #include "backend/Answer.h"
 #include "backend/IFileSharing.h"
@@ -222,6 +225,18 @@ TEST_F(BackendTest, AnotherWindowThatHangsHoldsUpNobodyForLong) {
   EXPECT_TRUE(RunUntil([&] { return told == "abcd"; })) << told;
   EXPECT_EQ(end.text, "finished");
   EXPECT_EQ((*StoredProject("p").Record())->Name, "d");
+
+  const Locations where = Locations::Instance();
+  held.emplace(FolderLock::Take(where.SaveData()));
+  for (const char* name : {"e", "f"}) backend().UpdateLocalProjectName("p", name, {}, {});
+  app->Run(0.1);
+  std::thread other([&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    held.reset();
+  });
+  app.reset();
+  other.join();
+  EXPECT_EQ((*StoredProject("p", where).Record())->Name, "f") << "the app's end waits for both";
 }
 
 TEST_F(BackendTest, ClassicProjectsComeFromThreeSources) {
