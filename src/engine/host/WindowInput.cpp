@@ -287,7 +287,7 @@ void WindowInput::OnButton(GdkEvent* event, bool isDown) {
   input_.PostMouseButton(buttons[number - 1], isDown, PixelOf(event));
 }
 
-// Wheels count in steps, fine ones in parts of them, touchpads in points. On X11 those are steps, too.
+// Wheels count in steps, fine ones also in parts of them. Touchpads count in points, on X11 in steps of 15.
 void WindowInput::OnScroll(GdkEvent* event) {
   constexpr float pointsPerStep = 40, pointsPerStepOfX11 = 15;
   double x = 0, y = 0;

@@ -71,8 +71,7 @@ class PanGesture : public MovingGesture {
   bool Measure() override { return Delta() != Vec2(0); }
 };
 
-// Two fingers that spread or close; also on a touchpad, and the mouse wheel, over what is
-// no control.
+// Two fingers that spread or close. Over what is no control also those on a touchpad, and the mouse wheel.
 class ScaleGesture : public MovingGesture {
  public:
   ScaleGesture() { minimumTouches = maximumTouches = 2; }

@@ -137,8 +137,8 @@ void ScrollView::HandleDrag(PointerEvent& event) {
 
 void ScrollView::HandleScroll(PointerEvent& event) {
   Vec2 steps = event.scroll;
-  int axis =
-      std::abs(steps.x) > std::abs(steps.y) ? 0 : 1;  // fingers on a touchpad never move quite straight
+  // Fingers on a touchpad never move quite straight.
+  int axis = std::abs(steps.x) > std::abs(steps.y) ? 0 : 1;
   if (!CanScroll(axis)) {
     if (ScrollView* outer = Around(Owner(), axis)) return outer->HandleScroll(event);
     if (axis == 1) steps = Vec2(-steps.y, 0);
