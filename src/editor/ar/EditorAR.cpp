@@ -19,7 +19,7 @@ void RegisterAR(App& app) {
   Viewer::ARSystemLoader::RegisterTemplates(
       app, folder, [](SceneObject& root, Viewer::ModeAR mode) -> Viewer::ARGestures& {
         auto& gestures = root.AddComponent<GesturesManagerAR>();
-        gestures.unitsPerPixel = mode == Viewer::ModeAR::arSlam ? 0.1f : 0.02f;
+        gestures.unitsPerPoint = mode == Viewer::ModeAR::arSlam ? 0.1f : 0.02f;
         return gestures;
       });
 }

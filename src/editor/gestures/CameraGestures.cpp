@@ -67,10 +67,10 @@ Vec3 GesturesManager::FindPivot() const {
 }
 
 void GesturesManager::RotateCamera(Vec2 delta) {
-  constexpr float degreesPerPixel = 0.2f;
+  constexpr float degreesPerPoint = 0.2f;
   if (!RotateCameraEnabled || focus_->IsRunning()) return;
   TakeCamera();
-  Vec2 turn = delta * degreesPerPixel;
+  Vec2 turn = delta * degreesPerPoint;
   if (CameraOverrider.IsOverriding) {
     turn *= Vec2(CameraOverrider.RotateAroundY, CameraOverrider.RotateAroundX);
   }
@@ -78,12 +78,12 @@ void GesturesManager::RotateCamera(Vec2 delta) {
 }
 
 void GesturesManager::PanCamera(Vec2 delta) {
-  constexpr float metresPerPixel = 0.02f;  // from a height of 25 metres
+  constexpr float metresPerPoint = 0.02f;  // from a height of 25 metres
   if (!PanCameraEnabled) return;
   TakeCamera();
   isFocusToAnchorObject_ = false;
   if (CameraOverrider.IsOverriding) delta *= Vec2(CameraOverrider.PanX, CameraOverrider.PanY);
-  glide_.Shift(-delta * metresPerPixel * std::max(0.2f, HeightOfCamera() / 25));
+  glide_.Shift(-delta * metresPerPoint * std::max(0.2f, HeightOfCamera() / 25));
 }
 
 void GesturesManager::ScaleCamera(float metres) {

@@ -70,9 +70,9 @@ void ControlObject::Drag(PanGesture& gesture) {
 
 void ControlObject::Lift(PanGesture& gesture) {
   if (move_) return;
-  constexpr float unitsPerPixel = 0.02f;
+  constexpr float unitsPerPoint = 0.02f;
   indicator->SetActive(true);
-  objectEdit->SetLocalPosition(objectEdit->LocalPosition() + Vec3(0, gesture.Delta().y * unitsPerPixel, 0));
+  objectEdit->SetLocalPosition(objectEdit->LocalPosition() + Vec3(0, gesture.Delta().y * unitsPerPoint, 0));
 }
 
 void ControlObject::Scale(ScaleGesture& gesture) {

@@ -136,7 +136,7 @@ void ARGestures::PanGesture_Updated(GestureRecognizer& gesture) {
   if (!gesture.IsRunning() || !CanMove() || pulledTo_) return;
   ShowIndicator();
   Vec3 place = objectAREdit->LocalPosition();
-  objectAREdit->SetLocalPosition({place.x, place.y + gesture.Delta().y * unitsPerPixel, place.z});
+  objectAREdit->SetLocalPosition({place.x, place.y + gesture.Delta().y * unitsPerPoint, place.z});
 }
 
 // Around all that can be seen of the project.

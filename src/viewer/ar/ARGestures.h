@@ -20,7 +20,7 @@ class ARGestures : public Component {
 
   float minsize = 0.1f, maxsize = 100;
   float scallingSpeed = 1;               // 1: the project grows as the fingers spread
-  float unitsPerPixel = 0.1f;            // when it is lifted
+  float unitsPerPoint = 0.1f;            // when it is lifted
   bool canMove = true, canScale = true;  // by the kind of AR
   bool allowPan = true, allowRotate = true, allowScale = true;
 

@@ -23,7 +23,7 @@ void ARSystemLoader::Register(App& app) {
   }
   RegisterTemplates(app, "", [](SceneObject& root, ModeAR mode) -> ARGestures& {
     auto& control = root.AddComponent<ARControl>();
-    if (mode == ModeAR::arSlam) control.unitsPerPixel = 1 / 30.0f;
+    if (mode == ModeAR::arSlam) control.unitsPerPoint = 1 / 30.0f;
     return control;
   });
 }
