@@ -256,6 +256,11 @@ const std::vector<Row> tweenFunctions = {
      "local y = Mokura_GetObjectRotation(P, 'Cube')[2] Wait.seconds(0.8)"
      "Tell(string.format('%.0f %.0f', y, Mokura_GetObjectRotation(P, 'Cube')[2]))",
      "351 90"},
+    {"Mokura_TweenRotation(P, 'Cube', {90, 90, 0}, 0.4, 0, 'Linear', 'Relative') Wait.seconds(0.22)"
+     "local function See() Tell(string.format('%.0f %.0f %.0f', table.unpack("
+     "Mokura_GetObjectRotation(P, 'Cube')))) end See()"
+     "Mokura_TweenRotation(P, 'Cube', {0, 0, 90}, 0.4, 0, 'Linear', 'Relative') Wait.seconds(0.5) See()",
+     "42 27 333\n\t90 0 0"},
     {"Mokura_TweenScale(P, 'Cube', {2, 2, 2}, 0.1, 0, 'no such ease', 1) Wait.seconds(0.2)"
      "Tell(V(Mokura_GetObjectScale(P, 'Cube')))",
      "3 3 3"},

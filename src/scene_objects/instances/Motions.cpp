@@ -1,5 +1,6 @@
 #include "scene_objects/instances/Motions.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace Mokura {
@@ -20,15 +21,23 @@ Vec3 ShortestTurn(Vec3 turn) {
   return turn;
 }
 
+// About several axes, less than half round each: then one turn about an axis between them is shorter.
+bool IsSlanting(Vec3 turn) {
+  int axes = (turn.x != 0) + (turn.y != 0) + (turn.z != 0);
+  return axes > 1 && std::max({std::abs(turn.x), std::abs(turn.y), std::abs(turn.z)}) < 180;
+}
+
 }  // namespace
 
 Tween Motions::Begin(Kind kind, Component& placed, Vec3 vector, bool isRelative, float seconds) {
   Course& course = courses_[kind];
   Item motion = course.motions.emplace(course.motions.end());
   if (wasPlaced_) FindStart(kind, motion, placed.Owner());
-  bool isTurnTo = kind == Turn && !isRelative;
-  motion->tween = isTurnTo ? TurnTo(placed, motion, vector, seconds)
-                           : Move(kind, placed, motion, vector, isRelative, seconds);
+  if (kind == Turn && isRelative) vector = ShortestTurn(vector);
+  // Only angles add up, so a turn that joins others goes about each axis for itself.
+  bool isOneTurn = kind == Turn && (!isRelative || (course.motions.size() == 1 && IsSlanting(vector)));
+  motion->tween = isOneTurn ? TurnAtOnce(placed, motion, vector, isRelative, seconds)
+                            : Move(kind, placed, motion, vector, isRelative, seconds);
   auto end = [&course, motion] {
     course.start += motion->part;
     SetPart(course, motion, Zero);
@@ -52,16 +61,20 @@ Tween Motions::Move(Kind kind, Component& placed, Item motion, Vec3 vector, bool
     SetPart(courses_[kind], motion, part);
     Show(kind, object);
   };
-  Vec3 way = kind == Turn ? ShortestTurn(vector) : vector;
-  return Tween::To(placed, begin, change, isRelative ? way : Zero, seconds);
+  return Tween::To(placed, begin, change, isRelative ? vector : Zero, seconds);
 }
 
-Tween Motions::TurnTo(Component& placed, Item motion, Vec3 end, float seconds) {
+Tween Motions::TurnAtOnce(Component& placed, Item motion, Vec3 vector, bool isRelative, float seconds) {
   SceneObject& object = placed.Owner();
   auto begin = [=, this, &object] {
-    EndBefore(Turn, motion);
-    courses_[Turn].start = end;
-    return glm::inverse(FromEuler(end)) * object.LocalRotation();
+    if (isRelative) {
+      FindStart(Turn, motion, object);
+      courses_[Turn].start += vector;
+    } else {
+      EndBefore(Turn, motion);
+      courses_[Turn].start = vector;
+    }
+    return glm::inverse(FromEuler(Sum(Turn))) * object.LocalRotation();
   };
   auto change = [this, &object](Quaternion left) {
     courses_[Turn].leftToTurn = left;

@@ -27,12 +27,12 @@ class Motions {
     glm::dvec3 start{0};  // where ended motions have led
     glm::dvec3 parts{0};  // of all that run
     std::list<Motion> motions;
-    Quaternion leftToTurn = Identity;  // of a turn to something
+    Quaternion leftToTurn = Identity;  // of a turn that doesn't go by angles
   };
   using Item = std::list<Motion>::iterator;
 
   Tween Move(Kind kind, Component& placed, Item motion, Vec3 vector, bool isRelative, float seconds);
-  Tween TurnTo(Component& placed, Item motion, Vec3 end, float seconds);
+  Tween TurnAtOnce(Component& placed, Item motion, Vec3 vector, bool isRelative, float seconds);
   void EndBefore(Kind kind, Item motion);
   void FindStart(Kind kind, Item motion, const SceneObject& object);
   static void SetPart(Course& course, Item motion, Vec3 part);
