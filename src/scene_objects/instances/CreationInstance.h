@@ -56,7 +56,8 @@ class CreationInstance : public Component, public PlacedObject {
   void FadeTo(float alpha, float duration, float delay = 0, Ease ease = Ease::Linear,
               std::function<void()> onComplete = {});
   bool IsTweening() const { return *isTweening_; }  // it fades on the way to a scene
-  void Arrive();                                    // in its scene at once, however far its way still is
+  // In its scene at once, however far its way still is: somebody is about to put it elsewhere.
+  void Arrive();
   Tween Move(Motions::Kind kind, Vec3 vector, bool isRelative, float seconds) {
     return motions_->Begin(kind, *this, vector, isRelative, seconds);
   }
