@@ -107,7 +107,8 @@ class StillCamera::Reader {
   }
 
   bool Open(cv::VideoCapture& camera) {
-    if (!camera.open(source_)) return false;
+    std::error_code error;
+    if (!std::filesystem::exists(source_, error) || !camera.open(source_)) return false;
     if (!isFile_) {
       camera.set(cv::CAP_PROP_FRAME_WIDTH, WantedWidth);
       camera.set(cv::CAP_PROP_FRAME_HEIGHT, WantedHeight);

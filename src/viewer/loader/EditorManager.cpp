@@ -123,7 +123,7 @@ Routine EditorManager::Open(std::string projectId, PMOKDataPtr project) {
   ClearWorld();
   co_await MakeObjects(projectId, project);
   // In AR a scene is shown only when the project has a place. Until then the objects of all stand about.
-  if (GameStatic::CurrentOpenMode == OpenMode::AR) TheWorld->SetLocalScale(Vec3(0));
+  if (GameStatic::CurrentOpenMode == OpenMode::AR && !isVisible_) TheWorld->SetLocalScale(Vec3(0));
   Raise(BuildModeEvents::FinishLoadProjectEvent(projectId));  // the viewer goes to its mode, 3D or AR
   loadingData = false;
   ShowPreviewAsset();
