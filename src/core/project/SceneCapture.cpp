@@ -153,6 +153,21 @@ void SceneProjectDataManager::TakePicture(const SceneInfoData& scene) {
   changedScenes_[fileId] = true;
 }
 
+namespace {
+
+// Another sky, or things that play something else, can't be shown in passing. Such a scene is photographed
+// when its user leaves it the next time.
+bool IsLike(const GameSaveManager& scene, const GameSaveManager& current) {
+  auto playsTheSame = [&](const std::shared_ptr<Object3DData>& object) {
+    auto here = current.object3DData.Find(object->uid);
+    return object->animation.name == (here ? here->animation.name : "");
+  };
+  return scene.cameraBackgroudColor == current.cameraBackgroudColor &&
+         std::ranges::all_of(scene.object3DData, playsTheSame);
+}
+
+}  // namespace
+
 void SceneProjectDataManager::TakePicturesOfOthers() {
   auto project = GetProjectScene();
   SceneInfoDataPtr current = project ? project->CurrentScene() : nullptr;
@@ -161,9 +176,7 @@ void SceneProjectDataManager::TakePicturesOfOthers() {
   for (const SceneInfoDataPtr& scene : project->SceneInfoList) {
     auto changed = changedScenes_.find(scene->SceneInfo->fileId);
     if (scene == current || changed == changedScenes_.end() || changed->second) continue;
-    // Around them all is the sky of the current scene.
-    bool hasOtherSky = scene->SceneData->cameraBackgroudColor != current->SceneData->cameraBackgroudColor;
-    if (scene->SceneInfo->isThumbnailChosen || hasOtherSky) continue;
+    if (scene->SceneInfo->isThumbnailChosen || !IsLike(*scene->SceneData, *current->SceneData)) continue;
     std::vector<Subscription> poses;
     for (auto& object : PlacedObjects::All()) {
       if (object) poses.push_back(object->PoseFor(scene));

@@ -12,6 +12,7 @@
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Canvas.h"
+#include "scene_objects/text/TextBase.h"
 #include "ui/screen/ScreenShape.h"
 
 namespace Mokura::Editor {
@@ -45,10 +46,16 @@ float DistanceFor(const Camera& camera, Vec3 size, Rect part) {
   return std::max(glm::length(Vec2(size.x, size.z)) / free.x, size.y / free.y) / 2;
 }
 
+// Texts of older projects look the other way.
+Vec3 FrontOf(const SceneObject& object) {
+  auto* text = object.GetComponent<TextBase>();
+  return object.ForwardDirection() * (text && text->GetVersion() < 2 ? -1.0f : 1.0f);
+}
+
 // In front of the object, as far to the side and as high as the eye is now, within reason.
 Vec3 PlaceBefore(const SceneObject& object, Vec3 eye, Vec3 middle, float distance) {
   constexpr float farthestAside = 20, lowest = 8, highest = 25;  // degrees
-  Vec3 front = ToEuler(LookRotation(object.ForwardDirection())), now = ToEuler(LookRotation(eye - middle));
+  Vec3 front = ToEuler(LookRotation(FrontOf(object))), now = ToEuler(LookRotation(eye - middle));
   float aside = std::remainder(now.y - front.y, 360.0f), up = -std::remainder(now.x, 360.0f);
   Quaternion direction = FromEuler(
       {-std::clamp(up, lowest, highest), front.y + std::clamp(aside, -farthestAside, farthestAside), 0});
@@ -59,7 +66,7 @@ bool IsReadable(const SceneObject& object, Vec3 eye, Vec3 middle, float distance
   constexpr float widestAngle = 40, farthest = 1.5f;
   Vec3 way = eye - middle;
   return glm::length(way) < distance * farthest &&
-         glm::dot(glm::normalize(way), object.ForwardDirection()) > std::cos(glm::radians(widestAngle));
+         glm::dot(glm::normalize(way), FrontOf(object)) > std::cos(glm::radians(widestAngle));
 }
 
 // So that the middle of the object is seen in the middle of that part.

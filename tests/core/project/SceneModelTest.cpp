@@ -407,6 +407,10 @@ TEST_F(SceneModel, OtherScenesThatHaveChangedArePhotographedAsTheyWereSeenLast) 
     EXPECT_EQ(camera.Position(), Vec3(0, 0, -9));
     Expect(i == 0 ? "pose for scene-1\nback\n" : "");
   }
+  model->OnSceneChanged("scene-1");
+  Scene(0)->SceneData->cameraBackgroudColor = Color::Blue;
+  model->TakePicturesOfOthers();
+  Expect("");  // it would have another sky
 }
 
 TEST_F(SceneModel, PicturesAreCutToWhatIsInTheScene) {

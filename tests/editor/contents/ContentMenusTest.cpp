@@ -154,6 +154,13 @@ TEST_F(ContentMenus, ShowFromNearAndFromTheFrontWhatIsEdited) {
   menus->Back();
   app.Run(1, 0.1f);
   EXPECT_LT(glm::distance(eye.Position(), before), 0.01f);
+
+  text.GetComponent<TextBase>()->SetVersion(1);
+  manager->SelectAnchorObject(text);
+  OpenMenu(MenuIds::TextMenu);
+  app.Run(1, 0.1f);
+  EXPECT_LT(glm::dot(glm::normalize(eye.Position() - text.Position()), text.ForwardDirection()), -0.8f)
+      << "texts of older projects look the other way";
 }
 
 TEST_F(ContentMenus, GiveTheViewBackAlsoWhenOneOpensAfterTheOther) {
