@@ -158,7 +158,9 @@ void CreationManager::TapBegan(Vec2 tapPosition) {
 }
 
 void CreationManager::TapExecuted(Vec2 tapPosition) {
-  if (!SelectionAllowed || !activeCamera_) return;
+  constexpr double doubleClick = 0.4;  // the second half isn't for what the first one has placed
+  const bool isSecondHalf = GetApp().Time().Now() - placedAt_ < doubleClick;
+  if (!SelectionAllowed || !activeCamera_ || isSecondHalf) return;
   Ray ray = activeCamera_->ScreenRay(tapPosition);
   switch (state_) {
     case CreationState::Select:
@@ -213,6 +215,7 @@ void CreationManager::TapGround(const Ray& ray) {
   bool isDesktop =
       creationConfig_ && creationConfig_->CurrentCreationMode == CreationConfig::CreationMode::Desktop;
   isDesktop ? CreationDesktop(creationType_, *place) : CreationMobile(creationType_, *place);
+  placedAt_ = GetApp().Time().Now();
   Raise(BuildModeEvents::RecordActivityEvent());
   OnPlaced.Raise();
 }

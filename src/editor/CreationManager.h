@@ -183,6 +183,7 @@ class CreationManager final : public Component, public IEditorHub {
   Ref<SceneObject> selectedTemplate_;                 // the library's
   int idCreation_ = 1;
   std::vector<Tween> punches_;
+  double placedAt_ = -1;  // when a tap has placed something
 
   Ref<WorldTextManager> textManager_;
   Ref<AnnotationManager> annotationManager_;

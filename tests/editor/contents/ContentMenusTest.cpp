@@ -179,6 +179,20 @@ TEST_F(ContentMenus, GiveTheViewBackAlsoWhenOneOpensAfterTheOther) {
   EXPECT_LT(glm::distance(eye.Position(), before), 0.01f);
 }
 
+TEST_F(ContentMenus, StayOpenWhenADoubleClickPlacesTheirObject) {
+  const Vec2 place = PointOf(Place({0, 0, 0}));
+  OpenMenu(MenuIds::CreationMenu);
+  Raise(BuildModeEvents::ChangeCreationTypeEvent{CreationType::Annotation});
+  Raise(BuildModeEvents::CreationStateEvent{CreationState::Create});
+  app.Run(0.5, 0.1f);
+  Tap(place);
+  app.Run(0.1);
+  ASSERT_EQ(menus->GetTopMenu()->MenuId, MenuIds::AnnotationMenu);
+  Tap(place + Vec2(0, 30));
+  app.Run(0.5);
+  EXPECT_EQ(menus->GetTopMenu()->MenuId, MenuIds::AnnotationMenu);
+}
+
 TEST_F(ContentMenus, SayWhenOtherScenesChangeToo) {
   auto isSaid = [&] {
     return std::ranges::any_of(app.FindComponents<Label>(), [](Label* label) {
