@@ -481,7 +481,7 @@ TEST_F(SlowMethodTest, TypesWithoutAMethodThatKeepsSilent) {
 TEST_F(WindowTest, GoesOnWhileItIsMinimisedAndComesBackToAsk) {
   int asked = 0;
   auto asking = app.Service<WindowClosing>().AskFirst([&] { ++asked; });
-  Use("xdotool search --onlyvisible --name Mokura windowunmap %@");
+  Use("xdotool search --onlyvisible --name '^Mokura$' windowunmap %@");
   ASSERT_TRUE(WaitFor([&] { return !app.Service<Graphics>().isSeen; }));
   auto start = app.Time().Frame();
   EXPECT_TRUE(WaitFor([&] { return app.Time().Frame() > start + 5; }));
