@@ -76,6 +76,12 @@ std::string ProcessBelow(const std::string& process, const std::string& name) {
   return "";
 }
 
+// The browser's, which this program shares among its windows; false without one.
+bool EndNetworkProcess() {
+  std::string process = ProcessBelow("/proc/self", "WebKitNetwork");
+  return !process.empty() && kill(std::stoi(process.substr(process.rfind('/') + 1)), SIGKILL) == 0;
+}
+
 // The real window, on the test's display, and a user at it.
 class WindowTest : public testing::Test {
  protected:
@@ -238,9 +244,7 @@ TEST_F(WindowTest, PagesHaveTheirCookieAlsoAfterTheBrowserHasLostIt) {
   view.Load(server.At("/"));
   view.Show();
   ASSERT_TRUE(WaitFor([&] { return isLoaded && known == 1; }));
-  std::string keeper = ProcessBelow("/proc/self", "WebKitNetwork");
-  ASSERT_FALSE(keeper.empty());
-  kill(std::stoi(keeper.substr(keeper.rfind('/') + 1)), SIGKILL);
+  ASSERT_TRUE(EndNetworkProcess());
   Click(screen.Size() / 2.0f);
   EXPECT_TRUE(WaitFor([&] { return known == 2; }));
 }
@@ -283,7 +287,10 @@ TEST_F(WindowTest, WhenMemoryRunsOutPagesEndBeforeTheApp) {
 class WindowBehindProxyTest : public WindowTest {
  protected:
   TestServer proxy;
-  WindowBehindProxyTest() { setenv("http_proxy", proxy.At("").c_str(), true); }
+  WindowBehindProxyTest() {
+    setenv("http_proxy", proxy.At("").c_str(), true);
+    EndNetworkProcess();  // one of an earlier test knows no proxy
+  }
   ~WindowBehindProxyTest() override { unsetenv("http_proxy"); }
 };
 
