@@ -1,10 +1,6 @@
 // The app as a user has it: in a window, with the web application of this computer, by mouse and keys.
 #include <gtest/gtest.h>
 #include <signal.h>
-#include <unistd.h>
-
-#include <filesystem>
-#include <fstream>
 
 #include "app/AppDriver.h"
 #include "backend/Locations.h"
@@ -17,6 +13,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "site/SiteProcess.h"
+#include "support/ChildProcess.h"
 #include "web/PlaceARFramework.h"
 #include "web/WebShareController.h"
 
@@ -113,17 +110,6 @@ class AtHome : public testing::Test, public AppDriver {
     Ask("(async () => { const post = (address, body) => fetch('/site/' + address, {method: 'POST', "
         "body: JSON.stringify(body)}); const {id} = await (await post('account', {name: '" +
         name + "'})).json(); post('current-account', {id}); })(), ''");
-  }
-  // The browser's for the page; 0 when there is none.
-  static int PageProcess() {
-    for (auto& process : std::filesystem::directory_iterator("/proc")) {
-      std::ifstream file(process.path() / "stat");
-      std::string name, state;
-      int id = 0, parent = 0, group = 0;
-      file >> id >> name >> state >> parent >> group;
-      if (name == "(WebKitWebProces)" && group == getpgrp()) return id;
-    }
-    return 0;
   }
 
  private:
@@ -266,11 +252,12 @@ TEST_F(AtHome, AProjectsPageLeadsToTheWorkshopAlsoAfterTheViewer) {
 TEST_F(AtHome, APageThatCrashesUnseenIsThereAgainWhenTheUserComesBack) {
   ClickOn("[data-play=LandingPage]");
   Click("Skip");
-  int page = PageProcess();
+  int page = ChildProcess("WebKitWebProces");
   ASSERT_GT(page, 0);
   kill(page, SIGKILL);
   Wait(2);
-  EXPECT_EQ(PageProcess(), 0) << "a browser that can't start ends the app, with all unsaved work";
+  EXPECT_EQ(ChildProcess("WebKitWebProces"), 0)
+      << "a browser that can't start ends the app, with all unsaved work";
   Click("Look around");
   EXPECT_TRUE(Shows("document.querySelector('.new')"));
 }

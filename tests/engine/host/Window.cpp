@@ -5,10 +5,8 @@
 #include <atomic>
 #include <csignal>
 #include <cstdlib>
-#include <filesystem>
 #include <fstream>
 #include <iterator>
-#include <sstream>
 
 #include "SlowInputMethod.h"
 #include "engine/device/Screen.h"
@@ -23,6 +21,7 @@
 #include "engine/scene/App.h"
 #include "engine/web/WebEngine.h"
 #include "engine/web/WebView.h"
+#include "support/ChildProcess.h"
 #include "support/RunUntil.h"
 #include "support/TestServer.h"
 
@@ -57,29 +56,10 @@ TEST(HeadlessHost, DrawsTheSamePictureIntoMemory) {
   EXPECT_EQ(picture.At(picture.width / 2, picture.height / 20), Color(0, 1, 0, 1));
 }
 
-std::string ReadLine(const std::string& file) {
-  std::string line;
-  std::getline(std::ifstream(file), line);
-  return line;
-}
-
-// The folder in /proc of a program that this one has started, or that one of those has; empty without one.
-std::string ProcessBelow(const std::string& process, const std::string& name) {
-  for (auto& thread : std::filesystem::directory_iterator(process + "/task")) {
-    std::istringstream children(ReadLine(thread.path() / "children"));
-    for (std::string id; children >> id;) {
-      std::string child = "/proc/" + id;
-      if (ReadLine(child + "/comm").starts_with(name)) return child;
-      if (std::string found = ProcessBelow(child, name); !found.empty()) return found;
-    }
-  }
-  return "";
-}
-
 // The browser's, which this program shares among its windows; false without one.
 bool EndNetworkProcess() {
-  std::string process = ProcessBelow("/proc/self", "WebKitNetwork");
-  return !process.empty() && kill(std::stoi(process.substr(process.rfind('/') + 1)), SIGKILL) == 0;
+  int process = ChildProcess("WebKitNetwork");
+  return process != 0 && kill(process, SIGKILL) == 0;
 }
 
 // The real window, on the test's display, and a user at it.
@@ -279,9 +259,14 @@ TEST_F(WindowTest, WhenMemoryRunsOutPagesEndBeforeTheApp) {
   view.PageFinished.Subscribe(view, [&](auto&&...) { isLoaded = true; });
   view.Load("data:text/html,page");
   ASSERT_TRUE(WaitFor([&] { return isLoaded; }));
-  std::string page = ProcessBelow("/proc/self", "WebKitWebProces");
-  ASSERT_FALSE(page.empty());
-  EXPECT_GT(std::stoi(ReadLine(page + "/oom_score")), std::stoi(ReadLine("/proc/self/oom_score")) + 100);
+  auto score = [](int process) {
+    int value = 0;
+    std::ifstream("/proc/" + std::to_string(process) + "/oom_score") >> value;
+    return value;
+  };
+  int page = ChildProcess("WebKitWebProces");
+  ASSERT_NE(page, 0);
+  EXPECT_GT(score(page), score(getpid()) + 100);
 }
 
 class WindowBehindProxyTest : public WindowTest {
