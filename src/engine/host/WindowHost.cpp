@@ -32,8 +32,9 @@ constexpr double longestFrame = 0.25;
 // A page takes what is written into it letter by letter, between frames. After slow ones it gets a pause for
 // that, as long as the frame: else a click, which doesn't wait for the letters, is heard before them.
 constexpr double slowFrame = 0.05, longestPause = 0.1;
-// Without pictures, the app goes on in such steps. Sounds are fed half a second ahead.
-constexpr double unseenStep = 0.1, longestStandstill = 0.2;
+// Without pictures, the app goes on in such steps. It waits for longer than an input method holds pictures
+// up, but sounds are fed only half a second ahead.
+constexpr double unseenStep = 0.1, longestStandstill = longestFrame + 0.05;
 
 double Now() { return double(g_get_monotonic_time()) / 1e6; }
 

@@ -10,8 +10,8 @@ namespace Engine {
 class App;
 
 // The app in a window: its picture, over it the web views, and the services of the desktop (input, clipboard,
-// dialogs, ...). While the display wants no pictures, since the window is minimised or
-// covered, the app goes on slowly and draws nothing.
+// dialogs, ...). While the display wants no pictures, since the window is minimised or covered, the app goes
+// on slowly and draws nothing.
 class WindowHost {
  public:
   // Before anything else of the app is used, so that it finds the window's services in place of those that do

@@ -446,6 +446,7 @@ class SlowMethodTest : public WindowTest {
   std::string typed;
   double clicked = 0;
   Subscription frame = app.On(Phase::Gestures, [&] {
+    EXPECT_TRUE(app.Service<Graphics>().isSeen);
     for (const KeyPress& key : input.KeyPresses()) typed += key.text;
     for (const Touch& touch : input.Touches()) {
       if (touch.phase != TouchPhase::Began) continue;
