@@ -5,6 +5,7 @@
 #include "core/project/ComponentMetaData.h"
 #include "core/state/GameStatic.h"
 #include "engine/ar/ARCamera.h"
+#include "engine/ar/StillCamera.h"
 #include "engine/render/Camera.h"
 #include "engine/storage/Preferences.h"
 #include "viewer/modes/ARManager.h"
@@ -184,6 +185,19 @@ TEST_F(ARTour, AProjectThatIsOpenedInARBeginsWhenItHasItsPlace) {
   EXPECT_EQ(ShownScene(), "");
   PlaceWhere({0, 0, 1.4f});
   EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
+}
+
+TEST_F(ARTour, AProjectThatIsOpenedInARIsShownIn3DWhenTheCameraDoesNotBegin) {
+  app.Service<ARSession>().UseDevice(std::make_unique<StillCamera>(home.Path() + "/no camera"));
+  auto chooseAR = app.SceneLoaded.Subscribe(
+      [](AppScene&, LoadMode) { GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::AR; });
+  app.Service<ProjectOpener>().OpenFile("small.pmok", *ProjectOpener::ReadFile(file));
+  ASSERT_TRUE(RunUntil([&] { return app.Service<ARSession>().IsWanted(); }));
+  app.Run(5);
+  EXPECT_EQ(ShownScene(), "");
+  modes().Switch3DMode();
+  EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
+  EXPECT_EQ(world().WorldScale(), Vec3(1));
 }
 
 TEST_F(ARTour, WhereOnlyTheAnchorPictureCountsItIsAskedFor) {

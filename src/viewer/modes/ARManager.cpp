@@ -30,8 +30,8 @@ void ARManager::Switch3DMode() {
 }
 
 void ARManager::StayIn3D(bool hasFailed) {
-  ARSwitch::StayIn3D(hasFailed);
   GameStatic::CurrentOpenMode = GameStatic::OpenProjectMode::ThreeD;
+  ARSwitch::StayIn3D(hasFailed);
   is3DModeActive.Notify();  // for controls that show AR already
   isARModeActive.Notify();
 }
