@@ -12,10 +12,6 @@ namespace {
 
 constexpr float shownAt = -61.19f, hiddenAt = 61.19f;  // from the right edge
 
-void Show(const Ref<SceneObject>& part, bool isShown) {
-  if (part) part->SetActive(isShown);
-}
-
 // Parts that can't be seen aren't there.
 Tween Fade(CanvasGroup& group, bool isIn, float seconds) {
   group.Owner().SetActive(true);
@@ -100,8 +96,9 @@ void RecordCaptureUIController::ForceStopRecording() {
 
 void RecordCaptureUIController::ShowRecording() {
   bool isRecording = recordManager->recording;
-  Show(recordMark, isRecording);
-  Show(recordTimer, isRecording);
+  for (auto& part : {recordMark, recordTimer}) {
+    if (part) part->SetActive(isRecording);
+  }
   if (capture) capture->Owner().SetActive(!isRecording);
 }
 
