@@ -20,7 +20,7 @@ namespace Mokura::Viewer {
 
 namespace {
 
-constexpr float degreesPerPixel = 0.2f, metresPerPixel = 0.02f;
+constexpr float degreesPerPoint = 0.2f, metresPerPoint = 0.02f;
 constexpr float nearest = 0.8f;  // to what the camera looks at
 // From the front, which texts face, but a little towards the side from which makers see it in the editor: so
 // things stand beside each other as they were arranged.
@@ -128,7 +128,7 @@ float GesturesManager::WayInSight(Vec3 from, const SceneObject* except) const {
 void GesturesManager::PanGesture_Updated(GestureRecognizer& gesture) {
   if (!gesture.IsRunning() || !HasTouches(2, {"Super_L", "Control_L"})) return;
   TakeOver();
-  glide_.Shift(-gesture.Delta() * metresPerPixel);
+  glide_.Shift(-gesture.Delta() * metresPerPoint);
 }
 
 void GesturesManager::RotateGesture_Updated(GestureRecognizer& gesture) {
@@ -136,7 +136,7 @@ void GesturesManager::RotateGesture_Updated(GestureRecognizer& gesture) {
   if (gesture.State() == GestureState::Began) posHit = FindPivot();
   if (!gesture.IsRunning() || !HasTouches(1, {"Super_L", "Alt_L"})) return;
   TakeOver();
-  rotateDistance = gesture.Delta() * degreesPerPixel;
+  rotateDistance = gesture.Delta() * degreesPerPoint;
   glide_.Turn(cam->Owner(), rotateDistance);
 }
 
