@@ -51,9 +51,10 @@ using AudioClipPtr = std::shared_ptr<AudioClip>;
 // WAV, Ogg, MP3 and whatever else FFmpeg knows, told by the content. These take their time: call them through
 // `InBackground` (engine/tasks).
 
-// A sound from elsewhere. All that are in use share a part of the memory; one that finds no room there is
-// refused with Cause::TooLarge.
-inline MemoryShare packedSounds(1 << 30);  // four songs of ten minutes take up to 700 MB
+// What long sounds from elsewhere may take of the memory, all together. Four songs of ten minutes take up to
+// 700 MB.
+inline MemoryShare packedSounds(1 << 30);
+// A sound from elsewhere. One that finds no room in memory is refused with Cause::TooLarge.
 Result<AudioClipPtr> DecodeAudio(Bytes file, std::string name);
 // One that came with the app, with all its samples. Named after the file, without folder and extension.
 Result<AudioClipPtr> LoadAudio(const std::string& path);

@@ -91,8 +91,7 @@ TEST_F(Sounds, RestWhileTheirProjectIsOutOfView) {
                                         AudioContextType::Default, project, {});
   }
   bool isThere = false;
-  player.DownloadAudio("p", "both", MakeSound("both.wav"),
-                       {.onDownloaded = [&](auto&) { isThere = true; }});
+  player.DownloadAudio("p", "both", MakeSound("both.wav"), {.onDownloaded = [&](auto&) { isThere = true; }});
   ASSERT_TRUE(RunUntil([&] { return Playing().size() == 2 && isThere; }));
   for (const char* project : {"p", "q"}) player.PlayAudio("both", true, 100, project);
   auto playing = [&](const char* marker, bool isFound) {
