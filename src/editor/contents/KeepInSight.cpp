@@ -11,6 +11,7 @@
 #include "editor/menus/EditorLook.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "scene_objects/text/TextBase.h"
 #include "ui/screen/ScreenShape.h"
@@ -89,20 +90,23 @@ void MovedView::OnComponentCreated() {
 bool MovedView::IsThere() const {
   if (!camera_) return false;
   const Eye now = Eye::Of(*camera_);
-  return move_.IsRunning() || (AngleBetween(now.rotation, after_.rotation) < 0.1f &&
-                               glm::distance(now.position, after_.position) < 0.01f);
+  return AngleBetween(now.rotation, moved_.rotation) < 0.1f &&
+         glm::distance(now.position, moved_.position) < 0.01f;
 }
 
 void MovedView::MoveTo(const Eye& eye) {
   constexpr float seconds = 0.4f;
   SceneObject& camera = camera_->Owner();
-  after_ = eye;
+  moved_ = Eye::Of(*camera_);
   Tween::KillAllOf(camera);
   Tween::Position(camera, eye.position, seconds).SetEase(Ease::OutQuad);
-  move_ = Tween::Rotation(camera, eye.rotation, seconds)
-              .SetEase(Ease::OutQuad)
-              .OnUpdate([] { Raise(CameraEvents::CameraMovedEvent{true}); })
-              .OnComplete([] { Raise(CameraEvents::CameraMovedEvent{false}); });
+  Tween::Rotation(camera, eye.rotation, seconds)
+      .SetEase(Ease::OutQuad)
+      .OnUpdate([self = Ref(*this)] {
+        if (self) self->moved_ = Eye::Of(*self->camera_);
+        Raise(CameraEvents::CameraMovedEvent{true});
+      })
+      .OnComplete([] { Raise(CameraEvents::CameraMovedEvent{false}); });
 }
 
 void MovedView::Show(Camera& camera, const SceneObject& object, Rect part, bool isRead) {

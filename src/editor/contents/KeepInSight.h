@@ -6,7 +6,6 @@
 #include "engine/math/Geometry.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Component.h"
-#include "engine/tween/Tween.h"
 #include "engine/ui/UIRect.h"
 
 namespace Mokura::Editor {
@@ -28,15 +27,14 @@ class MovedView final : public Component {
  private:
   using Eye = SceneProjectDataManager::Eye;
   void MoveTo(const Eye& eye);
-  bool IsThere() const;  // where it was moved, or on the way there
+  bool IsThere() const;  // where it was moved, also on the way
   void BeginPicture();
   void EndPicture();
 
   Ref<Camera> camera_;
-  Eye before_, after_;
+  Eye before_, moved_;  // where the user had it, and where it was put since
   std::optional<Eye> beforePicture_;
   bool isAway_ = false;
-  Tween move_;
 };
 
 }  // namespace Mokura::Editor

@@ -175,6 +175,13 @@ TEST_F(ContentMenus, GiveTheViewBackAlsoWhenOneOpensAfterTheOther) {
   Raise(PictureEvents::PictureEndEvent{});
   EXPECT_EQ(eye.Position(), near);
   menus->Back();
+  app.Run(0.2, 0.1f);
+  const Vec3 elsewhere(0, 30, 0), onItsWay = eye.Position();
+  eye.SetPosition(elsewhere);  // from where another scene was seen
+  Raise(PictureEvents::PictureBeginEvent{});
+  EXPECT_EQ(eye.Position(), elsewhere);
+  Raise(PictureEvents::PictureEndEvent{});
+  eye.SetPosition(onItsWay);
   app.Run(1, 0.1f);
   EXPECT_LT(glm::distance(eye.Position(), before), 0.01f);
 }
