@@ -248,6 +248,11 @@ const std::vector<Row> tweenFunctions = {
      "Mokura_TweenPosition(P, 'Cube', {0, -0.1, 0}, 0.2, 0.03, 'OutQuad', 'Relative') Wait.seconds(0.1) end"
      " Wait.seconds(0.3) Tell(Mokura_GetObjectPosition(P, 'Cube')[2] - 2)",
      "0"},
+    {"Mokura_Duplicate(P, 'Cube', 'Copy')"
+     "for i = 0, 50 do Mokura_TweenPosition(P, 'Copy', {0, 1, 0}, 1, i / 50, 'Linear', 'Relative') end"
+     " Wait.seconds(0.5) Mokura_SetObjectPosition(P, 'Copy', {0, 0, 0}) Mokura_Destroy(P, 'Copy')"
+     "Wait.seconds(0.1) Tell('it goes on')",
+     "it goes on"},
     {"Update.add(function() Mokura_TweenPosition(P, 'Cube', {4, 2, 3}, 0.3) end) Wait.seconds(2)"
      "Tell(V(Mokura_GetObjectPosition(P, 'Cube')))",
      "4 2 3"},

@@ -33,7 +33,7 @@ Routine TweenInteraction::IETween(Motions::Kind kind, InstanceFinder find, Order
   if (readyAfter > 0) co_await Seconds(readyAfter);
   Ref<CreationInstance> instance = find(order.projectId, order.name);
   if (instance && order.delay > 0) co_await Seconds(order.delay);
-  if (!instance) co_return;
+  if (!instance || instance->IsDestroyed()) co_return;
   Tween motion = instance->Move(kind, *order.vector, order.isRelative, order.duration).SetEase(order.ease);
   Subscription end([motion]() mutable { motion.Kill(); });  // with this routine
   co_await EndOf(motion);
