@@ -1,6 +1,7 @@
 // Whose a project is, and that none takes another one's place.
 #include "app/Editing.h"
 #include "app/SmallProject.h"
+#include "assets/objects/DefaultDataCopier.h"
 #include "backend/Backend.h"
 #include "backend/Locations.h"
 #include "backend/projects/ProjectPictures.h"
@@ -139,6 +140,7 @@ TEST_F(Editing, ACopyThatWaitsForItsPicturesCanBeCancelled) {
   ASSERT_TRUE(Files::Write(home.Path() + "/server" + picture, EncodePng(Picture(4, 4, Color::Red))));
   server.Tell(picture, {.isSilent = true, .times = 1});
 
+  ASSERT_TRUE(RunUntil([] { return !DefaultDataCopier::IsCopyingDefaultData(); }));
   auto before = Files::ListBelow(Locations::Instance().SaveData());
   ASSERT_TRUE(app.Service<ProjectOpener>().EditFile(file));
   ASSERT_TRUE(RunUntil([&] { return !server.Requests().empty(); }));
