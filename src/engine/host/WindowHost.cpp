@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <clocale>
 #include <cmath>
+#include <csignal>
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Logger.h"
@@ -331,6 +332,8 @@ void WindowHost::Run() {
   while (!parts_->app.IsQuitRequested()) g_main_context_iteration(nullptr, true);
   // All is decided. Nobody has to watch how it ends: a name server that keeps silent may hold that up.
   parts_->session.reset();
+  // A terminal that is closed says so twice. What is still being written is finished.
+  for (int signal : {SIGTERM, SIGHUP}) std::signal(signal, SIG_IGN);
   gtk_widget_set_visible(GTK_WIDGET(parts_->window), false);
   gdk_display_flush(gdk_display_get_default());
 }

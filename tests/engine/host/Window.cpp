@@ -485,6 +485,9 @@ TEST_F(WindowTest, GoesOnWhileItIsMinimisedAndComesBackToAsk) {
   asking.End();
   std::raise(SIGTERM);
   EXPECT_TRUE(WaitFor([&] { return app.IsQuitRequested(); }));
+  host->Run();
+  std::raise(SIGTERM);  // what is being written is finished
+  for (int signal : {SIGTERM, SIGHUP}) std::signal(signal, SIG_DFL);
 }
 
 TEST_F(WindowTest, TurnsWithTheOrientationThatTheAppAllows) {
