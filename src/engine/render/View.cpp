@@ -28,6 +28,7 @@ float View::Coarseness() const {
 void View::AddTo(Fingerprint& sum) const {
   sum.Add(from.worldToClip, from.position, from.forward, target, width, height, area, clearMode, background);
   for (const DrawItem& item : items) {
+    if (item.bounds.Extents() == Zero) continue;  // shrunk to a point, as projects that AR hasn't placed yet
     sum.Add(item.mesh, item.mesh->Version(), item.subMesh, item.material->Version(), item.toWorld,
             item.order);
     sum.Add(item.color.value_or(Color{-1, 0, 0, 0}), item.castsShadows, item.receivesShadows, item.isInSight);

@@ -247,7 +247,10 @@ TEST(Graphics, DrawsOnlyWhatHasChanged) {
     app.Step(0.1f);
     app.Step(0.1f);
   }
-  EXPECT_EQ(device.views.size(), changes.size());
+  cube.Owner().SetLocalScale(Zero);
+  cube.SetEnabled(true);
+  app.Step(0.1f);
+  EXPECT_EQ(device.views.size(), changes.size()) << "nobody sees a point";
 
   // What lies over the scene moves without it; a scene at rest is refined once.
   app.Service<Graphics>().refinesStillScenes = true;
