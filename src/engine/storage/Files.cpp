@@ -208,7 +208,7 @@ Result<void> Share(const std::string& from, const std::string& to) {
   std::error_code error;
   if (fs::is_directory(from, error)) return ForEachIn(from, to, Share);
   if (auto folder = MakeFolderFor(to); !folder) return folder;
-  fs::create_hard_link(from, to, error);
+  fs::create_hard_link(fs::canonical(from, error), to, error);  // not a link to what is itself a link
   if (error) return Copy(from, to);
   BringNameToDisk(to);
   return {};

@@ -78,6 +78,14 @@ TEST(Files, AreWrittenWholeMovedCopiedAndDeleted) {
   EXPECT_EQ(Files::List(home.Path()), std::vector{home.Path() + "/new"});
 }
 
+TEST(Files, WhatALinkLeadsToIsShared) {
+  TemporaryHome home;
+  ASSERT_TRUE(Files::Write(home.Path() + "/file", "x"));
+  std::filesystem::create_symlink("file", home.Path() + "/link");
+  ASSERT_TRUE(Files::Share(home.Path() + "/link", home.Path() + "/elsewhere/shared"));
+  EXPECT_EQ(Files::ReadText(home.Path() + "/elsewhere/shared").ValueOr("nothing"), "x");
+}
+
 TEST(Files, FailuresSayWhatWentWrong) {
   TemporaryHome home;
   EXPECT_NE(Files::Read(home.Path() + "/none").Error().find("No such file"), std::string::npos);
