@@ -31,10 +31,11 @@ const sampleCard = sample => `<article class="hero">
     ${moreAbout(sample)}</div>
 </article>`;
 
-// `ids`: what the app has on this device. Without them, as long as it hasn't answered, all that the site knows.
+// `ids`: what the app has on this device, with commas between; some ids have one inside. Without them, as long as it
+// hasn't answered, all that the site knows.
 async function showProjects(ids) {
   const home = await ask('home');
-  const mine = home.projects.filter(project => !ids || ids.includes(project.id)).sort((a, b) => b.changed - a.changed);
+  const mine = home.projects.filter(project => ids === undefined || `,${ids},`.includes(`,${project.id},`)).sort((a, b) => b.changed - a.changed);
   for (const sample of home.samples) sample.isSample = true;
   for (const project of [...home.samples, ...home.shared, ...mine]) projects.set(project.id, project);
   await Promise.all([
@@ -134,7 +135,7 @@ async function restoreQuality() {
   tell('adjustgraphicqualitysetting', quality);
 }
 
-onValue('my-button', ids => showProjects(ids.split(',')));
+onValue('my-button', showProjects);
 onValue('local-project', () => showProjects());
 onValue('refresh-profile', () => showAccount().then(tellUser));
 onReturn(refresh);

@@ -143,11 +143,13 @@ for (const end of ['pointerup', 'pointercancel', 'blur']) addEventListener(end, 
 // Where something is dragged, the browser tells of no end. Nothing here is made for that.
 addEventListener('dragstart', event => event.preventDefault());
 
-// Replaces only what has changed, and nothing below a finger.
+// Replaces only what has changed, and nothing below a finger. The keyboard goes on where it was.
 export async function draw(place, html) {
   while (isPressed) await new Promise(done => setTimeout(done, 20));
   if (place.drawn === html) return;
+  const [[name, value] = []] = place.contains(document.activeElement) ? Object.entries(document.activeElement.dataset) : [];
   place.drawn = place.innerHTML = html;
+  if (name) place.querySelector(`[data-${name}="${CSS.escape(value)}"]`)?.focus({preventScroll: true});
 }
 
 // --- Above the page
