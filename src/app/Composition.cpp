@@ -104,6 +104,7 @@ void UseSite(App& app, Site::SiteProcess& site) {
   auto& key = app.Service<SiteKey>();
   key.site = site.Address();
   key.cookie = site.Cookie();
+  app.Service<WebEngine>().AvoidProxies();
   app.Service<WebEngine>().BeforeLoading = [&site, &key, &pages = app.Service<WebEngine>()] {
     site.TryAgain();
     pages.SetCookie(key.site, key.cookie + "; Path=/; HttpOnly; SameSite=Strict");

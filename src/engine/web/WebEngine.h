@@ -42,6 +42,9 @@ class WebEngine {
   virtual void SetCookie(const std::string& address, const std::string& cookie) {
     cookies_[address] = cookie;
   }
+  // For an app whose pages all come from this computer. Desktops have proxies of their own, which may answer
+  // for it, too.
+  virtual void AvoidProxies() {}
 
   // A page on its own over the whole window, with a bar that shows the address and a button that closes it.
   // It shares nothing with the app's web views.

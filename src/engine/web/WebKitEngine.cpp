@@ -84,6 +84,10 @@ std::string FolderIn(const std::string& home) {
   return folder;
 }
 
+void GoDirect(WebKitNetworkSession* session) {
+  webkit_network_session_set_proxy_settings(session, WEBKIT_NETWORK_PROXY_MODE_NO_PROXY, nullptr);
+}
+
 WebKitNetworkSession* KeepIn(const std::string& folder) {
   auto* session = webkit_network_session_new(folder.c_str(), (folder + "/cache").c_str());
   webkit_cookie_manager_set_persistent_storage(webkit_network_session_get_cookie_manager(session),
@@ -102,6 +106,7 @@ struct WebKitEngine::Browser {
   GtkWidget* safeView = nullptr;
   std::function<void()> safeViewClosed;
   GtkEventController* keys = nullptr;
+  bool avoidsProxies = false;
   guint32 lastTab = 0;  // that a page has got, by its time
 
   WebKitWebView* MakeView();
@@ -126,8 +131,7 @@ WebKitEngine::WebKitEngine(App& app, GtkOverlay* overlay, bool remembersPages)
     webkit_web_context_set_web_process_extensions_directory(context, MOKURA_WEB_EXTENSIONS);
   browser_->session = remembersPages ? KeepIn(FolderIn(app.Service<Storage>().Root()))
                                      : webkit_network_session_new_ephemeral();
-  if (direct == "*")  // which the browser doesn't know
-    webkit_network_session_set_proxy_settings(browser_->session, WEBKIT_NETWORK_PROXY_MODE_NO_PROXY, nullptr);
+  if (direct == "*") GoDirect(browser_->session);  // which the browser doesn't know
   webkit_web_context_register_uri_scheme(browser_->context, appPagesScheme, ServeAppPage, this, nullptr);
   webkit_security_manager_register_uri_scheme_as_secure(
       webkit_web_context_get_security_manager(browser_->context), appPagesScheme);
@@ -223,6 +227,11 @@ void WebKitEngine::SetCookie(const std::string& address, const std::string& cook
   if (origin) g_uri_unref(origin);
 }
 
+void WebKitEngine::AvoidProxies() {
+  browser_->avoidsProxies = true;
+  GoDirect(browser_->session);
+}
+
 void WebKitEngine::OpenSafeBrowsing(const std::string& address, std::function<void()> closed) {
   CloseSafeBrowsing();
   if (!address.starts_with("https://") && !address.starts_with("http://")) {
@@ -230,6 +239,8 @@ void WebKitEngine::OpenSafeBrowsing(const std::string& address, std::function<vo
   }
   browser_->safeViewClosed = std::move(closed);
   WebKitNetworkSession* session = webkit_network_session_new_ephemeral();
+  bool isOwn = browser_->avoidsProxies && IsOwnPage && IsOwnPage(address);
+  if (isOwn || HostsWithoutProxy() == "*") GoDirect(session);
   WebKitWebView* view = Restrained(g_object_new(WEBKIT_TYPE_WEB_VIEW, "network-session", session, nullptr));
   g_object_unref(session);
   auto ask = +[](WebKitWebView* view, WebKitPermissionRequest* request, void*) -> gboolean {

@@ -23,6 +23,7 @@ class WebKitEngine : public WebEngine {
   void ClearCache() override;
   void ClearCookies() override;
   void SetCookie(const std::string& address, const std::string& cookie) override;
+  void AvoidProxies() override;
   void OpenSafeBrowsing(const std::string& address, std::function<void()> closed) override;
   void CloseSafeBrowsing() override;
 
