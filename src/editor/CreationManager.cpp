@@ -158,7 +158,7 @@ void CreationManager::TapBegan(Vec2 tapPosition) {
 }
 
 void CreationManager::TapExecuted(Vec2 tapPosition) {
-  constexpr double doubleClick = 0.4;  // the second half isn't for what the first one has placed
+  // Who clicks twice doesn't mean what the first click has placed.
   const bool isSecondHalf = GetApp().Time().Now() - placedAt_ < doubleClick;
   if (!SelectionAllowed || !activeCamera_ || isSecondHalf) return;
   Ray ray = activeCamera_->ScreenRay(tapPosition);

@@ -183,7 +183,9 @@ class CreationManager final : public Component, public IEditorHub {
   Ref<SceneObject> selectedTemplate_;                 // the library's
   int idCreation_ = 1;
   std::vector<Tween> punches_;
-  double placedAt_ = -1;  // when a tap has placed something
+  static constexpr double doubleClick = 0.4;  // seconds
+  double placedAt_ = -1;                      // when a tap has placed something
+  double copiedAt_ = -1;                      // when the selection was copied
 
   Ref<WorldTextManager> textManager_;
   Ref<AnnotationManager> annotationManager_;

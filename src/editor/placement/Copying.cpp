@@ -26,7 +26,10 @@ CreationManager::Objects CreationManager::DuplicateObject(const Objects& objects
 
 void CreationManager::DuplicateObject() {
   Objects originals = Selection();
-  if (originals.empty()) return;
+  const double now = GetApp().Time().Now();
+  // A copy lies where its original is: nobody would see that a double click has made two.
+  if (originals.empty() || now - copiedAt_ < doubleClick) return;
+  copiedAt_ = now;
   DeselectAllObject();
   Objects copies = DuplicateObject(originals, true, true);
   SelectAnchorObject(*copies.front());

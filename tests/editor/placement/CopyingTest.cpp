@@ -154,6 +154,16 @@ TEST_F(Placing, ACopyHasAllThatItsSourceHas) {
   EXPECT_EQ(copies[3]->Name().substr(0, 6), "Img_id");
 }
 
+TEST_F(Placing, ADoubleClickMakesOneCopy) {
+  manager->SelectAnchorObject(Place({0, 0, 0}));
+  int count = manager->ObjectCount();
+  for (float pause : {0.15f, 1.0f, 0.0f}) {
+    manager->DuplicateObject();
+    app.Run(pause);
+  }
+  EXPECT_EQ(manager->ObjectCount(), count + 2);
+}
+
 TEST_F(Placing, AGestureEndsTheSwingOfACopy) {
   SceneObject& chair = Place({0, 0, 0});
   manager->SelectAnchorObject(chair);
