@@ -62,16 +62,5 @@ TEST_F(AtRest, NoScreenIsDrawnOverAndOver) {
   EXPECT_TRUE(ComesToRest()) << "viewer";
 }
 
-TEST_F(AtRest, NorIsTheRoomAroundACameraThatStandsStill) {
-  std::string file = home.Path() + "/small.pmok";
-  ASSERT_TRUE(WriteSmallProject(file));
-  StartWithFile(file);
-  ASSERT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
-  app.Run(2);
-  TapButton("AR");
-  ASSERT_TRUE(RunUntil([&] { return app.FindObject("PlaceButton"); }));
-  EXPECT_TRUE(ComesToRest());
-}
-
 }  // namespace
 }  // namespace Mokura

@@ -24,7 +24,6 @@ constexpr float LongerSide = 1280;                   // of the picture at most, 
 constexpr float FocalLength = 0.7f;                  // of the longer side, as phones have it
 constexpr float Reach = 5;                           // how far it makes out surfaces
 constexpr int LooksPerFrame = 40;
-constexpr int MaxLooksFromHere = 8000;  // after that a camera at rest sees nothing new
 constexpr size_t MaxPoints = 300;
 constexpr float UpdateInterval = 0.15f;  // of planes, seconds
 const Color Daylight{0.97f, 0.93f, 0.86f};
@@ -98,7 +97,6 @@ struct SimulatedRoom::State {
   SurfaceMap surfaces;
   std::vector<Vec3> points;
   uint32_t looks = 0;
-  int looksFromHere = 0;  // since the camera has moved
   float sinceUpdate = 0;
 
   ARPose Camera() const { return {position, FromEuler({pitch, yaw, 0})}; }
@@ -195,7 +193,6 @@ void SimulatedRoom::End() {
 void SimulatedRoom::Forget() {
   state_->surfaces.Clear();
   state_->points.clear();
-  state_->looksFromHere = 0;
 }
 
 void SimulatedRoom::Update(ARFrame& frame, float seconds) {
@@ -233,8 +230,7 @@ void SimulatedRoom::Update(ARFrame& frame, float seconds) {
   frame.isTracking = true;
   if (isOtherSize || hasMoved || state.isPictureOld) state.Draw(frame);
 
-  if (isOtherSize || hasMoved) state.looksFromHere = 0;
-  if ((findsPlanes || findsPoints) && state.looksFromHere < MaxLooksFromHere) state.Look(frame);
+  if (findsPlanes || findsPoints) state.Look(frame);
   state.sinceUpdate += seconds;
   if (state.sinceUpdate < UpdateInterval) return;
   state.sinceUpdate = 0;
@@ -283,7 +279,6 @@ void SimulatedRoom::State::Move(Vec3 way) {
 // As a depth sensor does: some places of the picture in each frame.
 void SimulatedRoom::State::Look(const ARFrame& frame) {
   const TriangleTree& tree = TriangleTree::Of(*model->mesh);
-  looksFromHere += LooksPerFrame;
   for (int i = 0; i < LooksPerFrame; ++i) {
     ++looks;
     Vec2 place(std::fmod(looks * 0.7548777, 1.0), std::fmod(looks * 0.5698403, 1.0));  // evenly spread
