@@ -25,8 +25,7 @@ Routine Change(RoutineHandle previous, std::function<Result<void>()> change,
   Result<void> result = isNext ? change() : Failure{"it waits for its turn", Cause::HeldByOther};
   if (result.Is(Cause::HeldByOther)) {
     auto& latest = App::Current().Service<LatestChange>().result;
-    // Threads take up work in its order, so the one before has begun and comes to an end, also when the app
-    // ends meanwhile.
+    // Threads take up work in its order, so the one before has begun and comes to an end.
     auto inTurn = [change, before = isNext ? std::shared_future<Result<void>>() : latest] {
       if (before.valid()) before.wait();
       return change();
@@ -37,7 +36,7 @@ Routine Change(RoutineHandle previous, std::function<Result<void>()> change,
       (*task)();
       return end.get();
     };
-    result = co_await InBackground(run);
+    result = co_await InBackground(run, true);
     co_await EndOf(previous);
   }
   done(result);

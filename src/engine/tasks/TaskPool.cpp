@@ -12,6 +12,7 @@ TaskPool::~TaskPool() {
   {
     std::lock_guard guard(lock_);
     isStopping_ = true;
+    std::erase_if(waiting_, [](auto& job) { return !job->isDoneAtEnd; });
   }
   changed_.notify_all();
   for (auto& thread : threads_) thread.join();
@@ -35,7 +36,7 @@ void TaskPool::RunJobs() {
   std::unique_lock guard(lock_);
   while (true) {
     changed_.wait(guard, [this] { return isStopping_ || !waiting_.empty(); });
-    if (isStopping_) return;
+    if (waiting_.empty()) return;
     auto job = std::move(waiting_.front());
     waiting_.pop_front();
     ++runningCount_;

@@ -16,13 +16,15 @@ class BackgroundJob {
   virtual ~BackgroundJob() = default;
   virtual void Work() = 0;     // on another thread
   virtual void Deliver() = 0;  // afterwards, on the main thread
+
+  bool isDoneAtEnd = false;  // also when the app ends before its turn
 };
 
 // The threads for work that would hold up a frame. An app service; most callers want Background.h.
 class TaskPool {
  public:
   explicit TaskPool(App& app);
-  ~TaskPool();  // waits for the jobs that run and drops those that wait
+  ~TaskPool();  // waits for the jobs that run and drops those that wait, unless they are done at the end
   TaskPool(const TaskPool&) = delete;
 
   void Run(std::shared_ptr<BackgroundJob> job);
