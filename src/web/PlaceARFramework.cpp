@@ -5,7 +5,9 @@
 #include "engine/device/Screen.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Widgets.h"
 #include "viewer/ar/ARSystem.h"
+#include "viewer/ar/CameraNote.h"
 #include "viewer/ar/GroundRing.h"
 
 namespace Mokura::Web {
@@ -29,6 +31,7 @@ void BuildPlaceARFramework(SceneObject& root) {
   bridge.placementIndicator = mark.object;
   bridge.scannningIndicator = mark.searching;
   bridge.focusedIndicator = mark.found;
+  Viewer::AddCameraNote(AddCanvas(app.CreateObject("Notes", &root)).Owner());
 }
 
 }  // namespace
