@@ -267,11 +267,19 @@ TEST_F(AtHome, AProjectsPictureStandsInTheRoomAndKeepsItsPlace) {
   ClickOn(".menu button:nth-child(3)");
   ASSERT_TRUE(RunUntil([&] { return app.FindComponent<Web::PlaceARFramework>(); }));
   auto& room = *app.Service<ARSession>().Room();
+  auto& bridge = *app.FindComponent<Web::PlaceARFramework>();
   room.MoveCamera({0, 1.5f, 0}, {0, 0, 1.5f});
-  ClickOn("[data-do=place]:not([hidden])");
+  auto placeIt = [&] {  // while the floor is being found, the button comes and goes
+    double foundAt = app.Time().Now();
+    EXPECT_TRUE(RunUntil([&] {
+      if (!bridge.isValidplacementPose) foundAt = app.Time().Now();
+      return app.Time().Now() > foundAt + 2;
+    }));
+    ClickOn("[data-do=place]:not([hidden])");
+  };
+  placeIt();
   ASSERT_TRUE(Shows("document.querySelector('.room:not([hidden])')"));
 
-  auto& bridge = *app.FindComponent<Web::PlaceARFramework>();
   Vec3 place = bridge.placementPose.position;
   for (Vec3 eye : {Vec3(0, 1.5f, 0), Vec3(-0.8f, 1.2f, 0.3f), Vec3(0.8f, 1.7f, 0.2f)}) {
     room.MoveCamera(eye, place + Vec3(0.2f, 0.3f, 0));
@@ -287,7 +295,7 @@ TEST_F(AtHome, AProjectsPictureStandsInTheRoomAndKeepsItsPlace) {
     EXPECT_NEAR(shown.y, app.Service<Screen>().Size().y - below.y, 3);
   }
   ClickOn("[data-do=again]");
-  ClickOn("[data-do=place]:not([hidden])");
+  placeIt();
   EXPECT_TRUE(Shows("document.querySelector('.room:not([hidden])')")) << "it has another place";
   ClickOn("[data-do=close]");
   EXPECT_TRUE(RunUntil([&] { return !app.FindComponent<Web::PlaceARFramework>(); }));
