@@ -267,11 +267,14 @@ void ProjectOpener::EditCopy(const std::string& path, PMOKDataPtr project, const
 
 // The pictures first, so that there is no project without them.
 Routine ProjectOpener::IEEditCopy(std::string path, PMOKDataPtr project, RoomDB record) {
-  GuestProject prepared;
+  auto prepared = std::make_shared<GuestProject>();
   Subscription progress = ShowWaiting("Copying " + InQuotes(record.Name), [this] { waiting_.Stop(); });
   Result<void> taken;
-  co_await ProjectPictures::TakeIn(path, project, prepared.Id(), &taken);
-  auto takeIn = [=, id = prepared.Id()] { return StoredProject(record.ID).TakeIn(*project, record, id); };
+  co_await ProjectPictures::TakeIn(path, project, prepared->Id(), &taken);
+  // It holds on to the pictures: the app may end meanwhile.
+  auto takeIn = [=, place = StoredProject(record.ID)]() mutable {
+    return place.TakeIn(*project, record, prepared->Id());
+  };
   progress.End();
   progress = ShowWaiting("Copying " + InQuotes(record.Name), {});
   if (taken) taken = co_await InBackground(takeIn);

@@ -1,4 +1,6 @@
 // Whose a project is, and that none takes another one's place.
+#include <future>
+
 #include "app/Editing.h"
 #include "app/SmallProject.h"
 #include "assets/objects/DefaultDataCopier.h"
@@ -10,6 +12,7 @@
 #include "core/state/GameStatic.h"
 #include "engine/device/WindowClosing.h"
 #include "engine/storage/Files.h"
+#include "engine/tasks/Background.h"
 #include "project/ProjectManager.h"
 #include "site/Accounts.h"
 #include "site/Publications.h"
@@ -150,6 +153,33 @@ TEST_F(Editing, ACopyThatWaitsForItsPicturesCanBeCancelled) {
   ASSERT_TRUE(app.Service<ProjectOpener>().EditFile(file));
   ASSERT_TRUE(RunUntil([&] { return IsEditing(); }));
   EXPECT_TRUE(Files::Exists(*Locations::Instance().ProjectPicture("hers", "far")));
+}
+
+TEST_F(Editing, ACopyHasItsPicturesAlsoWhenTheAppEndsMeanwhile) {
+  GoHome();
+  const Locations& where = Locations::Instance();
+  std::string file = home.Path() + "/My project.pmok";
+  ASSERT_TRUE(WriteSmallProject(file));
+  auto project = *ProjectOpener::ReadFile(file);
+  std::string id = project->metadata->projectId;
+  auto photo = std::make_shared<ImageObjectData>();
+  photo->imgHash = "photo";
+  project->sceneList.scenes[0]->data->imageData.push_back(photo);
+  ASSERT_TRUE(Files::Write(*where.ProjectPicture("packed", "photo"), "a photo"));
+  auto packed = ProjectPictures::Pack(*PmokLoader::EncodePmok(1, *project), "packed");
+  ASSERT_TRUE(packed && Files::Write(file, packed->content));
+
+  app.Service<TaskPool>().WaitUntilIdle();
+  ASSERT_TRUE(app.Service<ProjectOpener>().EditFile(file));
+  std::promise<void> end;
+  auto wait = [isOver = std::shared_future(end.get_future())] { return isOver.wait(), 0; };
+  for (int thread = 0; thread < 8; ++thread) InBackground(wait);
+  ASSERT_TRUE(RunUntil([&] { return !FindButton("Cancel"); })) << "its pictures are there";
+  Backend::Instance().StopAllRoutines();  // as the app's end does
+  end.set_value();
+  app.Service<TaskPool>().WaitUntilIdle();
+  EXPECT_TRUE(StoredProject(id).HasFile());
+  EXPECT_EQ(Files::ReadText(*where.ProjectPicture(id, "photo")).ValueOr("nothing"), "a photo");
 }
 
 // Samples were once changed in their own place.

@@ -1,5 +1,7 @@
 #include "engine/scene/App.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 
 #include "engine/base/Guarded.h"
@@ -48,6 +50,7 @@ App::~App() {
 
 App& App::Current() {
   assert(currentApp && "no app is running");
+  assert(gettid() == getpid() && "other threads have no app: they get what they need from it beforehand");
   return *currentApp;
 }
 bool App::IsRunning() { return currentApp && !currentApp->isQuitting_; }
