@@ -169,8 +169,10 @@ RoomDB NewRecord(const std::string& id, const std::string& name, const std::stri
   return record;
 }
 
-// Addresses hold ids too, and end them there.
-bool IsUsable(const std::string& id) { return Storage::IsPlainName(id) && Locations::WithoutQuery(id) == id; }
+// Addresses hold ids too, and end them there. A folder with a dot before its name would be a temporary one.
+bool IsUsable(const std::string& id) {
+  return Storage::IsPlainName(id) && Locations::WithoutQuery(id) == id && id[0] != '.';
+}
 
 // The project here goes by the id that the file names, or has moved from there since. A file without one goes
 // by what is in it.

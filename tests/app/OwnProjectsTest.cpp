@@ -117,15 +117,18 @@ TEST_F(Editing, EverybodyGetsASampleOfTheirOwnUnderAFreeName) {
   }
 }
 
-TEST_F(Editing, AFileWithAnIdThatEndsInAddressesGetsOneOfItsOwn) {
-  GoHome();
+TEST_F(Editing, AFileWithAnIdThatIsNoneHereGetsOneOfItsOwn) {
   std::string file = home.Path() + "/odd.pmok";
   ASSERT_TRUE(WriteSmallProject(file));
   auto project = *ProjectOpener::ReadFile(file);
-  project->metadata->projectId = "odd?id";
-  ASSERT_TRUE(PmokLoader::CreatePmok(1, *project, file));
-  ASSERT_TRUE(app.Service<ProjectOpener>().EditFile(file));
-  EXPECT_TRUE(RunUntil([&] { return IsEditing(); }));
+  for (const char* id : {"odd?id", ".1-1.part"}) {  // it would end in addresses; be taken for a temporary one
+    GoHome();
+    project->metadata->projectId = id;
+    ASSERT_TRUE(PmokLoader::CreatePmok(1, *project, file));
+    ASSERT_TRUE(app.Service<ProjectOpener>().EditFile(file));
+    EXPECT_TRUE(RunUntil([&] { return IsEditing(); }));
+    EXPECT_NE(Backend::Instance().GameDataModule->CurrentRoom()->ID, id);
+  }
 }
 
 TEST_F(Editing, ACopyThatWaitsForItsPicturesCanBeCancelled) {
