@@ -142,6 +142,38 @@ TEST_F(StoredProjectTest, IsWrittenOnlyOverTheVersionThatItsWriterKnows) {
   EXPECT_EQ(At("../garden").Write(Contents("garden", "mine"), "").Ok(), false);
 }
 
+// From a backup, or by a program that synchronises folders.
+TEST_F(StoredProjectTest, KeepsAllThatItHasWhenItsOldFileComesBack) {
+  BeginAnew();
+  std::string backup = home_->Path() + "/backup", folder = *Where().ProjectFolder("garden"),
+              record = *Where().ProjectRecord("garden");
+  using std::filesystem::last_write_time;
+  auto time = last_write_time(*Where().ProjectFile("garden"));
+  ASSERT_TRUE(Files::Copy(folder, backup) && Files::Copy(record, backup + "/record"));
+  ASSERT_TRUE(At("garden").MoveTo("published"));
+  auto comeBack = [&](const std::vector<std::string>& names) {
+    for (auto& name : names) ASSERT_TRUE(Files::Copy(backup + "/" + name, folder + "/" + name));
+    ASSERT_TRUE(Files::Copy(backup + "/record", record));
+    last_write_time(folder + "/garden.pmok", time);
+    StoredProject::FinishMoves(Where());
+  };
+  ASSERT_TRUE(Files::Write(*Where().ProjectPicture("published", "another"), "another photo"));
+  for (int times = 0; times < 2; ++times) {
+    comeBack({"garden.pmok"});
+    EXPECT_EQ(Found(), std::vector<std::string>{"published: old"});
+    EXPECT_TRUE(Files::Exists(*Where().ProjectPicture("published", "another")));
+  }
+  ASSERT_TRUE(Files::Delete(*Where().ProjectPicture("published", "photo")));
+  comeBack({"garden.pmok", "images"});
+  EXPECT_EQ(Found(), std::vector<std::string>{"published: old"}) << "it gets what it lacks";
+
+  std::string file = *Where().ProjectFile("published");
+  ASSERT_TRUE(Files::Write(file, "damaged"));
+  last_write_time(file, time);
+  comeBack({"garden.pmok", "images"});
+  EXPECT_EQ(Found(), (std::vector<std::string>{"garden: old", "published: broken"}));
+}
+
 TEST_F(StoredProjectTest, IsFoundByItsEarlierIds) {
   BeginAnew();
   auto find = [&](const std::string& id) { return StoredProject::Find(id, Where()).Id(); };

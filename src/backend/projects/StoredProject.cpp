@@ -185,21 +185,27 @@ Result<void> StoredProject::Rename(const std::string& name, const std::optional<
 
 // --- Copies
 
-Result<void> StoredProject::TakeIn(PmokLoader::PMOKData& project, const RoomDB& record,
-                                   const std::string& guestId) {
-  auto encoded = Encode(project, {.projectId = id_, .hostId = record.HostID});
-  if (!encoded) return encoded.AsFailure();
-  auto lock = Lock();
-  if (!lock) return lock.AsFailure();
-  auto pictures = Files::ReadFolder(StoredProject(guestId, where_).Folder() + "/images");
+// Those that it lacks; `added` gets their paths.
+Result<void> StoredProject::AddPicturesOf(const StoredProject& other, std::vector<std::string>& added) {
+  auto pictures = Files::ReadFolder(other.Folder() + "/images");
   auto done = pictures || pictures.Is(Cause::Missing) ? Result<void>() : pictures.AsFailure();
-  std::vector<std::string> added;
   for (const std::string& picture : pictures.ValueOr({})) {
     std::string place = Folder() + "/images/" + std::filesystem::path(picture).filename().string();
     if (!done || Files::Exists(place)) continue;
     added.push_back(place);
     done = Files::Share(picture, place);
   }
+  return done;
+}
+
+Result<void> StoredProject::TakeIn(PmokLoader::PMOKData& project, const RoomDB& record,
+                                   const std::string& guestId) {
+  auto encoded = Encode(project, {.projectId = id_, .hostId = record.HostID});
+  if (!encoded) return encoded.AsFailure();
+  auto lock = Lock();
+  if (!lock) return lock.AsFailure();
+  std::vector<std::string> added;
+  auto done = AddPicturesOf(StoredProject(guestId, where_), added);
   if (done) done = Put({record, encoded.Take(), Bytes()});
   if (done) return done;
   std::ranges::for_each(added, Clear);
@@ -270,6 +276,15 @@ Result<void> StoredProject::CopyTo(StoredProject& target, const RoomDB& record, 
   return done;
 }
 
+// The target has the project already: an earlier move was broken off, or an old file came back here since.
+// Then it may have more by now, such as pictures, and all of it stays.
+Result<void> StoredProject::Complete(StoredProject& target, const RoomDB& record) const {
+  std::vector<std::string> added;
+  auto file = target.Read();
+  auto done = file ? target.AddPicturesOf(*this, added) : file.AsFailure();
+  return done && !target.Record() ? target.PutRecord(record) : done;
+}
+
 void StoredProject::MoveElsewhere(const StoredProject& target) const {
   auto from = Elsewhere(), to = target.Elsewhere();
   for (size_t i = 0; i < from.size(); ++i) {
@@ -309,10 +324,12 @@ Result<void> StoredProject::MoveTo(const std::string& newId, bool isRewritten) {
   auto file = isRewritten ? FileFor(**record) : Bytes();
   if (!file) return file.AsFailure();
 
-  if (auto copied = CopyTo(target, **record, *file); !copied) return copied;
+  bool wasCopied = IsCopiedTo(target);
+  auto copied = wasCopied ? Complete(target, **record) : CopyTo(target, **record, *file);
+  if (!copied) return copied;
   if (auto left = Files::Delete(File()); !left) {
-    Clear(*newRecord);
-    Clear(target.Folder());
+    if (!wasCopied) Clear(*newRecord);
+    if (!wasCopied) Clear(target.Folder());
     return left;
   }
   ClearAway(target, isRewritten);

@@ -79,9 +79,11 @@ class StoredProject {
   Result<void> PutRecord(const RoomDB& record);
   Result<void> PutFile(const std::string& prepared);
   Result<void> Put(const Contents& contents);
+  Result<void> AddPicturesOf(const StoredProject& other, std::vector<std::string>& added);
   Result<Bytes> FileFor(const RoomDB& record) const;
   Result<void> FillFolder(const std::string& folder, const std::string& newId, const Bytes& file) const;
   Result<void> CopyTo(StoredProject& target, const RoomDB& record, const Bytes& file) const;
+  Result<void> Complete(StoredProject& target, const RoomDB& record) const;
   void MoveElsewhere(const StoredProject& target) const;
   void ClearFolderOfSounds() const;
   void ClearAway(const StoredProject& target, bool isRewritten) const;
