@@ -95,7 +95,10 @@ using Parts = std::function<Result<ByteView>()>;  // one after the other; an emp
 
 // Failures name `path`, for which the temporary file is meant.
 Result<void> WriteTemporary(const std::string& temporary, const std::string& path, const Parts& next) {
-  File file(fopen(temporary.c_str(), "wb"), fclose);
+  // Where others may write, a link may lie there, which leads to another file of the user's.
+  std::error_code isInUse;
+  fs::remove(temporary, isInUse);
+  File file(fopen(temporary.c_str(), "wbx"), fclose);
   if (!file) return CantWrite(path, errno);
   Result<ByteView> part = next();
   for (; part && !part->empty(); part = next()) {

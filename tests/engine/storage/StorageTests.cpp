@@ -86,6 +86,21 @@ TEST(Files, WhatALinkLeadsToIsShared) {
   EXPECT_EQ(Files::ReadText(home.Path() + "/elsewhere/shared").ValueOr("nothing"), "x");
 }
 
+TEST(Files, AreNotWrittenThroughALinkThatLiesInTheWay) {
+  TemporaryHome home;
+  ASSERT_TRUE(Files::Write(home.Path() + "/diary", "secret"));
+  std::string name = std::filesystem::path(Files::TemporaryFor("")).filename();  // numbers follow each other
+  int number = std::stoi(name.substr(name.find('-') + 1));
+  for (int next = 1; next <= 2; ++next) {
+    std::string trap = name.substr(0, name.find('-') + 1) + std::to_string(number + next) + ".part";
+    std::filesystem::create_symlink("diary", home.Path() + "/" + trap);
+  }
+  ASSERT_TRUE(Files::Write(home.Path() + "/file", "x"));
+  ASSERT_TRUE(Files::Copy(home.Path() + "/file", home.Path() + "/copy"));
+  EXPECT_EQ(Files::ReadText(home.Path() + "/diary").ValueOr(""), "secret");
+  EXPECT_EQ(Files::ReadText(home.Path() + "/copy").ValueOr(""), "x");
+}
+
 TEST(Files, FailuresSayWhatWentWrong) {
   TemporaryHome home;
   EXPECT_NE(Files::Read(home.Path() + "/none").Error().find("No such file"), std::string::npos);
