@@ -219,8 +219,15 @@ TEST_F(BackendTest, AnotherWindowThatHangsHoldsUpNobodyForLong) {
   app->Run(0.1);
   EXPECT_EQ(end.calls, 0) << "it waits in the background";
   std::string told;
-  for (const char* name : {"a", "b", "c", "d"})
-    backend().UpdateLocalProjectName("p", name, [&told, name] { told += name; }, {});
+  auto rename = [&](const char* name, std::function<void()> next = {}) {
+    auto tell = [&told, name, next] {
+      told += name;
+      if (next) next();
+    };
+    backend().UpdateLocalProjectName("p", name, tell, {});
+  };
+  rename("a", [&] { rename("d"); });
+  for (const char* name : {"b", "c"}) rename(name);
   held.reset();
   EXPECT_TRUE(RunUntil([&] { return told == "abcd"; })) << told;
   EXPECT_EQ(end.text, "finished");

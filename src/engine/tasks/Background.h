@@ -49,7 +49,7 @@ class WorkJob : public BackgroundJob {
 
 // Calls done(value) on the main thread, unless the owner has gone by then.
 template <class Work, class Done>
-void RunInBackground(Component& owner, Work work, Done done) {
+void RunInBackground(Component& owner, Work work, Done done, TaskPool& pool, bool isDoneAtEnd = false) {
   struct Job : WorkJob<Work> {
     Job(Component& owner, Work work, Done done)
         : WorkJob<Work>(std::move(work)), owner(owner), done(std::move(done)) {}
@@ -59,7 +59,13 @@ void RunInBackground(Component& owner, Work work, Done done) {
     Ref<Component> owner;
     Done done;
   };
-  owner.GetApp().Service<TaskPool>().Run(std::make_shared<Job>(owner, std::move(work), std::move(done)));
+  auto job = std::make_shared<Job>(owner, std::move(work), std::move(done));
+  job->isDoneAtEnd = isDoneAtEnd;
+  pool.Run(std::move(job));
+}
+template <class Work, class Done>
+void RunInBackground(Component& owner, Work work, Done done) {
+  RunInBackground(owner, std::move(work), std::move(done), owner.GetApp().Service<TaskPool>());
 }
 
 template <class Work>
@@ -73,10 +79,9 @@ struct BackgroundWait : Until {
 // In a routine: `auto picture = co_await InBackground([file] { return DecodePicture(file); });`
 // The work starts at once, so several may run while the routine waits for the first.
 template <class Work>
-auto InBackground(Work&& work, bool isDoneAtEnd = false) {
+auto InBackground(Work&& work) {
   using Function = std::remove_cvref_t<Work>;
   auto job = std::make_shared<WorkJob<Function>>(std::forward<Work>(work));
-  job->isDoneAtEnd = isDoneAtEnd;
   App::Current().Service<TaskPool>().Run(job);
   return BackgroundWait<Function>(job);
 }

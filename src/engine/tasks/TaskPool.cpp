@@ -4,9 +4,8 @@
 
 namespace Engine {
 
-TaskPool::TaskPool(App& app)
-    : mainThread_(app.GetMainThread()),
-      maxThreads_(std::clamp(std::thread::hardware_concurrency(), 3u, 9u) - 1) {}
+TaskPool::TaskPool(App& app) : TaskPool(app, std::clamp(std::thread::hardware_concurrency(), 3u, 9u) - 1) {}
+TaskPool::TaskPool(App& app, size_t maxThreads) : mainThread_(app.GetMainThread()), maxThreads_(maxThreads) {}
 
 TaskPool::~TaskPool() {
   {

@@ -24,6 +24,7 @@ class BackgroundJob {
 class TaskPool {
  public:
   explicit TaskPool(App& app);
+  TaskPool(App& app, size_t maxThreads);
   ~TaskPool();  // waits for the jobs that run and drops those that wait, unless they are done at the end
   TaskPool(const TaskPool&) = delete;
 
