@@ -126,7 +126,7 @@ Routine ProjectOpener::IEBringFile(std::string path) {
     if (project || project.Is(Cause::Other)) return project;
     return Failure{ExplainUnwritten("This file can't be opened.", project.AsFailure())};
   };
-  auto project = co_await InBackground(bring);
+  auto project = co_await InBackground(bring, true);
   progress.End();
   if (!project) co_return WidgetProxy::Root().ShowNotice(project.Error());
   brought_ = place;

@@ -1,9 +1,10 @@
 #pragma once
 #include <functional>
-#include <set>
+#include <memory>
 #include <string>
 
 #include "backend/projects/CurrentProject.h"
+#include "backend/projects/ProjectPictures.h"
 #include "core/state/IPopupLayer.h"
 #include "project/IInteractionCompiler.h"
 #include "project/LoadGameSettings.h"
@@ -41,11 +42,12 @@ class ProjectManager : public Component {
   // When no saving is under way any more: whoever leaves earlier would end it. Not when it fails meanwhile:
   // the user reads of that, and decides anew.
   void AfterSaving(Done next) { StartRoutine(IEAfterSaving(std::move(next))); }
-  // To a file at a place of the user's choice, who is told how it went.
-  void SaveAsFile(const std::string& path) { saving_ = StartRoutine(IESaveAsFile(saving_, path)); }
+  // To a file at a place of the user's choice, who is told how it went, or cancels it. Its disk may never
+  // answer: what is saved later waits only until the project is packed.
+  void SaveAsFile(const std::string& path);
   // The project as it is now, for a file that goes elsewhere: it holds the project's own pictures too.
-  // Returns the writing, for any thread, which returns the names of those that are too large.
-  std::function<Result<std::set<std::string>>()> ExportProject(const std::string& path);
+  // Returns the packing, for any thread.
+  std::function<Result<ProjectPictures::PackedFile>()> PackProject();
   // The project as a file in memory; it shares its records with the model.
   PmokLoader::PMOKDataPtr CompilePMOKData(int pmokVersion = PmokLoader::DefaultPMOKVersion);
   // Whoever exports a project does this first, as saving does. Its own pictures lie under its id: those of a
@@ -77,12 +79,16 @@ class ProjectManager : public Component {
   Routine IEAfterSaving(Done next);
   // Returns the file's version.
   Routine WriteToDevice(int pmokVersion, Result<std::string>* version);
-  Routine IESaveAsFile(RoutineHandle previous, std::string path);
+  struct UserFile;
+  Routine IESaveAsFile(RoutineHandle previous, std::shared_ptr<UserFile> file);
+  Routine IEWriteFile(std::shared_ptr<UserFile> file, ProjectPictures::PackedFile packed, Subscription ring);
+  void TellOfFile(const std::string& message);
   Routine IESaveGame(RoutineHandle previous, int pmokVersion, Done onComplete, std::string popupText);
 
   LoadGameSettings settings_;
   Ref<IInteractionCompiler> interactions_;
   RoutineHandle saving_;         // the one that was started last
+  RoutineHandle writing_;        // of a file for the user, once it is packed
   bool isSaved_ = false;         // by it, with nothing to tell the user
   std::string knownVersion_;     // of the project's file here, to notice what other windows do
   PmokLoader::MetaData origin_;  // the project under whose id the open file's pictures lie

@@ -1,4 +1,5 @@
 // How the editor's project is saved.
+#include <atomic>
 #include <map>
 
 #include "backend/Backend.h"
@@ -79,35 +80,69 @@ Result<Bytes> ProjectManager::EncodeProject(int pmokVersion) try {
   return Failure{failure.what()};
 }
 
-std::function<Result<std::set<std::string>>()> ProjectManager::ExportProject(const std::string& path) {
-  return [path, file = EncodeProject(PmokLoader::DefaultPMOKVersion), id = RoomData().ID,
-          where = Locations::Instance()]() -> Result<std::set<std::string>> {
-    auto packed = file ? ProjectPictures::Pack(*file, id, where) : file.AsFailure();
-    auto written = packed ? Files::CheckFolderOf(path) : packed.AsFailure();
-    if (written) written = Files::Write(path, packed->content);
-    return written ? Result(packed->tooLarge) : written.AsFailure();
+std::function<Result<ProjectPictures::PackedFile>()> ProjectManager::PackProject() {
+  return [file = EncodeProject(PmokLoader::DefaultPMOKVersion), id = RoomData().ID,
+          where = Locations::Instance()]() -> Result<ProjectPictures::PackedFile> {
+    return file ? ProjectPictures::Pack(*file, id, where) : file.AsFailure();
   };
 }
 
-// Other disks take their time.
-Routine ProjectManager::IESaveAsFile(RoutineHandle previous, std::string path) {
+struct ProjectManager::UserFile {
+  std::string path;
+  RoutineHandle routine;  // that packs or writes it
+  std::atomic<bool> isCancelled = false;
+};
+
+void ProjectManager::SaveAsFile(const std::string& path) {
+  auto file = std::make_shared<UserFile>(path);
+  file->routine = saving_ = StartRoutine(IESaveAsFile(saving_, file));
+}
+
+Routine ProjectManager::IESaveAsFile(RoutineHandle previous, std::shared_ptr<UserFile> file) {
   co_await EndOf(previous);
-  Subscription spinner = ShowBusy("Saving the file");
+  co_await EndOf(writing_);  // of another file: there is one ring
+  isSaved_ = false;
+  Subscription ring = ShowBusy("Saving the file", [this, file] {
+    isSaved_ = false;
+    file->isCancelled = true;
+    file->routine.Stop();
+  });
   co_await NextFrame();  // packing takes a moment in which nothing is drawn
   Result<void> prepared;
   co_await PreparePictures(&prepared);
-  auto tooLarge = prepared ? co_await InBackground(ExportProject(path)) : prepared.AsFailure();
-  spinner.End();
-  std::string message;
-  if (!tooLarge) {
-    message = ExplainUnwritten("The project can't be saved as a file.", tooLarge.AsFailure());
-  } else if (!tooLarge->empty()) {
-    message = "The file is saved, but these pictures are too large for it and are missing there:";
-    for (auto& name : *tooLarge) message += "\n" + WithoutTags(name);
+  auto packed = prepared ? co_await InBackground(PackProject()) : prepared.AsFailure();
+  if (!packed) {
+    ring.End();
+    co_return TellOfFile(ExplainUnwritten("The project can't be saved as a file.", packed.AsFailure()));
   }
-  isSaved_ = message.empty();
-  auto* popups = GetApp().Bindings().Find<IPopupLayer>();
-  if (popups && !message.empty()) popups->ShowNotice(message);
+  isSaved_ = true;
+  file->routine = writing_ = StartRoutine(IEWriteFile(file, packed.Take(), std::move(ring)));
+}
+
+Routine ProjectManager::IEWriteFile(std::shared_ptr<UserFile> file, ProjectPictures::PackedFile packed,
+                                    Subscription ring) {
+  auto write = [file, content = std::move(packed.content)]() -> Result<void> {
+    if (auto there = Files::CheckFolderOf(file->path); !there) return there;
+    std::string prepared = Files::TemporaryFor(file->path);
+    auto written = Files::Write(prepared, content);
+    if (written && !file->isCancelled) return Files::PutInPlace(prepared, file->path);
+    (void)Files::Delete(prepared);
+    return written;
+  };
+  Result<void> written = co_await InBackground(std::move(write), true);
+  ring.End();
+  if (!written) {
+    TellOfFile(ExplainUnwritten("The project can't be saved as a file.", written.AsFailure()));
+  } else if (!packed.tooLarge.empty()) {
+    std::string message = "The file is saved, but these pictures are too large for it and are missing there:";
+    for (auto& name : packed.tooLarge) message += "\n" + WithoutTags(name);
+    TellOfFile(message);
+  }
+}
+
+void ProjectManager::TellOfFile(const std::string& message) {
+  isSaved_ = false;
+  if (auto* popups = GetApp().Bindings().Find<IPopupLayer>()) popups->ShowNotice(message);
 }
 
 Routine ProjectManager::PreparePictures(Result<void>* prepared) {
@@ -211,8 +246,12 @@ void ProjectManager::SaveGame(Done onComplete, const std::string& popupText, int
 }
 
 Routine ProjectManager::IEAfterSaving(Done next) {
-  bool isUnderWay = saving_.IsRunning();
-  while (saving_.IsRunning()) co_await EndOf(saving_);  // another one may have followed
+  auto isRunning = [this] { return saving_.IsRunning() || writing_.IsRunning(); };
+  bool isUnderWay = isRunning();
+  while (isRunning()) {  // another one may have followed
+    co_await EndOf(saving_);
+    co_await EndOf(writing_);
+  }
   if (!isUnderWay || isSaved_) next();
 }
 

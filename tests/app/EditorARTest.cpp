@@ -3,6 +3,7 @@
 #include "app/InTheRoom.h"
 #include "core/project/ObjectActions.h"
 #include "editor/ar/ARManager.h"
+#include "engine/storage/Files.h"
 #include "project/ProjectManager.h"
 #include "project/RichProject.h"
 
@@ -38,7 +39,8 @@ class EditingAR : public Editing {
     auto& model = *app.FindComponent<SceneProjectDataManager>();
     model.TakeNewPicture();
     model.KeepPictures();
-    EXPECT_TRUE(app.FindComponent<ProjectManager>()->ExportProject(path)());
+    auto packed = app.FindComponent<ProjectManager>()->PackProject()();
+    EXPECT_TRUE(packed && Files::Write(path, packed->content));
     return Describe(path);
   }
   Editor::ARManager& modes() { return *app.FindComponent<Editor::ARManager>(); }

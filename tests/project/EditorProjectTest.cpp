@@ -1,6 +1,10 @@
 #include <signal.h>
 #include <sys/resource.h>
 
+#include <atomic>
+#include <filesystem>
+#include <thread>
+
 #include "backend/Locations.h"
 #include "backend/projects/CurrentProject.h"
 #include "backend/projects/ProjectPictures.h"
@@ -19,6 +23,17 @@
 #include "project/ProjectWorld.h"
 #include "project/RichProject.h"
 #include "project/local/LocalProjectLoader.h"
+
+static std::atomic<bool> isShareSilent = false;
+
+// Stands in for the system's: a folder "share" is on another computer.
+extern "C" int fsync(int handle) {
+  std::error_code error;
+  std::string path = std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(handle), error);
+  while (isShareSilent && path.find("/share/") != path.npos)
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  return 0;
+}
 
 namespace Mokura {
 
@@ -217,13 +232,18 @@ TEST_F(EditorProject, TakesItsOwnPicturesAlongInAFile) {
   Write(NewProject());
   Open();
   ASSERT_TRUE(Files::Write(path, "a picture"));
-  ASSERT_TRUE(Get<ProjectManager>().ExportProject(file)()->empty());
+  auto pack = [&] {
+    auto packed = Get<ProjectManager>().PackProject()();
+    EXPECT_TRUE(packed && Files::Write(file, packed->content));
+    return packed->tooLarge.size();
+  };
+  EXPECT_EQ(pack(), 0u);
   ASSERT_TRUE(ProjectPictures::Unpack(file, "other"));
   EXPECT_EQ(Files::ReadText(*places.ProjectPicture("other", hash)).ValueOr(""), "a picture");
   EXPECT_TRUE(Describe(file).starts_with(Describe(FileOf("room")))) << "other readers find what they know";
 
   ASSERT_TRUE(Files::Write(path, std::string(17 << 20, 'x')));
-  EXPECT_EQ(Get<ProjectManager>().ExportProject(file)()->size(), 1u);
+  EXPECT_EQ(pack(), 1u);
   EXPECT_TRUE(PmokLoader::Read(*Files::Read(file)));
 }
 
@@ -398,12 +418,11 @@ TEST_F(EditorProject, TakesInAnotherFileThroughTheDialog) {
   auto& dialogs = app->Service<FileDialogs>();
   dialogs.Script(copy);
   loader.CreatePmok();
-  app->Run(0.2);
-  EXPECT_EQ(popups->spinner, "Saving the file");
+  EXPECT_TRUE(RunUntil([&] { return popups->progress == "Saving the file"; }));
   bool isOver = false;
   Get<ProjectManager>().AfterSaving([&] { isOver = true; });
   ASSERT_TRUE(RunUntil([&] { return isOver; }));
-  EXPECT_EQ(popups->spinner + popups->notice, "");
+  EXPECT_EQ(popups->progress + popups->notice, "");
   EXPECT_EQ(Describe(copy + ".pmok"), Describe(FileOf("room")));
   dialogs.Script(folder.Path() + "/stick/copy");
   loader.CreatePmok();
@@ -430,6 +449,37 @@ TEST_F(EditorProject, TakesInAnotherFileThroughTheDialog) {
   int walls = 0;
   for (auto* data : ComponentMetaData::WithUID("wall")) walls += !data->Owner().IsDestroyed();
   EXPECT_EQ(walls, 1) << "the old objects have gone";
+}
+
+TEST_F(EditorProject, IsSavedHereWhileAShareKeepsSilent) {
+  Write(NewProject());
+  Open();
+  std::string share = folder.Path() + "/share";
+  ASSERT_TRUE(Files::MakeFolder(share));
+  auto& project = Get<ProjectManager>();
+  auto save = [&] {
+    bool isSaved = false;
+    project.SaveGame([&] { isSaved = true; });
+    return RunUntil([&] { return isSaved; });
+  };
+  isShareSilent = true;
+  for (size_t attempt = 1; attempt <= 9; ++attempt) {  // there are fewer threads
+    project.SaveAsFile(share + "/copy.pmok");
+    ASSERT_TRUE(RunUntil([&] { return Files::List(share).size() == attempt; }));
+    if (attempt == 1) EXPECT_TRUE(save());
+    EXPECT_EQ(popups->progress, "Saving the file");
+    popups->cancel();
+    EXPECT_EQ(popups->progress, "");
+  }
+  EXPECT_TRUE(save());
+  project.SaveAsFile(share + "/copy.pmok");
+  ASSERT_TRUE(RunUntil([&] { return popups->progress == "Saving the file"; }));
+  popups->cancel();  // while it is packed
+  isShareSilent = false;
+  app->Service<TaskPool>().WaitUntilIdle();
+  app->Run(0.5);
+  EXPECT_EQ(Files::List(share), std::vector<std::string>());
+  EXPECT_EQ(popups->notice, "");
 }
 
 TEST_F(EditorProject, StandsBesideTheObjectsOfATutorial) {

@@ -14,14 +14,16 @@ namespace Mokura {
 struct Popups : Component, IPopupLayer {
   std::string spinner, progress, notice;  // what is shown now; "" for nothing
   std::vector<std::string> shown;         // all spinners there were
+  std::function<void()> cancel;           // the button of what is shown
 
   void ShowSpinner(float, float, const std::string& text, bool) override {
     spinner = text;
     shown.push_back(text);
   }
   void HideSpinner() override { spinner.clear(); }
-  void ShowProgress(const std::string& message, LoadingType, std::function<void()>) override {
+  void ShowProgress(const std::string& message, LoadingType, std::function<void()> onCancel) override {
     progress = message;
+    cancel = std::move(onCancel);
     shown.push_back(message);
   }
   void SetProgress(float, const std::string&) override {}

@@ -106,13 +106,13 @@ void ProjectMenuController::ShowSavePopup() {
 void ProjectMenuController::AskBeforeAppEnds() {
   if (!projectManager_->IsOpen()) return GetApp().RequestQuit();  // nothing can be lost yet
   auto quit = [this] { GetApp().RequestQuit(); };
-  auto save = [self = Ref(*this), quit] {
-    if (!self) return;
-    self->Manager().OpenRootMenu();  // what plays, and AR, are on no picture of the project
-    self->projectManager_->SaveGame(quit);
-  };
   auto leave = [self = Ref(*this), quit] {
     if (self) self->projectManager_->AfterSaving(quit);
+  };
+  auto save = [self = Ref(*this), leave] {
+    if (!self) return;
+    self->Manager().OpenRootMenu();  // what plays, and AR, are on no picture of the project
+    self->projectManager_->SaveGame(leave);
   };
   const Theme& theme = CurrentTheme();
   using Button = PopupButtonMokUI;

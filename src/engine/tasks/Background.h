@@ -79,9 +79,10 @@ struct BackgroundWait : Until {
 // In a routine: `auto picture = co_await InBackground([file] { return DecodePicture(file); });`
 // The work starts at once, so several may run while the routine waits for the first.
 template <class Work>
-auto InBackground(Work&& work) {
+auto InBackground(Work&& work, bool mayNeverEnd = false) {
   using Function = std::remove_cvref_t<Work>;
   auto job = std::make_shared<WorkJob<Function>>(std::forward<Work>(work));
+  job->mayNeverEnd = mayNeverEnd;
   App::Current().Service<TaskPool>().Run(job);
   return BackgroundWait<Function>(job);
 }

@@ -19,6 +19,7 @@ TaskPool::~TaskPool() {
 
 void TaskPool::Run(std::shared_ptr<BackgroundJob> job) {
   std::lock_guard guard(lock_);
+  if (job->mayNeverEnd) ++maxThreads_;
   waiting_.push_back(std::move(job));
   if (runningCount_ + waiting_.size() > threads_.size() && threads_.size() < maxThreads_) {
     threads_.emplace_back([this] { RunJobs(); });
@@ -42,9 +43,11 @@ void TaskPool::RunJobs() {
     guard.unlock();
 
     job->Work();
+    const bool hadOwnThread = job->mayNeverEnd;
     mainThread_->Post([job = std::move(job)] { job->Deliver(); });
 
     guard.lock();
+    if (hadOwnThread) --maxThreads_;
     --runningCount_;
     changed_.notify_all();
   }

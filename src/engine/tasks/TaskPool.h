@@ -18,6 +18,7 @@ class BackgroundJob {
   virtual void Deliver() = 0;  // afterwards, on the main thread
 
   bool isDoneAtEnd = false;  // also when the app ends before its turn
+  bool mayNeverEnd = false;  // such as on a share that keeps silent: it takes no thread from the others
 };
 
 // The threads for work that would hold up a frame. An app service; most callers want Background.h.
