@@ -299,7 +299,7 @@ Result<void> ProjectOpener::EditFile(const std::string& path) {
   auto record = known.Record();
   bool isOthers = !SampleFile(*id).empty() || (record && IsOfAnotherAccount(**record));
   if (!isOthers && !known.HasFile()) {
-    EditCopy(path, *project, *id, StoredProject::FreeName(name));
+    EditCopy(path, *project, *id, StoredProject::FreeName(name, IsOfAnotherAccount));
     return {};
   }
   if (!isOthers && IsSameProject(path, *Locations::Instance().ProjectFile(*id))) {
@@ -311,7 +311,7 @@ Result<void> ProjectOpener::EditFile(const std::string& path) {
   if (std::string copy = FindCopy(path, name); !copy.empty()) {
     Edit(copy);
   } else if (isOthers) {
-    EditCopy(path, *project, NewGuid(), StoredProject::FreeName(name));
+    EditCopy(path, *project, NewGuid(), StoredProject::FreeName(name, IsOfAnotherAccount));
   } else {
     AskWhichToKeep(path, *project, *id, name);
   }
@@ -336,7 +336,7 @@ void ProjectOpener::AskWhichToKeep(const std::string& path, PMOKDataPtr project,
                                    const std::string& name) {
   auto record = StoredProject(id).Record();
   std::string mine = record && !(*record)->Name.empty() ? (*record)->Name : name,
-              added = StoredProject::FreeName(name);
+              added = StoredProject::FreeName(name, IsOfAnotherAccount);
   auto edit = [=, this](const std::string& id, const std::string& name) {
     return [=, this] { EditCopy(path, project, id, name); };
   };

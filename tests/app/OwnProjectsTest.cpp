@@ -106,7 +106,10 @@ TEST_F(Editing, EverybodyGetsASampleOfTheirOwnUnderAFreeName) {
   RoomDB looked(name, "samples");
   looked.ID = id;
   ASSERT_TRUE(StoredProject(id).Write({looked, *Files::Read(sample)}, ""));
-  for (std::string expected : {name, name + " 2"}) {
+  Site::Accounts accounts(home.Path() + "/Site");
+  std::string mira = accounts.Add("Mira")->AuthID, jonas = accounts.Add("Jonas")->AuthID;
+  for (auto& [person, expected] : {std::pair(mira, name), {mira, name + " 2"}, {jonas, name}}) {
+    GameStatic::UserID = person;
     ASSERT_TRUE(app.Service<ProjectOpener>().EditFile(sample));
     ASSERT_TRUE(RunUntil([&] { return IsEditing(); }));
     EXPECT_EQ(Backend::Instance().GameDataModule->CurrentRoom()->Name, expected);
@@ -115,6 +118,7 @@ TEST_F(Editing, EverybodyGetsASampleOfTheirOwnUnderAFreeName) {
     ASSERT_TRUE(RunUntil([&] { return isSaved; }));
     GoHome();
   }
+  GameStatic::UserID = "";
 }
 
 TEST_F(Editing, AFileWithAnIdThatIsNoneHereGetsOneOfItsOwn) {

@@ -44,11 +44,13 @@ Result<std::vector<StoredProject>> StoredProject::All(const Locations& where) {
   return all;
 }
 
-std::string StoredProject::FreeName(const std::string& name, const Locations& where) {
+std::string StoredProject::FreeName(const std::string& name,
+                                    const std::function<bool(const RoomDB&)>& isSomebodyElses) {
   std::set<std::string> taken;
-  for (const StoredProject& project : All(where).ValueOr({})) {
+  for (const StoredProject& project : All().ValueOr({})) {
     auto record = project.Record();
-    if (record && !(*record)->UpdatedTime.empty() && project.HasFile()) taken.insert((*record)->Name);
+    if (!record || (*record)->UpdatedTime.empty() || !project.HasFile()) continue;
+    if (!isSomebodyElses || !isSomebodyElses(**record)) taken.insert((*record)->Name);
   }
   std::string free = name;
   for (int number = 2; taken.contains(free); ++number) free = name + " " + std::to_string(number);

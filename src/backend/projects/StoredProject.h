@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -22,7 +23,8 @@ class StoredProject {
   // All that have a record here, by their ids. Some have no file: they were only heard of.
   static Result<std::vector<StoredProject>> All(const Locations& where = Locations::Instance());
   // "Volcano 2", where there is a "Volcano"; one that was only looked at, as samples are, doesn't count.
-  static std::string FreeName(const std::string& name, const Locations& where = Locations::Instance());
+  static std::string FreeName(const std::string& name,
+                              const std::function<bool(const RoomDB&)>& isSomebodyElses = {});
 
   const std::string& Id() const { return id_; }
   bool HasFile() const { return !Version().empty(); }
