@@ -14,7 +14,6 @@
 #include "devtools/RegisterDevTools.h"
 #include "editor/EditorScene.h"
 #include "engine/scene/App.h"
-#include "engine/storage/Files.h"
 #include "engine/tasks/Background.h"
 #include "engine/text/Fonts.h"
 #include "engine/web/WebEngine.h"
@@ -50,7 +49,7 @@ void PutProjectsInOrder() {
     StoredProject::FinishMoves(where);
     ProjectOpener::SeparateChangedSamples(where);
     GuestProject::DeleteAbandoned(where);
-    return Files::Delete(where.Home() + "/web");  // what older apps kept of web pages
+    return {};
   });
 }
 

@@ -4,6 +4,10 @@
 #include <unistd.h>
 #include <webkit/webkit.h>
 
+#include <algorithm>
+#include <filesystem>
+#include <set>
+
 #include "engine/base/Logger.h"
 #include "engine/net/Proxies.h"
 #include "engine/scene/App.h"
@@ -77,11 +81,31 @@ WebKitWebView* Restrained(void* view) {
   return WEBKIT_WEB_VIEW(view);
 }
 
-// Older apps had theirs in "web", where they also kept what nobody needs any more.
+constexpr const char* cookieFile = "/cookies.sqlite";
+
+bool HasBrowserFilesOnly(const std::string& folder) {
+  static const std::set<std::string> names{"applications",
+                                           "cache",
+                                           "cookies.sqlite",
+                                           "cookies.sqlite-journal",
+                                           "databases",
+                                           "deviceidhashsalts",
+                                           "itp",
+                                           "localstorage",
+                                           "mediakeys",
+                                           "serviceworkers",
+                                           "storage"};
+  return std::ranges::all_of(Files::List(folder), [&](const std::string& path) {
+    return names.contains(std::filesystem::path(path).filename());
+  });
+}
+
+// Older apps had theirs in "web". That may be a folder of the user's own, also one that both have filled, and
+// then it stays as it is. So may "pages".
 std::string FolderIn(const std::string& home) {
   std::string folder = home + "/pages", older = home + "/web";
-  if (!Files::Exists(folder) && Files::Exists(older)) (void)Files::Move(older, folder);
-  return folder;
+  if (Files::Exists(folder + cookieFile) || !Files::Exists(older + cookieFile)) return folder;
+  return HasBrowserFilesOnly(older) && Files::Move(older, folder) ? folder : older;
 }
 
 void GoDirect(WebKitNetworkSession* session) {
@@ -91,7 +115,7 @@ void GoDirect(WebKitNetworkSession* session) {
 WebKitNetworkSession* KeepIn(const std::string& folder) {
   auto* session = webkit_network_session_new(folder.c_str(), (folder + "/cache").c_str());
   webkit_cookie_manager_set_persistent_storage(webkit_network_session_get_cookie_manager(session),
-                                               (folder + "/cookies.sqlite").c_str(),
+                                               (folder + cookieFile).c_str(),
                                                WEBKIT_COOKIE_PERSISTENT_STORAGE_SQLITE);
   return session;
 }
@@ -129,8 +153,8 @@ WebKitEngine::WebKitEngine(App& app, GtkOverlay* overlay, bool remembersPages)
   browser_->context = webkit_web_context_new();
   for (auto* context : {browser_->context, webkit_web_context_get_default()})
     webkit_web_context_set_web_process_extensions_directory(context, MOKURA_WEB_EXTENSIONS);
-  browser_->session = remembersPages ? KeepIn(FolderIn(app.Service<Storage>().Root()))
-                                     : webkit_network_session_new_ephemeral();
+  std::string folder = FolderIn(app.Service<Storage>().Root());
+  browser_->session = remembersPages ? KeepIn(folder) : webkit_network_session_new_ephemeral();
   if (direct == "*") GoDirect(browser_->session);  // which the browser doesn't know
   webkit_web_context_register_uri_scheme(browser_->context, appPagesScheme, ServeAppPage, this, nullptr);
   webkit_security_manager_register_uri_scheme_as_secure(

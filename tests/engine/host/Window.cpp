@@ -19,6 +19,8 @@
 #include "engine/render/Graphics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/App.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Storage.h"
 #include "engine/web/WebEngine.h"
 #include "engine/web/WebView.h"
 #include "support/ChildProcess.h"
@@ -469,6 +471,30 @@ TEST_F(SlowMethodTest, TypesWithoutAMethodThatKeepsSilent) {
   EXPECT_LT(clicked, start + 3);
   WaitFor([&] { return app.Time().RealNow() > start + 6; });
   EXPECT_EQ(typed, "fox!") << "its answers come too late";
+}
+
+TEST(WindowHost, TakesOverWhatAnOlderAppKeptOfPagesAndNothingOfTheUsers) {
+  struct Case {
+    std::vector<std::string> before;
+    bool isMoved;
+  };
+  for (auto& [before, isMoved] : std::vector<Case>{{{"web/cookies.sqlite", "web/storage/salt"}, true},
+                                                   {{"web/index.html", "web/old/cookies.sqlite"}, false},
+                                                   {{"web/index.html", "web/cookies.sqlite"}, false},
+                                                   {{"pages/a.txt", "web/cookies.sqlite"}, false}}) {
+    const std::string home = testing::TempDir() + "mokura-pages-" + std::to_string(getpid());
+    for (auto& file : before) ASSERT_TRUE(Files::Write(home + "/" + file, "content"));
+    {
+      App app;
+      app.SetService<Storage>(std::make_shared<Storage>(home));
+      HostOptions forgetful = options;
+      forgetful.remembersPages = false;
+      ASSERT_TRUE(WindowHost::Open(app, forgetful));
+    }
+    for (auto& file : before) EXPECT_NE(Files::Exists(home + "/" + file), isMoved) << file;
+    EXPECT_EQ(Files::Exists(home + "/pages/cookies.sqlite"), isMoved);
+    EXPECT_TRUE(Files::Delete(home));
+  }
 }
 
 TEST_F(WindowTest, GoesOnWhileItIsMinimisedAndComesBackToAsk) {
