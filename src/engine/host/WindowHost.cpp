@@ -33,6 +33,9 @@ constexpr double longestFrame = 0.25;
 // A page takes what is written into it letter by letter, between frames. After slow ones it gets a pause for
 // that, as long as the frame: else a click, which doesn't wait for the letters, is heard before them.
 constexpr double slowFrame = 0.05, longestPause = 0.1;
+// A file dialog's menus leave work that the toolkit does when there is nothing else, and that uses what has
+// gone if it has to wait for long. So there are such pauses while one is open, and for a while after.
+constexpr double dialogRest = 1;
 // Without pictures, the app goes on in such steps. It waits for longer than an input method holds pictures
 // up, but sounds are fed only half a second ahead.
 constexpr double unseenStep = 0.1, longestStandstill = longestFrame + 0.05;
@@ -45,6 +48,16 @@ float TextScale() {
   int dpi = 0;
   g_object_get(gtk_settings_get_default(), "gtk-xft-dpi", &dpi, nullptr);
   return std::max(1.0f, float(dpi) / (96 * 1024));
+}
+
+bool HasDialog(GtkWindow* window) {
+  GListModel* all = gtk_window_get_toplevels();
+  for (unsigned i = 0; i < g_list_model_get_n_items(all); ++i) {
+    auto* other = static_cast<GtkWindow*>(g_list_model_get_item(all, i));
+    g_object_unref(other);
+    if (other != window && gtk_widget_get_mapped(GTK_WIDGET(other))) return true;
+  }
+  return false;
 }
 
 Vec2 FirstWindowSize(const DeviceProfile& profile) {
@@ -91,7 +104,8 @@ struct WindowHost::Parts {
   std::unique_ptr<WindowInput> input;
   std::unique_ptr<DesktopSession> session;
   double lastFrame = 0;
-  double frameSeconds = 0;   // that the last frame took with its drawing; 0 until the next one could begin
+  double frameSeconds = 0;  // that the last frame took with its drawing; 0 until the next one could begin
+  double lastDialog = -dialogRest;  // when one was open
   double lastSeen = 0;       // when the last frame that was to be seen, or its drawing, ended
   unsigned freeRunning = 0;  // the timer that drives frames without vertical sync
   unsigned unseen = 0;       // the one that drives them while the display wants none
@@ -250,7 +264,9 @@ bool WindowHost::Parts::IsFrameDue(double now) {
   if (state & GDK_TOPLEVEL_STATE_MINIMIZED) return false;
   if (input->IsAskingMethod() && now - lastFrame < longestFrame) return false;
   if (frameSeconds == 0 && lastFrame > 0) frameSeconds = now - lastFrame;
-  if (frameSeconds > slowFrame && gtk_window_get_focus(window) != GTK_WIDGET(area)) {
+  if (HasDialog(window)) lastDialog = now;
+  bool isPageSlow = frameSeconds > slowFrame && gtk_window_get_focus(window) != GTK_WIDGET(area);
+  if (isPageSlow || now - lastDialog < dialogRest) {
     double pause = std::min(frameSeconds, longestPause);
     if (now - lastFrame < frameSeconds + pause) return false;
   }

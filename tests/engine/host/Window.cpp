@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <gtk/gtk.h>
 #include <signal.h>
 #include <unistd.h>
 
@@ -495,6 +496,18 @@ TEST(WindowHost, TakesOverWhatAnOlderAppKeptOfPagesAndNothingOfTheUsers) {
     EXPECT_EQ(Files::Exists(home + "/pages/cookies.sqlite"), isMoved);
     EXPECT_TRUE(Files::Delete(home));
   }
+}
+
+TEST_F(WindowTest, TheToolkitFinishesItsWorkForADialogThoughFramesAreSlow) {
+  auto frame = app.On(Phase::Gestures, [] { usleep(30'000); });
+  GtkWidget* dialog = gtk_window_new();
+  gtk_window_present(GTK_WINDOW(dialog));
+  bool isDone = false;
+  auto finish = +[](void* isDone) -> gboolean { return !(*static_cast<bool*>(isDone) = true); };
+  g_idle_add(finish, &isDone);
+  host->RunUntil([&] { return isDone; }, 10);
+  EXPECT_TRUE(isDone);
+  gtk_window_destroy(GTK_WINDOW(dialog));
 }
 
 TEST_F(WindowTest, GoesOnWhileItIsMinimisedAndComesBackToAsk) {
