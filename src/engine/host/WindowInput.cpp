@@ -64,6 +64,14 @@ std::string TextOf(GdkEvent* event) {
   return text;
 }
 
+// An accent that waits for its letter has none.
+bool HasLetters(const std::string& text) {
+  for (const char* at = text.c_str(); *at; at = g_utf8_next_char(at)) {
+    if (g_unichar_isalnum(g_utf8_get_char(at))) return true;
+  }
+  return false;
+}
+
 std::shared_ptr<GdkEvent> Keep(GdkEvent* event) { return {gdk_event_ref(event), gdk_event_unref}; }
 
 }  // namespace
@@ -94,6 +102,7 @@ WindowInput::WindowInput(App& app, GtkWidget* area)
 
   auto leave = +[](GtkEventController*, WindowInput* self) {
     self->InTurn([self] {
+      self->EndWord();
       self->heldKeys_.clear();
       self->input_.PostFocusLost();
       return true;
@@ -108,7 +117,8 @@ WindowInput::WindowInput(App& app, GtkWidget* area)
   auto compose = +[](GtkIMContext* method, WindowInput* self) {
     char* text = nullptr;
     gtk_im_context_get_preedit_string(method, &text, nullptr, nullptr);
-    self->input_.PostComposition(text ? text : "");
+    self->word_ = text ? text : "";
+    self->input_.PostComposition(self->word_);
     g_free(text);
   };
   g_signal_connect(method_, "preedit-changed", G_CALLBACK(compose), this);
@@ -267,6 +277,7 @@ void WindowInput::OnTouch(GdkEvent* event, TouchPhase phase) {
     GtkWidget* touched = WidgetAt(event);
     if (touched != area_ && !SharesInput(touched)) return;
     if (touched == area_) gtk_widget_grab_focus(area_);
+    EndWord();
     std::set<int> taken;
     for (auto& [other, id] : touchIds_) taken.insert(id);
     int free = 0;
@@ -281,6 +292,7 @@ void WindowInput::OnTouch(GdkEvent* event, TouchPhase phase) {
 
 void WindowInput::OnButton(GdkEvent* event, bool isDown) {
   if (isDown) gtk_widget_grab_focus(area_);
+  if (isDown) EndWord();
   unsigned number = gdk_button_event_get_button(event);
   if (number < 1 || number > 3) return;
   MouseButton buttons[] = {MouseButton::Left, MouseButton::Middle, MouseButton::Right};
@@ -331,14 +343,34 @@ bool WindowInput::OnKey(GdkEvent* event, bool isDown) {
     auto isTaken = AskMethod(event, [post, press] { post(press); });
     isFilteringKey_ = false;
     if (!isTaken || (*isTaken && committed_.empty())) return true;  // typed already, or in the composition
-    press.text = committed_;
+    if (committed_ != press.text) {
+      // What was composed is typed by itself. The key that has confirmed it counts only if the method lets it
+      // through.
+      if (!committed_.empty()) input_.PostKey({.text = committed_}, true);
+      if (*isTaken) return true;
+      press.text.clear();
+    }
   }
   post(press);
   return true;
 }
 
+// Who goes on elsewhere in the middle of a word keeps what is seen of it.
+void WindowInput::EndWord() {
+  if (word_.empty()) return;
+  std::string word = std::exchange(word_, "");
+  isFilteringKey_ = true;
+  committed_.clear();
+  gtk_im_context_reset(method_);
+  isFilteringKey_ = false;
+  input_.PostComposition("");
+  if (committed_.empty() && HasLetters(word)) committed_ = word;
+  if (!committed_.empty()) input_.PostKey({.text = committed_}, true);
+}
+
 void WindowInput::Commit(const char* text) {
   if (isMethodSilent_) return;  // too late
+  word_.clear();
   if (isFilteringKey_) {
     committed_ += text;
   } else {

@@ -36,6 +36,7 @@ class WindowInput {
   bool OnKey(GdkEvent* event, bool isDown);
   Vec2 PixelOf(GdkEvent* event) const;
   GtkWidget* WidgetAt(GdkEvent* event) const;
+  void EndWord();
   void Commit(const char* text);
 
   Input& input_;
@@ -47,6 +48,7 @@ class WindowInput {
   bool isMethodOn_ = false;
   bool isFilteringKey_ = false;
   std::string committed_;
+  std::string word_;  // that the method composes, as it is seen
   gint64 askedAt_ = 0;
   std::function<void()> withoutMethod_;  // while it is asked
   bool isMethodSilent_ = false;          // it still is, but nobody waits for it any more

@@ -4,11 +4,22 @@
 #include <gtk/gtkimmodule.h>
 
 #include <cstdlib>
+#include <string>
 
 namespace Engine {
 namespace {
 
 double thinkingTime = 0;
+bool isComposing = false;
+std::string word;
+
+void Compose(GtkIMContext* method, const std::string& composed) {
+  word = composed;
+  g_signal_emit_by_name(method, "preedit-changed");
+}
+
+void ShowWord(GtkIMContext*, char** text, PangoAttrList**, int*) { *text = g_strdup(word.c_str()); }
+void ForgetWord(GtkIMContext* method) { Compose(method, ""); }
 
 gboolean FilterKey(GtkIMContext* method, GdkEvent* event) {
   if (gdk_event_get_event_type(event) != GDK_KEY_PRESS) return false;
@@ -17,12 +28,21 @@ gboolean FilterKey(GtkIMContext* method, GdkEvent* event) {
     if (!g_main_context_iteration(nullptr, false)) g_usleep(1000);
   }
   char text[] = {char(gdk_key_event_get_keyval(event)), 0};
-  g_signal_emit_by_name(method, "commit", text);
+  if (isComposing && gdk_key_event_get_keyval(event) != GDK_KEY_Return) {
+    Compose(method, word + text);
+  } else {
+    g_signal_emit_by_name(method, "commit", isComposing ? word.c_str() : text);
+    Compose(method, "");
+  }
   return true;
 }
 
 GType MethodType() {
-  auto prepare = +[](void* type, void*) { GTK_IM_CONTEXT_CLASS(type)->filter_keypress = FilterKey; };
+  auto prepare = +[](void* type, void*) {
+    GTK_IM_CONTEXT_CLASS(type)->filter_keypress = FilterKey;
+    GTK_IM_CONTEXT_CLASS(type)->get_preedit_string = ShowWord;
+    GTK_IM_CONTEXT_CLASS(type)->reset = ForgetWord;
+  };
   static const GType type =
       g_type_register_static_simple(GTK_TYPE_IM_CONTEXT, "SlowInputMethod", sizeof(GtkIMContextClass),
                                     prepare, sizeof(GtkIMContext), nullptr, GTypeFlags(0));
@@ -31,8 +51,9 @@ GType MethodType() {
 
 }  // namespace
 
-void UseSlowInputMethod(double seconds) {
+void UseSlowInputMethod(double seconds, bool composes) {
   thinkingTime = seconds;
+  isComposing = composes;
   g_io_extension_point_register(GTK_IM_MODULE_EXTENSION_POINT_NAME);
   g_io_extension_point_implement(GTK_IM_MODULE_EXTENSION_POINT_NAME, MethodType(), "slow", 10);
   setenv("GTK_IM_MODULE", "slow", true);

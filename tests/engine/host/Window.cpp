@@ -446,11 +446,11 @@ class SlowMethodTest : public WindowTest {
     EXPECT_EQ(typed, text + "!");
   }
 
-  std::string typed;
+  std::string typed, keys;
   double clicked = 0;
   Subscription frame = app.On(Phase::Gestures, [&] {
     EXPECT_TRUE(app.Service<Graphics>().isSeen);
-    for (const KeyPress& key : input.KeyPresses()) typed += key.text;
+    for (const KeyPress& key : input.KeyPresses()) typed += key.text, keys += key.key;
     for (const Touch& touch : input.Touches()) {
       if (touch.phase != TouchPhase::Began) continue;
       typed += "!";
@@ -463,6 +463,15 @@ class SlowMethodTest : public WindowTest {
 TEST_F(SlowMethodTest, TypesLettersInTurnAndBeforeTheClickThatFollows) {
   TypeAndClick("thequickbrownfox");
   EXPECT_FALSE(input.IsKeyDown("x"));
+}
+
+TEST_F(SlowMethodTest, AWordIsTypedByTheKeyThatConfirmsItOrByAClickElsewhere) {
+  UseSlowInputMethod(0.05, true);
+  Use("xdotool key --delay 5 n i Return k a && xdotool mousemove 100 100 click 1");
+  EXPECT_TRUE(WaitFor([&] { return typed.ends_with("!"); }));
+  EXPECT_EQ(typed, "nika!");
+  EXPECT_EQ(keys, "");
+  EXPECT_EQ(input.Composition(), "");
 }
 
 TEST_F(SlowMethodTest, TypesWithoutAMethodThatKeepsSilent) {
