@@ -9,7 +9,7 @@ class App;
 struct UserFolders {
   explicit UserFolders(App&);
 
-  std::string pictures;  // may not exist yet
+  std::string pictures, downloads;  // may not exist yet
 };
 
 }  // namespace Engine

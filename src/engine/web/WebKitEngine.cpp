@@ -13,6 +13,7 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Storage.h"
+#include "engine/web/WebKitDownloads.h"
 #include "engine/web/WebKitPage.h"
 #include "engine/web/WebKitPermission.h"
 
@@ -155,6 +156,7 @@ WebKitEngine::WebKitEngine(App& app, GtkOverlay* overlay, bool remembersPages)
     webkit_web_context_set_web_process_extensions_directory(context, MOKURA_WEB_EXTENSIONS);
   std::string folder = FolderIn(app.Service<Storage>().Root());
   browser_->session = remembersPages ? KeepIn(folder) : webkit_network_session_new_ephemeral();
+  KeepDownloads(app, browser_->session);
   if (direct == "*") GoDirect(browser_->session);  // which the browser doesn't know
   webkit_web_context_register_uri_scheme(browser_->context, appPagesScheme, ServeAppPage, this, nullptr);
   webkit_security_manager_register_uri_scheme_as_secure(
@@ -263,6 +265,7 @@ void WebKitEngine::OpenSafeBrowsing(const std::string& address, std::function<vo
   }
   browser_->safeViewClosed = std::move(closed);
   WebKitNetworkSession* session = webkit_network_session_new_ephemeral();
+  KeepDownloads(app_, session);
   bool isOwn = browser_->avoidsProxies && IsOwnPage && IsOwnPage(address);
   if (isOwn || HostsWithoutProxy() == "*") GoDirect(session);
   WebKitWebView* view = Restrained(g_object_new(WEBKIT_TYPE_WEB_VIEW, "network-session", session, nullptr));

@@ -3,6 +3,7 @@
 #include <signal.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <atomic>
 #include <csignal>
 #include <cstdlib>
@@ -22,6 +23,7 @@
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Storage.h"
+#include "engine/storage/UserFolders.h"
 #include "engine/web/WebEngine.h"
 #include "engine/web/WebView.h"
 #include "support/ChildProcess.h"
@@ -254,6 +256,34 @@ TEST_F(WindowTest, AStrangersNewWindowBringsNoKey) {
   Click(screen.Size() / 2.0f);
   ASSERT_TRUE(WaitFor([&] { return bool(isAsked); }));
   EXPECT_EQ(sent, "");
+}
+
+TEST_F(WindowTest, DownloadsTakeFreeNamesAndReplaceNoFile) {
+  const std::string folder = app.Service<UserFolders>().downloads =
+      testing::TempDir() + "mokura-downloads-" + std::to_string(getpid());
+  ASSERT_TRUE(Files::Write(folder + "/a.txt", "the user's"));
+  TestServer server;
+  server.Get("/", [](auto&, auto& response) {
+    std::string longName(400, 'b');
+    response.set_content(
+        "<iframe src='/1/a.txt'></iframe><iframe src='/2/a.txt'></iframe><iframe src='/3/" + longName + "'>",
+        "text/html");
+  });
+  server.Get("/./.*", [](auto&, auto& response) {
+    response.set_header("Content-Disposition", "attachment");
+    response.set_content("a stranger's", "text/plain");
+  });
+  auto& view = CreateObject("web").AddComponent<WebView>();
+  view.Load(server.At("/"));
+  view.Show();
+  auto countSaved = [&] {
+    return std::ranges::count_if(
+        Files::List(folder), [](auto& path) { return Files::ReadText(path).ValueOr("") == "a stranger's"; });
+  };
+  EXPECT_TRUE(WaitFor([&] { return countSaved() == 3; })) << testing::PrintToString(Files::List(folder));
+  EXPECT_EQ(Files::ReadText(folder + "/a.txt").ValueOr(""), "the user's");
+  EXPECT_TRUE(Files::Exists(folder + "/a 2.txt"));
+  EXPECT_TRUE(Files::Delete(folder));
 }
 
 TEST_F(WindowTest, WhenMemoryRunsOutPagesEndBeforeTheApp) {
