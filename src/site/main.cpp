@@ -3,6 +3,7 @@
 // See SiteProcess.
 #include <unistd.h>
 
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <iostream>
@@ -26,6 +27,7 @@ void EndWithInput() {
 
 int main(int count, char** arguments) {
   using namespace Mokura::Site;
+  std::signal(SIGINT, SIG_IGN);  // Ctrl+C in a terminal is for the app, which may go on
   if (count != 2) return std::fprintf(stderr, "usage: mokura_site FOLDER\n"), 2;
   std::string cookie;
   if (!std::getline(std::cin, cookie) || cookie.empty())

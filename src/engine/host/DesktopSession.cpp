@@ -24,9 +24,9 @@ DesktopSession::DesktopSession(std::string id, std::function<void()> close)
     static_cast<DesktopSession*>(self)->close_();
     return G_SOURCE_CONTINUE;
   };
-  // The latter comes when the terminal is closed that has started the app. Those who use nohup have it
-  // ignored.
-  for (int signal : {SIGTERM, SIGHUP}) {
+  // From the terminal that has started the app: the first comes by Ctrl+C, the last when it is closed. Those
+  // who use nohup have that ignored.
+  for (int signal : {SIGINT, SIGTERM, SIGHUP}) {
     struct sigaction before;
     sigaction(signal, nullptr, &before);
     if (before.sa_handler != SIG_IGN) signals_.push_back(g_unix_signal_add(signal, end, this));

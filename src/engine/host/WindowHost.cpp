@@ -50,6 +50,26 @@ float TextScale() {
   return std::max(1.0f, float(dpi) / (96 * 1024));
 }
 
+void HearCtrlC(bool isHeard) {
+  sigset_t signals;
+  sigemptyset(&signals);
+  sigaddset(&signals, SIGINT);
+  pthread_sigmask(isHeard ? SIG_UNBLOCK : SIG_BLOCK, &signals, nullptr);
+}
+
+// In a terminal, Ctrl+C goes to the processes of pages, too, and would end them while the app still asks.
+// They are started by this thread, and inherit what is blocked there: the app hears it only while it waits.
+void KeepCtrlCFromPages() {
+  HearCtrlC(false);
+  auto wait = +[](GPollFD* files, unsigned count, int milliseconds) {
+    HearCtrlC(true);
+    int ready = g_poll(files, count, milliseconds);
+    HearCtrlC(false);
+    return ready;
+  };
+  g_main_context_set_poll_func(nullptr, wait);
+}
+
 bool HasDialog(GtkWindow* window) {
   GListModel* all = gtk_window_get_toplevels();
   for (unsigned i = 0; i < g_list_model_get_n_items(all); ++i) {
@@ -106,9 +126,9 @@ struct WindowHost::Parts {
   double lastFrame = 0;
   double frameSeconds = 0;  // that the last frame took with its drawing; 0 until the next one could begin
   double lastDialog = -dialogRest;  // when one was open
-  double lastSeen = 0;       // when the last frame that was to be seen, or its drawing, ended
-  unsigned freeRunning = 0;  // the timer that drives frames without vertical sync
-  unsigned unseen = 0;       // the one that drives them while the display wants none
+  double lastSeen = 0;              // when the last frame that was to be seen, or its drawing, ended
+  unsigned freeRunning = 0;         // the timer that drives frames without vertical sync
+  unsigned unseen = 0;              // the one that drives them while the display wants none
   Subscription quitting;
 };
 
@@ -336,6 +356,7 @@ Result<WindowHost*> WindowHost::Open(App& app, const HostOptions& options) {
   std::setlocale(LC_COLLATE, "C");
   std::shared_ptr<WindowHost> host(new WindowHost(std::make_unique<Parts>(app, options)));
   app.SetService<WindowHost>(host);  // first: what needs the window has to go before it
+  KeepCtrlCFromPages();
   host->parts_->StartPages();
   if (auto shown = host->parts_->ShowWindow(); !shown) return shown.AsFailure();
   host->parts_->ProvideServices();
@@ -349,7 +370,7 @@ void WindowHost::Run() {
   // All is decided. Nobody has to watch how it ends: a name server that keeps silent may hold that up.
   parts_->session.reset();
   // A terminal that is closed says so twice. What is still being written is finished.
-  for (int signal : {SIGTERM, SIGHUP}) std::signal(signal, SIG_IGN);
+  for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, SIG_IGN);
   gtk_widget_set_visible(GTK_WIDGET(parts_->window), false);
   gdk_display_flush(gdk_display_get_default());
 }

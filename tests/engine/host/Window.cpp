@@ -302,6 +302,28 @@ TEST_F(WindowTest, WhenMemoryRunsOutPagesEndBeforeTheApp) {
   EXPECT_GT(score(page), score(getpid()) + 100);
 }
 
+class CtrlCTest : public WindowTest {
+ protected:
+  CtrlCTest() { std::signal(SIGINT, SIG_DFL); }  // what is started in the background has it ignored
+};
+
+TEST_F(CtrlCTest, AsksTheAppAndEndsNoPage) {
+  auto& view = CreateObject("web").AddComponent<WebView>();
+  bool isLoaded = false;
+  std::string answer;
+  view.PageFinished.Subscribe(view, [&](auto&&...) { isLoaded = true; });
+  view.Load("data:text/html,<script>typed = 'text'</script>");
+  ASSERT_TRUE(WaitFor([&] { return isLoaded; }));
+  int asked = 0;
+  auto asking = app.Service<WindowClosing>().AskFirst([&] { ++asked; });
+  ASSERT_EQ(kill(ChildProcess("WebKitWebProces"), SIGINT), 0);
+  ASSERT_EQ(kill(getpid(), SIGINT), 0);
+  ASSERT_TRUE(WaitFor([&] { return asked == 1; }));
+  view.Evaluate("typed", [&](const WebScriptResult& result) { answer = result.code + result.data; });
+  ASSERT_TRUE(WaitFor([&] { return !answer.empty(); }));
+  EXPECT_EQ(answer, "0text");
+}
+
 class WindowBehindProxyTest : public WindowTest {
  protected:
   TestServer proxy;
