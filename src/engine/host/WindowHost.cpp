@@ -347,6 +347,7 @@ WindowHost::~WindowHost() = default;
 
 Result<WindowHost*> WindowHost::Open(App& app, const HostOptions& options) {
   g_set_prgname(options.id.c_str());
+  WebKitEngine::SetVariables();
   if (!gtk_init_check()) return Failure{"there is no display to open a window on"};
   // Pages would take a finger that rests on a button for a right click, and no button hears of that.
   constexpr guint never = 1'000'000;  // milliseconds

@@ -143,13 +143,15 @@ bool SharesInput(GtkWidget* widget) {
   return view && g_object_get_data(G_OBJECT(view), inputIsShared);
 }
 
-WebKitEngine::WebKitEngine(App& app, GtkOverlay* overlay, bool remembersPages)
-    : WebEngine(app), browser_(std::make_unique<Browser>()) {
+void WebKitEngine::SetVariables() {
   CheckSandbox();
   // Browser and media files look for proxies by themselves. None shall get the key to the site of this
   // computer, or answer in its place.
-  std::string direct = HostsWithoutProxy();
-  g_setenv("no_proxy", direct.c_str(), true);
+  g_setenv("no_proxy", HostsWithoutProxy().c_str(), true);
+}
+
+WebKitEngine::WebKitEngine(App& app, GtkOverlay* overlay, bool remembersPages)
+    : WebEngine(app), browser_(std::make_unique<Browser>()) {
   browser_->overlay = overlay;
   browser_->context = webkit_web_context_new();
   for (auto* context : {browser_->context, webkit_web_context_get_default()})
@@ -157,7 +159,7 @@ WebKitEngine::WebKitEngine(App& app, GtkOverlay* overlay, bool remembersPages)
   std::string folder = FolderIn(app.Service<Storage>().Root());
   browser_->session = remembersPages ? KeepIn(folder) : webkit_network_session_new_ephemeral();
   KeepDownloads(app, browser_->session);
-  if (direct == "*") GoDirect(browser_->session);  // which the browser doesn't know
+  if (HostsWithoutProxy() == "*") GoDirect(browser_->session);  // which the browser doesn't know
   webkit_web_context_register_uri_scheme(browser_->context, appPagesScheme, ServeAppPage, this, nullptr);
   webkit_security_manager_register_uri_scheme_as_secure(
       webkit_web_context_get_security_manager(browser_->context), appPagesScheme);

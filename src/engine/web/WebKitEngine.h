@@ -12,6 +12,9 @@ bool SharesInput(GtkWidget* widget);
 // Real web views, in a window: they lie over the first child of the overlay, which shows the app's picture.
 class WebKitEngine : public WebEngine {
  public:
+  // Tells the browser and its processes how to run. Before the toolkit starts, since other threads read
+  // variables too.
+  static void SetVariables();
   // `remembersPages`: cookies and caches are kept in "pages" below the app's own folder.
   WebKitEngine(App& app, GtkOverlay* overlay, bool remembersPages);
   ~WebKitEngine() override;
