@@ -3,6 +3,7 @@
 #include <cstring>
 #include <filesystem>
 #include <memory>
+#include <utility>
 
 #include "engine/base/Logger.h"
 
@@ -111,6 +112,8 @@ void OnResponse(GtkNativeDialog* native, int response, Asked* asked) {
 }  // namespace
 
 void DesktopFileDialogs::Show(FileDialog dialog, Answer answer) {
+  // The second click of a double one. Another dialog would cover what follows on the first.
+  if (std::exchange(isOpen_, true)) return Deliver(dialog, std::nullopt, answer);
   GtkFileChooserAction actions[] = {GTK_FILE_CHOOSER_ACTION_OPEN, GTK_FILE_CHOOSER_ACTION_SAVE,
                                     GTK_FILE_CHOOSER_ACTION_SELECT_FOLDER};
   auto* native =
@@ -134,6 +137,7 @@ void DesktopFileDialogs::Show(FileDialog dialog, Answer answer) {
     gtk_file_chooser_set_current_name(chooser, WithExtension(dialog, dialog.name).c_str());
   }
   auto* asked = new Asked{dialog, [this, dialog, answer](std::optional<std::string> path) {
+                            isOpen_ = false;
                             Deliver(dialog, std::move(path), answer);
                           }};
   g_signal_connect(native, "response", G_CALLBACK(OnResponse), asked);

@@ -55,6 +55,7 @@ class DesktopFileDialogs : public FileDialogs {
 
  private:
   GtkWindow* window_;
+  bool isOpen_ = false;
 };
 
 }  // namespace Engine

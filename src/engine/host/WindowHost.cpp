@@ -349,6 +349,9 @@ Result<WindowHost*> WindowHost::Open(App& app, const HostOptions& options) {
   g_set_prgname(options.id.c_str());
   WebKitEngine::SetVariables();
   if (!gtk_init_check()) return Failure{"there is no display to open a window on"};
+  // Ctrl+Shift+D opens a debugger of the toolkit's own, in dialogs too. It may end the app.
+  auto* anyWindow = GTK_WINDOW_CLASS(g_type_class_ref(GTK_TYPE_WINDOW));
+  anyWindow->enable_debugging = +[](GtkWindow*, gboolean) -> gboolean { return false; };
   // Pages would take a finger that rests on a button for a right click, and no button hears of that.
   constexpr guint never = 1'000'000;  // milliseconds
   g_object_set(gtk_settings_get_default(), "gtk-long-press-time", never, nullptr);

@@ -11,6 +11,7 @@
 #include <iterator>
 
 #include "SlowInputMethod.h"
+#include "engine/device/FileDialogs.h"
 #include "engine/device/Screen.h"
 #include "engine/device/WindowClosing.h"
 #include "engine/host/HeadlessHost.h"
@@ -569,6 +570,22 @@ TEST_F(WindowTest, TheToolkitFinishesItsWorkForADialogThoughFramesAreSlow) {
   host->RunUntil([&] { return isDone; }, 10);
   EXPECT_TRUE(isDone);
   gtk_window_destroy(GTK_WINDOW(dialog));
+}
+
+TEST_F(WindowTest, ADoubleClickOpensOneFileDialogAndNoKeyADebugger) {
+  int answers = 0;
+  for (int click : {1, 2}) {
+    app.Service<FileDialogs>().Show({.title = std::to_string(click)}, [&](auto path) {
+      EXPECT_FALSE(path);
+      ++answers;
+    });
+  }
+  GListModel* windows = gtk_window_get_toplevels();
+  EXPECT_TRUE(WaitFor([&] { return answers == 1; }));
+  EXPECT_EQ(g_list_model_get_n_items(windows), 2u);
+  Use("xdotool key ctrl+shift+d Escape");
+  EXPECT_TRUE(WaitFor([&] { return answers == 2; }));
+  EXPECT_EQ(g_list_model_get_n_items(windows), 1u);
 }
 
 TEST_F(WindowTest, GoesOnWhileItIsMinimisedAndComesBackToAsk) {
