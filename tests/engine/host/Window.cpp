@@ -604,7 +604,7 @@ TEST_F(WindowTest, GoesOnWhileItIsMinimisedAndComesBackToAsk) {
   EXPECT_TRUE(WaitFor([&] { return app.IsQuitRequested(); }));
   host->Run();
   std::raise(SIGTERM);  // what is being written is finished
-  for (int signal : {SIGTERM, SIGHUP}) std::signal(signal, SIG_DFL);
+  for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, SIG_DFL);
 }
 
 TEST_F(WindowTest, TurnsWithTheOrientationThatTheAppAllows) {
