@@ -31,6 +31,7 @@
 #include "scene_menus/MenuManagerScene.h"
 #include "scene_objects/SceneObjectTemplates.h"
 #include "scene_objects/media/ExternalAudioPlayer.h"
+#include "site/Accounts.h"
 #include "site/SiteProcess.h"
 #include "tutorials/EditorTutorial.h"
 #include "tutorials/landing/LandingPage.h"
@@ -103,6 +104,9 @@ void UseSite(App& app, Site::SiteProcess& site) {
   auto& key = app.Service<SiteKey>();
   key.site = site.Address();
   key.cookie = site.Cookie();
+  key.hasAccount = [accounts = Site::Accounts(app.Service<Storage>().Root() + "/Site")](auto& id) {
+    return accounts.Find(id).has_value();
+  };
   app.Service<WebEngine>().AvoidProxies();
   app.Service<WebEngine>().BeforeLoading = [&site, &key, &pages = app.Service<WebEngine>()] {
     site.TryAgain();

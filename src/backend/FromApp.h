@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "core/Engine.h"
@@ -15,6 +16,10 @@ namespace Mokura {
 // HttpRequest's own way.
 HttpRequest FromApp(HttpRequest request);
 
+// What a project asks, by a script or by an address in its file. Only what the user has made or copied
+// reaches this computer and private networks; the app's own servers may be there in any case.
+HttpRequest FromProject(HttpRequest request, const std::string& projectId);
+
 // By this key the site on this computer knows the app, since any program and any script can reach its port.
 // An app service; without a site of its own the app has none.
 class SiteKey {
@@ -23,6 +28,7 @@ class SiteKey {
 
   std::string site;    // "http://127.0.0.1:8420"
   std::string cookie;  // "name=value"; never shown or logged
+  std::function<bool(const std::string& id)> hasAccount = [](auto&) { return false; };
 };
 
 }  // namespace Mokura

@@ -1,3 +1,4 @@
+#include <atomic>
 #include <map>
 #include <mutex>
 
@@ -5,6 +6,7 @@
 #include "app/SmallProject.h"
 #include "backend/FromApp.h"
 #include "backend/Locations.h"
+#include "core/state/GameStatic.h"
 #include "engine/base/ReplaceAll.h"
 #include "engine/storage/Files.h"
 #include "site/Website.h"
@@ -27,6 +29,25 @@ class StrangersProject : public RunningApp {
     SiteKey& key = app.Service<SiteKey>();
     key.site = server.At("");
     key.cookie = "mokura=secret";
+    GameStatic::DjangoAPIAddress = server.At("");
+    GameStatic::dynamicStorageServerPath = elsewhere.At("/storage/");
+  }
+
+  // By the script and by addresses in the project's file.
+  void StartWithAll(const std::string& script, const std::string& folder) {
+    const std::string file = home.Path() + "/Present.pmok", home = folder + "?by=";
+    ASSERT_TRUE(WriteSmallProject(file, script));
+    auto project = *ProjectOpener::ReadFile(file);
+    GameSaveManager& scene = *project->sceneList.scenes[0]->data;
+    auto picture = NewRecord<ImageObjectData>("picture", {"0", "0", "0"});
+    picture->imageURL = home + "picture";
+    scene.imageData.push_back(picture);
+    auto video = NewRecord<VideoObjectData>("video", {"0", "0", "0"});
+    video->videoURL = home + "video.mp4";
+    scene.videoData.push_back(video);
+    project->sceneSettings->BGM->path = home + "music";
+    ASSERT_TRUE(PmokLoader::CreatePmok(PmokLoader::DefaultPMOKVersion, *project, file));
+    StartWithFile(file);
   }
 
   // 0: it hasn't asked yet.
@@ -64,27 +85,29 @@ TEST_F(StrangersProject, NeverAsksTheSiteAsTheApp) {
   ASSERT_TRUE(Files::Copy(ProjectOpener::Samples().at(0), *places.ProjectFile("mine")));
   ASSERT_TRUE(Files::Write(*places.ProjectRecord("mine"), ToJson(RoomDB("mine"))));
 
-  const std::string file = home.Path() + "/Present.pmok", home = server.At("/site/home?by=");
-  ASSERT_TRUE(WriteSmallProject(
-      file, ReplaceAll(ReplaceAll(script, "SITE", server.At("")), "ELSEWHERE", elsewhere.At(""))));
-  auto project = *ProjectOpener::ReadFile(file);
-  GameSaveManager& scene = *project->sceneList.scenes[0]->data;
-  auto picture = NewRecord<ImageObjectData>("picture", {"0", "0", "0"});
-  picture->imageURL = home + "picture";
-  scene.imageData.push_back(picture);
-  auto video = NewRecord<VideoObjectData>("video", {"0", "0", "0"});
-  video->videoURL = home + "video.mp4";
-  scene.videoData.push_back(video);
-  project->sceneSettings->BGM->path = home + "music";
-  ASSERT_TRUE(PmokLoader::CreatePmok(PmokLoader::DefaultPMOKVersion, *project, file));
-
-  StartWithFile(file);
+  StartWithAll(ReplaceAll(ReplaceAll(script, "SITE", server.At("")), "ELSEWHERE", elsewhere.At("")),
+               server.At("/site/home"));
   for (const char* way :
        {"get", "post", "redirect", "redirected post", "sound", "picture", "video.mp4", "music"}) {
     EXPECT_TRUE(RunUntil([&] { return AnswerTo(way) != 0; })) << "nothing asks by " << way;
     EXPECT_EQ(AnswerTo(way), 403) << way;
   }
   EXPECT_TRUE(Files::Exists(*places.ProjectFile("mine")));
+}
+
+TEST_F(StrangersProject, ReachesNothingElseAtHome) {
+  TestServer lamp;
+  std::atomic<int> asked = 0, refused = 0;
+  // FFmpeg fetches the video by itself.
+  lamp.set_logger([&](auto& request, auto&) { asked += request.get_param_value("by") != "video.mp4"; });
+  int hook = Logger::AddHook([&](LogLevel, const std::string& line) {
+    refused += line.find("closed to what others have made") != line.npos;
+  });
+  StartWithAll(ReplaceAll(ReplaceAll(script, "SITE", lamp.At("")), "ELSEWHERE", elsewhere.At("")),
+               lamp.At("/"));
+  EXPECT_TRUE(RunUntil([&] { return refused >= 7; })) << "all but the video: " << refused;
+  Logger::RemoveHook(hook);
+  EXPECT_EQ(asked, 0);
 }
 
 }  // namespace Mokura

@@ -1,11 +1,16 @@
 #include <sstream>
 
 #include "assets/objects/CustomComponentAnimationController.h"
+#include "backend/FromApp.h"
+#include "backend/Locations.h"
+#include "backend/records/RoomDB.h"
 #include "core/events/ProjectEvents.h"
 #include "core/project/ScriptedViewer.h"
+#include "core/state/GameStatic.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/device/AddressOpener.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/storage/Files.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Widgets.h"
 #include "interactions/CustomInteractionUIVisibility.h"
@@ -111,6 +116,15 @@ class HostFunctions : public ProgramWorld {
       }
     }
     return seen.str();
+  }
+
+  void MakeOwn(const std::string& owner = "", bool isFetched = false) {
+    RoomDB record("p");
+    record.HostID = owner;
+    record.Sync = isFetched;
+    const Locations& places = Locations::Instance();
+    ASSERT_TRUE(Files::Write(*places.ProjectRecord("p"), ToJson(record)));
+    ASSERT_TRUE(Files::Write(*places.ProjectFile("p"), "a project"));
   }
 
   // With a program of its own.
@@ -381,7 +395,29 @@ TEST_F(HostFunctions, ForTheApp) {
   for (const char* name : {"a.wav", "b.wav", "c.wav", "d.wav"}) MakeSound(name);
   SceneObject& video = Add("Video", "u-video");
   video.AddComponent<CreationInstanceVideo>();
+  MakeOwn();
   Check(appFunctions);
+}
+
+TEST_F(HostFunctions, ReachThisComputerForTheUsersOwnProjectsOnly) {
+  server.Get("/text", [](auto&, auto& response) { response.set_content("hello", "text/plain"); });
+  auto ask = [this] {
+    return Run(
+        "local status Mokura_GetURL(Web .. 'text', function(s) status = s end)"
+        "Wait.untilTrue(function() return status end) Tell(status)");
+  };
+  EXPECT_EQ(ask(), "0") << "nothing is known of the project";
+  GameStatic::UserID = "ann";
+  app.Service<SiteKey>().hasAccount = [](auto& id) { return id == "ann" || id == "ben"; };
+  const std::tuple<const char*, bool, const char*> records[] = {
+      {"ann", false, "200"}, {"ben", false, "0"},
+      {"", false, "200"},    {"cem", false, "200"},  // was copied before there were accounts
+      {"cem", true, "0"},    {"ann", true, "200"}};
+  for (auto& [owner, isFetched, status] : records) {
+    MakeOwn(owner, isFetched);
+    EXPECT_EQ(ask(), status) << owner << isFetched;
+  }
+  GameStatic::UserID.clear();
 }
 
 TEST_F(HostFunctions, ForTheScreenAround) {

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -35,6 +36,9 @@ class HttpRequest {
   // Whose wish it is. "null", as browsers say it of strangers: a server that obeys this computer's user
   // doesn't take it for an order. Empty: nothing is said.
   std::string origin = "null";
+  // Set: of all servers on this computer and in private networks only these are reached
+  // ("http://127.0.0.1:8420"), also after a redirect.
+  std::optional<std::vector<std::string>> privateServers;
   Fields headers;  // "Cookie" isn't sent on to other servers
   Bytes body;
   std::vector<HttpPart> parts;  // in place of a body

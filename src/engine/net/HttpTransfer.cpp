@@ -1,9 +1,12 @@
 #include "engine/net/HttpTransfer.h"
 
+#include <netdb.h>
+
 #include <algorithm>
 #include <cerrno>
 #include <cstring>
 
+#include "engine/net/PrivateAddress.h"
 #include "engine/net/Proxies.h"
 #include "engine/storage/Files.h"
 
@@ -33,6 +36,25 @@ std::string Escaped(const std::string& address) {
 std::string WithoutControls(std::string text) {
   std::erase_if(text, [](char character) { return static_cast<unsigned char>(character) < 0x20; });
   return text;
+}
+
+struct Server {
+  std::string host, port;
+  bool operator==(const Server&) const = default;
+};
+
+Server ServerOf(const char* address) {
+  std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), curl_url_cleanup);
+  curl_url_set(url.get(), CURLUPART_URL, address, CURLU_GUESS_SCHEME);
+  auto part = [&url](CURLUPart name) {
+    char* text = nullptr;
+    curl_url_get(url.get(), name, &text, CURLU_DEFAULT_PORT);
+    std::unique_ptr<char, decltype(&curl_free)> owned(text, curl_free);
+    return std::string(text ? text : "");
+  };
+  Server server{part(CURLUPART_HOST), part(CURLUPART_PORT)};
+  std::erase_if(server.host, [](char character) { return character == '[' || character == ']'; });
+  return server;
 }
 
 std::string_view Trimmed(std::string_view text) {
@@ -75,6 +97,12 @@ CURL* HttpCall::Transfer::Prepare() {
   curl_easy_setopt(handle, CURLOPT_NOPROGRESS, 0L);
   curl_easy_setopt(handle, CURLOPT_XFERINFOFUNCTION, TakeProgress);
   curl_easy_setopt(handle, CURLOPT_XFERINFODATA, this);
+  if (request.privateServers) {
+    curl_easy_setopt(handle, CURLOPT_OPENSOCKETFUNCTION, OpenSocket);
+    curl_easy_setopt(handle, CURLOPT_OPENSOCKETDATA, this);
+    curl_easy_setopt(handle, CURLOPT_PREREQFUNCTION, CheckConnection);
+    curl_easy_setopt(handle, CURLOPT_PREREQDATA, this);
+  }
   PrepareBody();
   PrepareHeaders();
   start_ = lastMoved_ = std::chrono::steady_clock::now();
@@ -182,6 +210,35 @@ int HttpCall::Transfer::TakeProgress(void* transfer, curl_off_t toReceive, curl_
   return self.isDropped || self.IsUnanswered() || self.IsSilent();
 }
 
+// Whether somebody answers at an address says something, too.
+curl_socket_t HttpCall::Transfer::OpenSocket(void* transfer, curlsocktype, curl_sockaddr* to) {
+  char address[NI_MAXHOST] = "", port[NI_MAXSERV] = "";
+  getnameinfo(&to->addr, to->addrlen, address, sizeof address, port, sizeof port,
+              NI_NUMERICHOST | NI_NUMERICSERV);
+  if (!static_cast<Transfer*>(transfer)->MayReach(address, "", port)) return CURL_SOCKET_BAD;
+  return socket(to->family, to->socktype | SOCK_CLOEXEC, to->protocol);
+}
+
+// Before each request: its connection may have been there.
+int HttpCall::Transfer::CheckConnection(void* transfer, char* address, char* ownAddress, int port, int) {
+  bool mayReach = static_cast<Transfer*>(transfer)->MayReach(address, ownAddress, std::to_string(port));
+  return mayReach ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
+}
+
+bool HttpCall::Transfer::MayReach(const std::string& address, const std::string& ownAddress,
+                                  const std::string& port) {
+  const char* asked = "";
+  curl_easy_getinfo(handle_.get(), CURLINFO_EFFECTIVE_URL, &asked);
+  Server server = ServerOf(asked);
+  bool isKnown = std::ranges::any_of(*request.privateServers, [&](const std::string& known) {
+    return !server.host.empty() && ServerOf(known.c_str()) == server;
+  });
+  // Only a proxy has another port. It may be in a private network itself; where it goes, only the name says.
+  bool isProxy = !server.port.empty() && server.port != port;
+  isKeptOut_ = !isKnown && (isProxy ? IsPrivateAddress(server.host) : IsPrivateAddress(address, ownAddress));
+  return !isKeptOut_;
+}
+
 bool HttpCall::Transfer::IsSilent() {
   if (request.timeLimit > 0) return false;
   int64_t bytes = sentBytes + receivedBytes;
@@ -204,12 +261,13 @@ void HttpCall::Transfer::Finish(CURLcode code) {
   long status = 0;
   curl_easy_getinfo(handle_.get(), CURLINFO_RESPONSE_CODE, &status);
   response.status = int(status);
-  response.outcome = OutcomeOf(code);
+  response.outcome = isKeptOut_ ? HttpOutcome::ConnectionError : OutcomeOf(code);
   if (response.Ok() && !request.savePath.empty()) CompleteFile();
   if (response.outcome == HttpOutcome::HttpError) {
     response.error = "HTTP " + std::to_string(response.status) + " " + response.statusMessage;
   } else if (!response.Ok()) {
     if (code == CURLE_ABORTED_BY_CALLBACK) fileError_ = "the server keeps silent";
+    if (isKeptOut_) fileError_ = "private addresses are closed to what others have made";
     response.error = !fileError_.empty() ? fileError_ : *errorText_ ? errorText_ : curl_easy_strerror(code);
   }
   handle_.reset();

@@ -33,6 +33,9 @@ struct HttpCall::Transfer {
   static size_t TakeBody(char* data, size_t size, size_t count, void* transfer);
   static int TakeProgress(void* transfer, curl_off_t toReceive, curl_off_t received, curl_off_t toSend,
                           curl_off_t sent);
+  static curl_socket_t OpenSocket(void* transfer, curlsocktype purpose, curl_sockaddr* to);
+  static int CheckConnection(void* transfer, char* address, char* ownAddress, int port, int ownPort);
+  bool MayReach(const std::string& address, const std::string& ownAddress, const std::string& port);
   bool IsUnanswered() const;  // for longer than the request allows
   bool IsSilent();
   void PrepareBody();
@@ -49,6 +52,7 @@ struct HttpCall::Transfer {
   std::chrono::steady_clock::time_point start_, lastMoved_;
   int64_t movedBytes_ = 0;  // as many as had moved by `lastMoved_`
   bool hasAnswered_ = false;
+  bool isKeptOut_ = false;
   std::string temporaryPath_;
   int64_t keptBytes_ = 0;
   std::string fileError_;

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "assets/objects/CustomComponentAnimationController.h"
+#include "backend/FromApp.h"
 #include "core/events/EventManager.h"
 #include "core/events/ProjectEvents.h"
 #include "core/project/ScriptedViewer.h"
@@ -214,9 +215,12 @@ int WebInteraction::Send(HttpRequest request, LuaCallback onAnswer) {
   request.maxReply = mostBytes;
   ++*Machine().openWebRequests;
   auto tell = onAnswer.IsNil() ? [](const LuaArguments&) {} : Machine().Later(onAnswer);
-  SendRequest(Machine(), std::move(request), [tell, &machine = Machine()](HttpResponse& answer) {
+  request = FromProject(std::move(request), Machine().CurrentTask().projectId);
+  std::string address = request.address.substr(0, request.address.find('?'));  // a query may hold a secret
+  SendRequest(Machine(), std::move(request), [tell, address, &machine = Machine()](HttpResponse& answer) {
     --*machine.openWebRequests;
     bool isWhole = answer.Ok() || answer.outcome == HttpOutcome::HttpError;
+    if (!isWhole) Logger::Warning("a script gets no answer from " + address + ": " + answer.error);
     tell({isWhole ? double(answer.status) : 0, isWhole ? std::string(answer.Text()) : answer.error});
   });
   return 0;

@@ -3,8 +3,10 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <sstream>
 #include <thread>
 
+#include "engine/net/PrivateAddress.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "support/RunUntil.h"
@@ -232,5 +234,58 @@ TEST_F(HttpTest, AProxyIsNotAskedForThisMachine) {
   setenv("http_proxy", "http://127.0.0.1:1", 1);
   server.Get("/text", [](auto&, httplib::Response& response) { response.set_content("text", "text/plain"); });
   EXPECT_EQ(Send(HttpRequest(server.At("/text"))).Text(), "text");
+  unsetenv("http_proxy");
+}
+
+TEST(PrivateAddress, IsWhateverThePublicInternetDoesNotHave) {
+  std::istringstream privateOnes(
+      "0.0.0.0 10.1.2.3 100.64.0.1 127.0.0.1 127.9.9.9 169.254.169.254 172.16.0.1 172.31.255.255 192.168.1.1 "
+      "224.0.0.251 255.255.255.255 :: ::1 fe80::1 fd00::1 fc00::1 ff02::1 ::ffff:192.168.1.1 "
+      "64:ff9b::c0a8:101 2002:c0a8:101::1");
+  std::istringstream others(
+      "1.1.1.1 11.0.0.1 100.128.0.1 172.15.0.1 172.32.0.1 192.169.0.1 2606:4700::1111 ::ffff:1.1.1.1 "
+      "64:ff9b::101:101 example.org");
+  for (std::string address; privateOnes >> address;) EXPECT_TRUE(IsPrivateAddress(address)) << address;
+  for (std::string address; others >> address;) EXPECT_FALSE(IsPrivateAddress(address)) << address;
+  EXPECT_TRUE(IsPrivateAddress("1.1.1.1", "1.1.1.1")) << "this computer";
+  EXPECT_TRUE(IsPrivateAddress("2606:4700:0:1::1", "2606:4700:0:1:a:b:c:d")) << "a router";
+  EXPECT_FALSE(IsPrivateAddress("2606:4700:0:2::1", "2606:4700:0:1:a:b:c:d"));
+}
+
+TEST_F(HttpTest, StrangersReachOnlyThePrivateServersThatTheyMay) {
+  TestServer other;
+  other.set_keep_alive_max_count(1);
+  std::atomic<int> asked = 0;
+  other.Get("/.*", [&](auto&, auto&) { ++asked; });
+  server.Get("/text", [](auto&, auto& response) { response.set_content("text", "text/plain"); });
+  server.Get("/on", [&](auto&, auto& response) { response.set_redirect(other.At("/")); });
+  auto ask = [&](const std::string& address) {
+    HttpRequest request(address);
+    request.privateServers = {server.At("/storage/")};
+    return Send(request);
+  };
+  EXPECT_EQ(ask(server.At("/text")).Text(), "text");
+  std::string port = other.At("").substr(other.At("").rfind(':'));
+  for (const std::string& address :
+       {other.At("/"), server.At("/on"), "http://localhost" + port, "http://2130706433" + port,
+        "http://[::ffff:127.0.0.1]" + port, std::string("http://127.0.0.1:1")}) {
+    HttpResponse response = ask(address);
+    EXPECT_EQ(response.outcome, HttpOutcome::ConnectionError) << address;
+    EXPECT_EQ(response.error, "private addresses are closed to what others have made") << address;
+  }
+  EXPECT_EQ(asked, 0);
+}
+
+TEST_F(HttpTest, StrangersMayUseAProxyAtHomeButNotToReachIt) {
+  server.set_pre_routing_handler([](auto&, auto& response) {  // the whole address stands where the path is
+    response.set_content("by proxy", "text/plain");
+    return httplib::Server::HandlerResponse::Handled;
+  });
+  setenv("http_proxy", server.At("").c_str(), 1);
+  HttpRequest request("http://example.org/");
+  request.privateServers.emplace();
+  EXPECT_EQ(Send(request).Text(), "by proxy");
+  request.address = "http://192.168.1.1/";
+  EXPECT_EQ(Send(request).outcome, HttpOutcome::ConnectionError);
   unsetenv("http_proxy");
 }
