@@ -1,5 +1,5 @@
 import {account, ask, avatar, copyLink, draw, find, icon, meetUser, offered, onReturn, onValue, openMenu, projectPicture, question,
-  readAccount, safe, tell, tellUser} from '/assets/site.js';
+  readAccount, safe, showProblem, tell, tellUser} from '/assets/site.js';
 import {showHere} from '/assets/here.js';
 
 const projects = new Map();
@@ -71,7 +71,10 @@ const playCard = ({name, note, tone, sign, page, scene}) => `<article class="car
     <span class="text"><span class="cut">${name}</span><span class="small quiet cut">${note}</span></span></button>
 </article>`;
 
-const refresh = () => tell('getlistofflineprojectdata');
+const refresh = () => {
+  tell('getlistofflineprojectdata');
+  showProblem(refresh);
+};
 const view = (projectId, mode = '3d') => {
   const customlogo = projects.get(projectId)?.logo;
   tell('view', {projectId, mode, ...customlogo && {customlogo}});

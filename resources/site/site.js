@@ -74,6 +74,15 @@ export async function readAccount() {
   return {all, token};
 }
 
+// Says so, as long as the app can't use the folder of the projects. `refresh` shows them and calls this again.
+let nextLook;
+export async function showProblem(refresh) {
+  const {problem} = await ask('problem');
+  clearTimeout(nextLook);
+  if (problem) nextLook = setTimeout(refresh, 5000);
+  await draw(find('problem'), safe(problem));
+}
+
 export const tellUser = () =>
   tell('pwauid', account ? {uid: account.id, name: account.name, pic: account.picture} : {uid: ''});
 

@@ -1,7 +1,7 @@
 // The other home page: all projects as a workshop shows them. Below it, "/PublicProfile/<account>" has those of one
 // account and "/Creation/<project>" has one.
 import {account, ask, find, icon, linkTo, offered, onValue, openMenu, projectPicture, question, readAccount, safe,
-  tell, wait} from '/assets/site.js';
+  showProblem, tell, wait} from '/assets/site.js';
 
 const [, kind, wanted] = location.pathname.match(/\/(PublicProfile|Creation)\/([^/]+)/) ?? [];
 const projects = new Map();
@@ -24,6 +24,7 @@ async function showProjects() {
   all.forEach(project => projects.set(project.id, project));
   find('projects').innerHTML = all.map(piece).join('') || '<p class="none">There is nothing here.</p>';
   if (kind && all.length) find('title').textContent = kind === 'Creation' ? all[0].name : all[0].owner;
+  showProblem(showProjects);
 }
 
 const view = (project, more) => tell('view', {

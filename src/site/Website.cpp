@@ -1,5 +1,8 @@
 #include "site/Website.h"
 
+#include <unistd.h>
+
+#include <cerrno>
 #include <filesystem>
 
 #include "backend/PictureNames.h"
@@ -44,6 +47,17 @@ void SendPictureFile(const Result<Bytes>& picture, httplib::Response& response) 
   // A changed picture has another address.
   response.set_header("Cache-Control", "max-age=31536000, immutable");
   response.set_content(std::string(AsText(*picture)), isPng ? "image/png" : "image/jpeg");
+}
+
+// Empty when all can be used. Those that are missing are made, except where the disk has gone.
+std::string UnusableFolder(const Locations& where) {
+  std::string home = where.Home(), data = where.SaveData();
+  data.pop_back();
+  for (const std::string& folder : {home, data, data + "/DBrooms", data + "/Creations"}) {
+    bool isUsable = access(folder.c_str(), R_OK | W_OK | X_OK) == 0 || (errno == ENOENT && folder != home);
+    if (!isUsable) return folder;
+  }
+  return "";
 }
 
 std::string MarkOfPicture(const DeviceProject& project) {
@@ -177,6 +191,12 @@ void Website::AddAccounts(httplib::Server& server) {
 
 void Website::AddProjects(httplib::Server& server) {
   server.Get("/site/home", [this](auto&, auto& response) { Send(response, DescribeHome()); });
+  server.Get("/site/problem", [this](auto&, auto& response) {
+    std::string folder = UnusableFolder(where_);
+    std::string problem = "Mokura can\u2019t use the folder with your projects, " + folder +
+                          ". Is its disk there, and may you write to it?";
+    Send(response, Json::Object({{"problem", folder.empty() ? "" : problem}}));
+  });
   server.Get("/site/project/([^/]+)", [this](auto& request, auto& response) {
     auto project = FindProject(request.matches[1]);
     project ? Send(response, Describe(*project)) : Refuse(response, 404, "not found");

@@ -182,6 +182,18 @@ TEST_F(WebsiteTest, AccountsSeeTheirProjectsAndWhatOthersPublishForAll) {
   EXPECT_EQ(Listed("projects").size(), 3);  // nobody is signed in: nothing is kept apart
 }
 
+TEST_F(WebsiteTest, SaysWhichFolderCantBeUsed) {
+  auto problem = [this] { return Ask("/site/problem")["problem"].AsText(); };
+  EXPECT_EQ(problem(), "");
+  std::string records = home.Path() + "/AssetData/DBrooms";
+  ASSERT_TRUE(Files::Write(records, "no folder"));
+  EXPECT_NE(problem().find(records), std::string::npos) << problem();
+  ASSERT_TRUE(Files::Delete(home.Path()));
+  EXPECT_NE(problem().find(home.Path() + "."), std::string::npos) << problem();
+  ASSERT_TRUE(Files::MakeFolder(home.Path()));
+  EXPECT_EQ(problem(), "");
+}
+
 TEST_F(WebsiteTest, AProjectWithoutANameIsUntitled) {
   AddProject("one", " ", "");
   EXPECT_EQ(Listed("projects"), Names{"Untitled"});
