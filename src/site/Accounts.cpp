@@ -39,7 +39,8 @@ std::vector<Account> Accounts::All() const {
   std::vector<Account> accounts;
   for (const std::string& file : Files::List(files_.Root() + "/api/user-profile")) {
     auto account = FromJson<Account>(Files::ReadText(file).ValueOr(""));
-    if (account) accounts.push_back(*account);
+    // Programs that synchronise folders leave copies under other names.
+    if (account && file.ends_with("/" + account->AuthID + ".json")) accounts.push_back(*account);
   }
   std::sort(accounts.begin(), accounts.end(), [](auto& a, auto& b) { return a.Name < b.Name; });
   return accounts;

@@ -11,7 +11,8 @@ std::vector<Publication> Publications::All() const {
   std::vector<Publication> all;
   for (const std::string& file : Files::List(files_.Root() + "/published")) {
     auto publication = FromJson<Publication>(Files::ReadText(file).ValueOr(""));
-    if (publication) all.push_back(*publication);
+    // Programs that synchronise folders leave copies under other names.
+    if (publication && file.ends_with("/" + publication->id + ".json")) all.push_back(*publication);
   }
   return all;
 }

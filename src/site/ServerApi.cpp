@@ -69,6 +69,7 @@ void ServerApi::SearchUsers(const Request& request, Response& response) const {
   Json found = Json::Array();
   for (const std::string& path : Files::List(files_.Root() + "/api/user-profile")) {
     Json user = Json::Parse(Addressed(Files::ReadText(path).ValueOr(""), request)).ValueOr({});
+    if (!path.ends_with("/" + user["AuthID"].AsText() + ".json")) continue;  // a copy, as in Accounts::All
     if (Contains(user["Name"], query) || Contains(user["Username"], query)) found.Add(user);
   }
   Send(response, found);

@@ -60,6 +60,13 @@ std::string UnusableFolder(const Locations& where) {
   return "";
 }
 
+// Another text after each change, also of a file that is dated in the future.
+std::string VersionOf(const std::string& file) {
+  std::error_code isMissing;
+  auto time = std::filesystem::last_write_time(file, isMissing);
+  return isMissing ? "" : std::to_string(time.time_since_epoch().count());
+}
+
 std::string MarkOfPicture(const DeviceProject& project) {
   auto picture = DeviceProjects::PictureOf(project);
   return picture ? Sha256Hex(*picture) : "none";
@@ -283,10 +290,10 @@ Json Website::Describe(const DeviceProject& project) const {
   auto publication = publications_.Find(id);
   auto owner = accounts_.Find(project.record.HostID), current = accounts_.Current();
   if (!owner && publication) owner = accounts_.Find(publication->publisherId);  // such as a changed sample
-  int64_t time = std::max(ChangeTime(project.file), ChangeTime(ThumbnailOf(id)));
+  std::string version = VersionOf(project.file) + VersionOf(ThumbnailOf(id));
   return Json::Object({{"id", id},
                        {"name", project.record.Title()},
-                       {"picture", "/picture/project/" + UrlEncode(id) + "?" + std::to_string(time)},
+                       {"picture", "/picture/project/" + UrlEncode(id) + "?" + version},
                        {"changed", ChangeTime(project.file)},
                        {"owner", owner ? owner->Name : ""},
                        {"ownerId", owner ? owner->AuthID : ""},

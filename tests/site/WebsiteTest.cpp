@@ -8,6 +8,7 @@
 
 #include <fstream>
 
+#include "backend/projects/StoredProject.h"
 #include "core/state/Resources.h"
 #include "engine/images/Picture.h"
 #include "engine/net/Http.h"
@@ -180,6 +181,31 @@ TEST_F(WebsiteTest, AccountsSeeTheirProjectsAndWhatOthersPublishForAll) {
   EXPECT_EQ(Listed("shared"), Names{"Garden"});
   Choose("");
   EXPECT_EQ(Listed("projects").size(), 3);  // nobody is signed in: nothing is kept apart
+}
+
+TEST_F(WebsiteTest, CopiesOfASynchronisedFolderCountForNothing) {
+  std::string mira = AddAccount("Mira");
+  AddProject("a", "Garden", mira);
+  std::string id = Ask("/site/publish", Json::Object({{"id", "a"}, {"isPrivate", false}}))["id"].AsText();
+  for (const std::string& file : {"published/" + id, "api/user-profile/" + mira}) {
+    std::string path = home.Path() + "/Site/" + file;
+    ASSERT_TRUE(Files::Copy(path + ".json", path + " (conflict).json"));
+  }
+  Ask("/site/publish", Json::Object({{"id", "a"}, {"isPrivate", true}}));
+  EXPECT_TRUE(Ask("/site/project/a")["isPrivate"].AsBool());
+  EXPECT_EQ(Ask("/site/account")["all"].Elements().size(), 1u);
+  EXPECT_EQ(Ask("/api/user-profile/search/?q=mira").Elements().size(), 1u);
+}
+
+TEST_F(WebsiteTest, AProjectFromTheFutureShowsItsNewPicture) {
+  AddProject("a", "Garden", "");
+  std::string file = DeviceFile("Creations/", "a", ".pmok");
+  auto later = std::filesystem::file_time_type::clock::now() + std::chrono::hours(24 * 365);
+  std::filesystem::last_write_time(file, later);
+  std::string before = Ask("/site/project/a")["picture"].AsText();
+  StoredProject project("a", Locations(home.Path(), "", nullptr));
+  ASSERT_TRUE(project.Write({.file = *Files::Read(file)}, project.Version()));
+  EXPECT_NE(Ask("/site/project/a")["picture"].AsText(), before);
 }
 
 TEST_F(WebsiteTest, SaysWhichFolderCantBeUsed) {
