@@ -105,7 +105,7 @@ const menuOf = project => [
   project.isMine && {name: 'Edit', picture: 'edit', action: () => edit(project.id)},
   isOwn(project) && {name: 'Rename', picture: 'rename', action: () => rename(project)},
   offered.ar && {name: 'View in AR', picture: 'cube', action: () => view(project.id, 'ar')},
-  offered.ar && {name: 'Its picture in the room', picture: 'picture', action: () => showHere(project)},
+  offered.ar && project.standsInRoom && {name: 'Its picture in the room', picture: 'picture', action: () => showHere(project)},
   offered.qr && {name: 'QR marker', picture: 'qr', action: () => makeMarker(project)},
   project.isPublished && {name: 'Copy link', picture: 'link', action: () => copyLink(project.id)},
   isOwn(project) && {name: 'Delete', picture: 'delete', isDanger: true, action: () => remove(project)},

@@ -7,6 +7,7 @@
 
 #include "backend/PictureNames.h"
 #include "core/state/Resources.h"
+#include "core/state/Settings.h"
 #include "core/utilities/ExplainUnwritten.h"
 #include "engine/data/Crypto.h"
 #include "engine/images/Picture.h"
@@ -299,6 +300,8 @@ Json Website::Describe(const DeviceProject& project) const {
                        {"ownerId", owner ? owner->AuthID : ""},
                        // What was made before there were accounts belongs to all of them, and all to nobody.
                        {"isMine", !owner || !current || current->AuthID == owner->AuthID},
+                       // A webcam, or a video in its place, doesn't find the floor for its picture.
+                       {"standsInRoom", Settings::Text("camera").empty()},
                        {"isPublished", publication.has_value()},
                        {"isPrivate", !publication || publication->isPrivate}});
 }

@@ -17,6 +17,8 @@ namespace {
 
 constexpr int WantedWidth = 1280, WantedHeight = 720;  // of webcams
 constexpr double UsualRate = 30;                       // for files that don't tell theirs
+// Uncompressed pictures of this size come only ten times a second from many.
+constexpr int MotionJpeg = 'M' | 'J' << 8 | 'P' << 16 | 'G' << 24;
 
 Picture ToPicture(const cv::Mat& frame) {
   Picture picture(frame.cols, frame.rows);
@@ -107,9 +109,13 @@ class StillCamera::Reader {
   }
 
   bool Open(cv::VideoCapture& camera) {
+    camera.release();  // one that was pulled out gets its name back only when nobody holds it
     std::error_code error;
-    if (!std::filesystem::exists(source_, error) || !camera.open(source_)) return false;
+    // Others than the one for webcams would only try it, and may keep it open.
+    int way = std::filesystem::is_character_file(source_, error) ? cv::CAP_V4L2 : cv::CAP_ANY;
+    if (!std::filesystem::exists(source_, error) || !camera.open(source_, way)) return false;
     if (!isFile_) {
+      camera.set(cv::CAP_PROP_FOURCC, MotionJpeg);  // before the size
       camera.set(cv::CAP_PROP_FRAME_WIDTH, WantedWidth);
       camera.set(cv::CAP_PROP_FRAME_HEIGHT, WantedHeight);
       return true;
