@@ -42,7 +42,8 @@ void ReportFailure(const HttpResponse& response, const Backend::OnText& OnError,
   std::string message = isTimeOut     ? "Error: Request timed out!"
                         : isHttpError ? "HTTP Error: " + response.error
                                       : "Error: " + response.error;
-  Logger::Warning(message);
+  // A server that doesn't have it, such as a project that was never published, has done nothing wrong.
+  response.status == 404 ? Logger::Info(message) : Logger::Warning(message);
   Call(isTimeOut ? OnTimeOut : OnError, message);
 }
 

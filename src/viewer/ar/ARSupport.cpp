@@ -53,7 +53,7 @@ void ARViewerConfig::OnFirstFrame() {
   };
   bool hasServer = !Locations::Instance().Api("").empty();
   if (CurrentProject().ID.empty() || !hasServer) return;
-  Backend::Instance().GetViewerConfigs(CurrentProject().ID, apply, Logger::Error);
+  Backend::Instance().GetViewerConfigs(CurrentProject().ID, apply, Logger::Info);
 }
 
 }  // namespace Mokura::Viewer

@@ -57,7 +57,7 @@ void WatermarkController::Init() {
     GetThumbnail(project->Thumbnail);
     ShowWatermark(true);
   };
-  StartRoutine(Backend::Instance().GetRequest(FromApp(*address), show, Logger::Error));
+  StartRoutine(Backend::Instance().GetRequest(FromApp(*address), show, {}));
 }
 
 void WatermarkController::GetProfileName(const std::string& hostId) {
