@@ -259,12 +259,10 @@ void ActivityManager::PutBackRecords(const ActivityRecord& record, const std::ve
   for (const auto& [fileId, earlier] : before) {
     SceneInfoDataPtr scene = dataManager->GetSceneByFileId(fileId);
     InstantiablePtr copy = record.CopyIn(fileId);
-    bool isOwn = fileId == record.SceneFileId;
     if (record.Activity == ActivityType::Transform) {
-      scene->SceneData->SetRecord(isOwn && copy ? copy : earlier);
+      scene->SceneData->SetRecord(fileId == record.SceneFileId && copy ? copy : earlier);
     } else if (copy) {
-      InstantiablePtr now = isOwn ? scene->SceneData->GetObjectWithUID(record.UID) : earlier;
-      scene->SceneData->SetRecord(WithPlacement(*copy, *now));
+      scene->SceneData->SetRecord(WithPlacement(*copy, *scene->SceneData->GetObjectWithUID(record.UID)));
     }
   }
 }
@@ -282,7 +280,6 @@ void ActivityManager::EditContents(const ActivityRecord& record, SceneObject& ob
 }
 
 void ActivityManager::EditTextValue(const WorldTextActivityRecord& record, TextBase& text) {
-  text.Owner().SetLocalScale(record.Scale);
   KeepFooting(text, record.Text, record.Font);
   text.SetFontName(record.Font, true);
   if (text.SelectedColor != record.TextColor) text.SetColor(record.TextColor, true);

@@ -1,6 +1,8 @@
 #include "assets/SamplePackage.h"
 #include "backend/Locations.h"
+#include "editor/contents/Footing.h"
 #include "editor/undo/UndoWorld.h"
+#include "engine/physics/Collider.h"
 #include "scene_objects/annotations/Billboard.h"
 
 namespace Mokura::Editor {
@@ -123,6 +125,79 @@ TEST_F(EachEdit, IsUndoneAndDoneAgain) {
     Undo();
     EXPECT_EQ(Differences(), "");
   }
+}
+
+TEST_F(EachEdit, LeavesTextsAndPicturesStandingInAllScenes) {
+  for (const char* uid : {"text", "image"}) {
+    for (int i = 0; i < 3; ++i) {
+      auto record = Scene(i)->SceneData->GetObjectWithUID(uid)->Clone();
+      record->scale = VectorValueExtension::ToVectorValue(Vec3(1 + i));
+      if (uid == std::string("text")) record->rotation = {"0", "30", std::to_string(70 * i)};
+      Scene(i)->SceneData->SetRecord(record);
+    }
+  }
+  auto feet = [&](const char* uid) {
+    std::vector<Vec3> feet;
+    for (int i : {2, 1, 0}) {
+      model().SetCurrentScene(Scene(i), false);
+      app->Run(1);
+      auto* box = Find(uid)->GetComponent<BoxCollider>();
+      feet.push_back(Find(uid)->ToWorld({0, box->center.y - box->size.y / 2, 0}));
+    }
+    return feet;
+  };
+  auto write = [&] {
+    history().RecordTextActivity(*Find("text"), "s0");
+    for (const char* letters : {"One", "One\nTwo", "One\nTwo,\nThree"}) {
+      KeepFooting(The<TextBase>("text"), letters, The<TextBase>("text").GetFontName());
+      The<TextBase>("text").SetRenderText(letters, true);
+    }
+  };
+  // It arrives while another scene comes into view.
+  auto load = [&] {
+    history().RecordImageActivity(*Find("image"), "s0");
+    Footing footing(*Find("image"));
+    model().SetCurrentScene(Scene(2), false);
+    app->Run(0.1);
+    The<ImageObjectLoader>("image").SetTexture(std::make_shared<Texture>(Picture(4, 1)));
+    footing.Keep();
+    The<ImageObjectLoader>("image").SetImageURL("wide", true);
+  };
+  const std::pair<const char*, std::function<void()>> cases[] = {{"text", write}, {"image", load}};
+  for (auto& [uid, edit] : cases) {
+    const auto before = feet(uid);
+    const std::string project = Project();
+    auto expectSame = [&](const char* when) {
+      const auto now = feet(uid);
+      for (int i = 0; i < 3; ++i) EXPECT_LT(glm::distance(now[i], before[i]), 0.01f) << uid << i << when;
+    };
+    edit();
+    app->Run(1);
+    EXPECT_EQ(Differences(), "") << uid;
+    expectSame(" after it");
+    Undo();
+    EXPECT_EQ(Project(), project) << uid;
+    Redo();
+    expectSame(" done again");
+    Undo();
+  }
+}
+
+TEST_F(EachEdit, OfAFlippedTextIsUndoneWithoutTurningIt) {
+  SceneObject& text = *Find("text");
+  history().RecordTransformActivity({&text}, "s0");
+  text.SetLocalScale({1, -1, 1});
+  Raise(TransformEvents::TransformScaleFinishEvent());
+  history().RecordTextActivity(text, "s0");
+  The<TextBase>("text").SetRenderText("Changed", true);
+  for (int scene : {1, 0}) {
+    model().SetCurrentScene(Scene(scene), true);
+    app->Run(1);
+  }
+  auto corner = [&] { return text.ToWorld({1, 2, 3}) - text.Position(); };
+  const Vec3 before = corner();
+  Undo();
+  EXPECT_LT(glm::distance(corner(), before), 0.001f);
 }
 
 TEST_F(EachEdit, OfObjectsMakesThePictureOfTheSceneOutOfDate) {
