@@ -186,7 +186,8 @@ Routine ProjectManager::TakeNewPictures() {
   constexpr double longestWait = 1.5;  // for what still fades in
   double latest = GetApp().Time().Now() + longestWait;
   co_await Until([this, latest] {
-    return !Model().NeedsNewPicture() || !Model().AreCreationsTweening() || GetApp().Time().Now() > latest;
+    bool isDue = Model().NeedsNewPicture() || Model().NeedsPicturesOfOthers();
+    return !isDue || !Model().AreCreationsTweening() || GetApp().Time().Now() > latest;
   });
   Model().TakeNewPicture();
   Model().TakePicturesOfOthers();
@@ -233,10 +234,10 @@ void ProjectManager::AskWhichToKeep(const std::function<void()>& save) {
 
 namespace {
 
-// Home shows the project as its maker saw it last. Empty where nothing draws, and where there is nothing to
-// see: then the picture from before says more.
+// Home shows the project as its maker saw it last. Empty where nothing draws, where there is nothing to see,
+// and where things still fade: then the picture from before says more.
 Picture TakeLastView(const SceneProjectDataManager& model) {
-  return model.SeesThings() ? model.Photograph(480, 360) : Picture();
+  return model.SeesThings() && !model.AreCreationsTweening() ? model.Photograph(480, 360) : Picture();
 }
 
 }  // namespace

@@ -5,7 +5,9 @@
 #include "backend/Locations.h"
 #include "backend/projects/CurrentProject.h"
 #include "backend/projects/StoredProject.h"
+#include "core/events/PictureEvents.h"
 #include "engine/storage/Files.h"
+#include "project/ProjectManager.h"
 #include "project/RichProject.h"
 #include "support/local_service/LocalService.h"
 #include "support/local_service/SampleProject.h"
@@ -121,6 +123,36 @@ TEST_F(Editing, EscapeLeadsBackFromWhateverTheMenuOpens) {
     Press("Escape");
     app.Run(0.7);
     EXPECT_EQ(menus->GetTopMenu()->MenuId, menu) << entry;
+  }
+}
+
+TEST_F(Editing, WhatFadesIsOnNoPictureOfAProject) {
+  MakeProject();
+  app.FindComponent<Editor::CreationManager>()->CreationMobile(CreationType::Text, {0, 0, 0});
+  app.Run(1);
+  TapNamed("Menu");
+  TapButton("Save");
+  TapButton("New scene");
+  app.Run(2);
+  auto& model = *app.FindComponent<SceneProjectDataManager>();
+  int pictures = 0;
+  auto listening = Listen<PictureEvents::PictureBeginEvent>([&](auto&) {
+    ++pictures;
+    EXPECT_FALSE(model.AreCreationsTweening());
+  });
+  for (int changed : {0, 1}) {
+    model.SetSceneIndex("", 1);
+    app.Run(2);
+    const std::string other = model.GetProjectScene()->currentSceneFileId;
+    model.SetSceneIndex("", 0);
+    if (changed) model.OnSceneChanged(other);
+    app.Run(0.1);
+    pictures = 0;
+    ASSERT_TRUE(model.AreCreationsTweening());
+    bool isSaved = false;
+    app.FindComponent<ProjectManager>()->SaveGame([&] { isSaved = true; });
+    ASSERT_TRUE(RunUntil([&] { return isSaved; }));
+    EXPECT_EQ(pictures, changed ? 2 : 0);
   }
 }
 

@@ -69,6 +69,10 @@ Matrix4 LensFor(const Camera& camera, const SeenThings& things, float aspect) {
 
 }  // namespace
 
+void SceneProjectDataManager::OnFirstFrame() {
+  if (captureCamera) firstEye_ = Eye::Of(*captureCamera);
+}
+
 bool SceneProjectDataManager::SeesThings() const {
   return captureCamera && !FindThings(*captureCamera).atMost.IsEmpty();
 }
@@ -168,24 +172,33 @@ bool IsLike(const GameSaveManager& scene, const GameSaveManager& current) {
 
 }  // namespace
 
-void SceneProjectDataManager::TakePicturesOfOthers() {
+SceneProjectDataManager::SceneList SceneProjectDataManager::OthersToPhotograph() const {
   auto project = GetProjectScene();
   SceneInfoDataPtr current = project ? project->CurrentScene() : nullptr;
-  if (!current || !captureCamera || isPreviewing) return;
-  const Eye now = Eye::Of(*captureCamera);
-  for (const SceneInfoDataPtr& scene : project->SceneInfoList) {
+  if (!current || !captureCamera || isPreviewing) return {};
+  SceneList others = project->SceneInfoList;
+  std::erase_if(others, [&](const SceneInfoDataPtr& scene) {
     auto changed = changedScenes_.find(scene->SceneInfo->fileId);
-    if (scene == current || changed == changedScenes_.end() || changed->second) continue;
-    if (scene->SceneInfo->isThumbnailChosen || !IsLike(*scene->SceneData, *current->SceneData)) continue;
+    return scene == current || changed == changedScenes_.end() || changed->second ||
+           scene->SceneInfo->isThumbnailChosen || !IsLike(*scene->SceneData, *current->SceneData);
+  });
+  return others;
+}
+
+void SceneProjectDataManager::TakePicturesOfOthers() {
+  if (!captureCamera) return;
+  const Eye now = Eye::Of(*captureCamera);
+  for (const SceneInfoDataPtr& scene : OthersToPhotograph()) {
+    auto known = seenFrom_.find(scene->SceneInfo->fileId);
+    // Before the poses begin and end: notes turn to it then.
+    (known == seenFrom_.end() ? firstEye_.value_or(now) : known->second).Place(*captureCamera);
     std::vector<Subscription> poses;
     for (auto& object : PlacedObjects::All()) {
       if (object) poses.push_back(object->PoseFor(scene));
     }
-    auto known = seenFrom_.find(changed->first);
-    (known == seenFrom_.end() ? now : known->second).Place(*captureCamera);
     TakePicture(*scene);
+    now.Place(*captureCamera);
   }
-  now.Place(*captureCamera);
 }
 
 void SceneProjectDataManager::KeepPictures() {

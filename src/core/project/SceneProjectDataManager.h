@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -127,11 +128,13 @@ class SceneProjectDataManager : public Component {
   void TakeNewPicture();
   // Of the other scenes that have changed, such as by a text that they share: as the user saw them last.
   void TakePicturesOfOthers();
+  bool NeedsPicturesOfOthers() const { return !OthersToPhotograph().empty(); }
   void KeepPictures();
   bool AreCreationsTweening() const;
   void SetSceneThumbnail(const std::string& sceneId, const Picture& picture);
 
   void OnComponentCreated() override;
+  void OnFirstFrame() override;
   void OnComponentDestroyed() override { currentProjectID_.clear(); }
 
  private:
@@ -148,6 +151,7 @@ class SceneProjectDataManager : public Component {
   void OnCurrentSceneSet(const CurrentSceneSetEvent& event);
   Picture CaptureArea(const SceneInfoData& scene);
   void TakePicture(const SceneInfoData& scene);
+  SceneList OthersToPhotograph() const;
   Routine IECaptureThumbnail(std::string sceneId, bool isChosen);
 
   Ref<IEditorHub> creationManager_;
@@ -156,6 +160,7 @@ class SceneProjectDataManager : public Component {
   // Since the last save, by file id. True as soon as there is a picture of what has changed.
   std::map<std::string, bool> changedScenes_;
   std::map<std::string, Eye> seenFrom_;  // in their last pictures, by file id
+  std::optional<Eye> firstEye_;          // from where scenes without such a picture are seen
 };
 
 }  // namespace Mokura

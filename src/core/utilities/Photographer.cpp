@@ -4,6 +4,7 @@
 #include "core/events/PictureEvents.h"
 #include "engine/base/Meanwhile.h"
 #include "engine/render/Graphics.h"
+#include "engine/ui/UISystem.h"
 
 namespace Mokura {
 
@@ -23,11 +24,12 @@ Picture Photographer::Draw(Camera& camera, int width, int height, uint32_t layer
   if (graphics.Device()) {
     Raise(PictureEvents::PictureBeginEvent{});
     {
+      auto letters = app_.Service<UISystem>().Lists();  // of notes that have just turned to the camera
       Meanwhile chosenLens(camera.projection, chooseLens ? chooseLens() : std::nullopt);
       Meanwhile intoTarget(camera.target, TexturePtr(target));
       Meanwhile wholePicture(camera.viewport, Rect{0, 0, 1, 1});
       Meanwhile chosenLayers(camera.cullingMask, camera.cullingMask & layers);
-      camera.Render();
+      graphics.Render(camera, std::move(letters));
     }
     Raise(PictureEvents::PictureEndEvent{});
   }

@@ -13,6 +13,7 @@
 #include "engine/scene/App.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
+#include "scene_objects/annotations/Billboard.h"
 #include "scene_objects/text/TextBase.h"
 #include "ui/screen/ScreenShape.h"
 
@@ -132,15 +133,20 @@ void MovedView::Return() {
   if (std::exchange(isAway_, false) && IsThere()) MoveTo(before_);
 }
 
+void MovedView::PutCamera(const Eye& eye) {
+  eye.Place(*camera_);
+  for (auto* note : GetApp().FindComponents<Billboard>()) note->Snap();  // not only in the next frame
+}
+
 void MovedView::BeginPicture() {
   if (!IsThere()) return;
   beforePicture_ = Eye::Of(*camera_);
-  before_.Place(*camera_);
+  PutCamera(before_);
 }
 
 void MovedView::EndPicture() {
   if (!beforePicture_) return;
-  beforePicture_->Place(*camera_);
+  PutCamera(*beforePicture_);
   beforePicture_.reset();
 }
 

@@ -28,6 +28,7 @@ class MovedView final : public Component {
   using Eye = SceneProjectDataManager::Eye;
   void MoveTo(const Eye& eye);
   bool IsThere() const;  // where it was moved, also on the way
+  void PutCamera(const Eye& eye);
   void BeginPicture();
   void EndPicture();
 

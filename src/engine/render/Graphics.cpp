@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/Logger.h"
+#include "engine/base/Meanwhile.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
@@ -110,6 +111,11 @@ uint64_t Graphics::SceneOf(const std::vector<Camera*>& cameras) {
 }
 
 void Graphics::Render(Camera& camera) { Render(MakeView(camera)); }
+
+void Graphics::Render(Camera& camera, std::vector<std::shared_ptr<const OverlayList>> overlays) {
+  Meanwhile shown(overlays_, std::move(overlays));
+  Render(camera);
+}
 
 void Graphics::Render(const View& view) {
   if (!device_) return;

@@ -42,6 +42,8 @@ class Graphics {
 
   // Draws one camera now, into its target or the screen.
   void Render(Camera& camera);
+  // With these lists in place of the ones that this frame has.
+  void Render(Camera& camera, std::vector<std::shared_ptr<const OverlayList>> overlays);
   // Draws what isn't part of the scene, into its target.
   void Render(const View& view);
 

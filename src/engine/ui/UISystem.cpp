@@ -11,7 +11,8 @@ namespace Engine {
 UISystem::UISystem(App& app) : app_(app) {
   layout_ = app.On(Phase::Layout, [this] {
     std::erase_if(canvases_, [](const Ref<Canvas>& known) { return !known; });
-    Submit(Refresh());
+    auto& graphics = app_.Service<Graphics>();
+    for (auto& list : Lists()) graphics.Submit(list);
   });
 }
 
@@ -49,14 +50,15 @@ std::vector<Canvas*> UISystem::LayOut() {
   return canvases;
 }
 
-void UISystem::Submit(const std::vector<Canvas*>& canvases) {
-  auto& graphics = app_.Service<Graphics>();
-  for (Canvas* canvas : canvases) {
+std::vector<std::shared_ptr<const OverlayList>> UISystem::Lists() {
+  std::vector<std::shared_ptr<const OverlayList>> lists;
+  for (Canvas* canvas : Refresh()) {
     for (auto& list : canvas->lists_) {
       if (!list->isOnScreen) list->toWorld = CanvasToWorld(*canvas);  // moves without being drawn again
-      graphics.Submit(list);
+      lists.push_back(list);
     }
   }
+  return lists;
 }
 
 }  // namespace Engine

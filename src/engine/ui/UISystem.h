@@ -17,10 +17,11 @@ class UISystem {
 
   // Layout of everything now, rather than at the end of the frame. For one part: UIRect::Rebuild.
   void Update();
+  // What the canvases show now: for pictures that are taken in the middle of a frame.
+  std::vector<std::shared_ptr<const OverlayList>> Lists();
 
  private:
   std::vector<Canvas*> LayOut();  // the canvases
-  void Submit(const std::vector<Canvas*>& canvases);
   std::vector<Canvas*> Refresh();
 
   App& app_;

@@ -3,10 +3,12 @@
 #include "core/events/EventManager.h"
 #include "core/project/ComponentMetaData.h"
 #include "core/project/SceneProjectDataManager.h"
+#include "core/utilities/Photographer.h"
 #include "engine/base/Logger.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/App.h"
+#include "engine/ui/Canvas.h"
 
 namespace Mokura {
 
@@ -57,8 +59,12 @@ struct Placed : Component, PlacedObject {
   }
   void FadeObjectVisible(bool) override { Log("show"); }
   Subscription PoseFor(const SceneInfoDataPtr& scene) override {
-    Log("pose for " + NameOf(scene));
-    return Subscription([] { Log("back"); });
+    Log("pose for " + NameOf(scene) + SeenFrom());
+    return Subscription([this] { Log("back" + SeenFrom()); });
+  }
+  std::string SeenFrom() {  // notes turn there
+    auto* camera = GetApp().FindComponent<Camera>();
+    return camera ? " from " + NumberText(camera->Owner().Position().x) : "";
   }
 };
 
@@ -66,9 +72,12 @@ struct PlainPictures : DrawingDevice {
   Color color = Color::Red;
   size_t drawn = 0;  // in the last thumbnail
   ViewPoint from;    // of the last picture
+  std::vector<Vec3> letters;
   void Draw(const View& view) override {
     if (view.target) drawn = view.items.size();
     from = view.from;
+    letters.clear();
+    for (const OverlayList* list : view.overlays) letters.emplace_back(list->toWorld[3]);
   }
   void DrawOnScreen(const std::vector<const OverlayList*>&, int, int) override {}
   Picture Read(Texture*, int, int, int width, int height) override { return {width, height, color}; }
@@ -392,11 +401,12 @@ TEST_F(SceneModel, OtherScenesThatHaveChangedArePhotographedAsTheyWereSeenLast) 
   SceneObject& thing = PlaceImage("a", Scene(0));
   thing.AddComponent<MeshRenderer>().mesh = Shapes::Cube();
   thing.SetPosition({0, 0, 5});
+  const Vec3 first(2, 0, -7);
+  camera.SetPosition(first);
+  app.Step(0.02f);
   camera.SetPosition({1, 0, 0});
-  for (int left : {0, 1}) {
-    model->OnSceneChanged(Scene(left)->SceneInfo->fileId);
-    model->SetCurrentScene(Scene(left + 1), true);
-  }
+  model->OnSceneChanged("scene-1");
+  model->SetCurrentScene(Scene(1), true);
   camera.SetPosition({0, 0, -9});
   model->KeepPictures();
   heard.clear();
@@ -405,12 +415,36 @@ TEST_F(SceneModel, OtherScenesThatHaveChangedArePhotographedAsTheyWereSeenLast) 
     model->TakePicturesOfOthers();
     EXPECT_EQ(pictures.from.position, Vec3(1, 0, 0));
     EXPECT_EQ(camera.Position(), Vec3(0, 0, -9));
-    Expect(i == 0 ? "pose for scene-1\nback\n" : "");
+    Expect(i == 0 ? "pose for scene-1 from 1\nback from 0\n" : "");
   }
   model->OnSceneChanged("scene-1");
   Scene(0)->SceneData->cameraBackgroudColor = Color::Blue;
   model->TakePicturesOfOthers();
   Expect("");  // it would have another sky
+  model->OnSceneChanged("scene-3");
+  model->TakePicturesOfOthers();
+  EXPECT_EQ(pictures.from.position, first) << "nobody has seen it yet";
+}
+
+TEST_F(SceneModel, PicturesShowLettersWhereTheyAreByNow) {
+  auto device = std::make_unique<PlainPictures>();
+  const auto& letters = device->letters;
+  app.Service<Graphics>().UseDevice(std::move(device));
+  auto& camera = CreateObject("camera").AddComponent<Camera>();
+  SceneObject& note = CreateObject("note");
+  auto& canvas = note.AddComponent<Canvas>([](Canvas& made) { made.space = CanvasSpace::World; });
+  canvas.Frame().SetSizeDelta({0, 0});
+  app.Step(0.02f);
+  auto& photographer = app.Service<Photographer>();
+  note.SetPosition({0, 0, 5});  // for a picture of another scene
+  photographer.Draw(camera, 10, 10);
+  EXPECT_EQ(letters, std::vector{Vec3(0, 0, 5)});
+  note.SetActive(false);
+  photographer.Draw(camera, 10, 10);
+  EXPECT_TRUE(letters.empty());
+  note.SetActive(true);
+  app.Step(0.02f);
+  EXPECT_EQ(letters.size(), 1u) << "the screen shows them once";
 }
 
 TEST_F(SceneModel, PicturesAreCutToWhatIsInTheScene) {

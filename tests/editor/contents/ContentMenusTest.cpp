@@ -11,6 +11,7 @@
 #include "engine/device/Clipboard.h"
 #include "engine/device/FileDialogs.h"
 #include "engine/storage/Files.h"
+#include "scene_objects/annotations/Billboard.h"
 #include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
 #include "ui/RegisterWidgets.h"
@@ -130,10 +131,13 @@ TEST_F(ContentMenus, ShowFromNearAndFromTheFrontWhatIsEdited) {
   EXPECT_LT(glm::length(way), glm::length(before) / 2);
   EXPECT_GT(glm::dot(glm::normalize(way), text.ForwardDirection()), 0.8f);
   Vec3 near = eye.Position();
+  SceneObject& note = CreateObject("note").AddComponent<Billboard>().Owner();
   Raise(PictureEvents::PictureBeginEvent{});
   EXPECT_EQ(eye.Position(), before) << "pictures of the project show what the user saw";
+  EXPECT_EQ(note.Rotation(), eye.Rotation());
   Raise(PictureEvents::PictureEndEvent{});
   EXPECT_EQ(eye.Position(), near);
+  EXPECT_EQ(note.Rotation(), eye.Rotation());
   app.Service<EventSystem>().SetFocus(nullptr);
   Press("Delete");
   EXPECT_EQ(manager->AnchorObject(), &text) << "the key isn't for what the sheet is about";
