@@ -55,6 +55,9 @@ class ProjectManager : public Component {
   // pictures. `prepared` gets the failure when there is no room for one.
   Routine PreparePictures(Result<void>* prepared);
   void RenameProject(const std::string& name, Done onFinish, Done onFail);
+  // A further project like this one is now, of which nothing is saved by that. The user is told how it went.
+  void Duplicate(const std::string& name) { saving_ = StartRoutine(IEDuplicate(saving_, name)); }
+  std::string NameForCopy(const std::string& wanted = "") const;  // a free one
 
   const LoadGameSettings& GetLoadGameSettings() const { return settings_; }
 
@@ -70,6 +73,8 @@ class ProjectManager : public Component {
   Routine IELoadLocalData(std::string path);
   Result<Bytes> EncodeProject(int pmokVersion);
   Routine CopyPictures();
+  Routine IEDuplicate(RoutineHandle previous, std::string name);
+  Routine StoreCopy(RoomDB record, Result<void>* stored);
   Routine RestorePictures(Result<void>* restored);
   Routine TakeNewPictures();
   void KnowFile();  // as it is now

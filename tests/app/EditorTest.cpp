@@ -117,8 +117,9 @@ TEST_F(Editing, EscapeLeadsBackFromWhateverTheMenuOpens) {
   auto* menus = app.FindObject("Menu")->GetComponentInParent<MenuManager>();
   TapNamed("Menu");
   std::string menu = menus->GetTopMenu()->MenuId;
-  for (const char* entry : {"Rename", "Settings", "Learn more"}) {
-    TapButton(entry);
+  for (const char* entry : {"Rename", "Duplicate", "Settings", "Learn more"}) {
+    Tap(Middle(*FindButton(entry)));
+    app.Run(0.7);
     ASSERT_NE(menus->GetTopMenu()->MenuId, menu) << entry;
     Press("Escape");
     app.Run(0.7);

@@ -247,6 +247,48 @@ TEST_F(EditorProject, TakesItsOwnPicturesAlongInAFile) {
   EXPECT_TRUE(PmokLoader::Read(*Files::Read(file)));
 }
 
+TEST_F(EditorProject, IsDuplicatedWithWhatIsNotSavedYet) {
+  const Locations& places = Locations::Instance();
+  const std::string hash = "0123456789abcdef0123456789abcdef";
+  Write(NewProject());
+  ASSERT_TRUE(Files::Write(*places.ProjectPicture("room", hash), EncodePng(Picture(4, 4, Color::Red))));
+  Open();
+  ChangeCurrentProject([](RoomDB& project) { project.Name = "Castle"; });
+  ASSERT_TRUE(Save());
+  const std::string before = Describe(FileOf("room"));
+  model().AddNewScene("room", false);
+  auto all = [] { return *StoredProject::All(); };
+  auto duplicate = [&](const std::string& name) {
+    popups->notice.clear();
+    Get<ProjectManager>().Duplicate(name);
+    EXPECT_TRUE(RunUntil([&] { return !popups->notice.empty(); }));
+  };
+  {
+    FullDisk disk;
+    duplicate("Tower");
+    EXPECT_EQ(popups->notice, "The copy can't be stored. Is there room on the disk?");
+  }
+  EXPECT_EQ(all().size(), 1u);
+  EXPECT_EQ(Files::List(places.SaveData() + "Creations").size(), 1u) << "nothing is left of it";
+  const std::pair<const char*, const char*> names[] = {
+      {"Tower", "Tower"}, {"Castle", "Castle 2"}, {" ", "Castle 3"}};
+  for (auto& [wanted, name] : names) {
+    duplicate(wanted);
+    EXPECT_EQ(popups->notice, "\u201c" + std::string(name) + "\u201d is among your projects now.");
+  }
+  ASSERT_EQ(all().size(), 4u);
+  for (const StoredProject& project : all()) {
+    if (project.Id() == "room") continue;
+    auto file = *project.Read();
+    EXPECT_EQ(file->sceneList.scenes.size(), 4u);
+    EXPECT_EQ(file->scriptList.files.size(), 2u);
+    EXPECT_EQ(file->metadata->projectId, project.Id());
+    EXPECT_TRUE(Files::Exists(*places.ProjectPicture(project.Id(), hash)));
+  }
+  EXPECT_EQ(CurrentProject().ID, "room");
+  EXPECT_EQ(Describe(FileOf("room")), before);
+}
+
 TEST_F(EditorProject, WithoutAListOfItsScenesLosesNone) {
   PmokLoader::PMOKData project = NewProject();
   project.sceneSettings->sceneInfos.clear();

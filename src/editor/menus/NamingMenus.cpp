@@ -11,6 +11,9 @@
 namespace Mokura::Editor {
 
 void RenameMenuController::Constructor(ProjectManager& projectManager) { projectManager_ = projectManager; }
+void DuplicateMenuController::Constructor(ProjectManager& projectManager) {
+  projectManager_ = projectManager;
+}
 void SetNameMenuController::Constructor(ProjectManager& projectManager) { projectManager_ = projectManager; }
 
 namespace {
@@ -36,6 +39,17 @@ void RenameMenuController::Rename() {
   projectManager_->RenameProject(inputField->Text(), hide, hide);
 }
 
+void DuplicateMenuController::OnOpen(bool) {
+  OnShow();
+  Offer(*inputField, projectManager_->NameForCopy());
+}
+
+void DuplicateMenuController::Duplicate() {
+  if (!panels.front()->IsShow()) return;  // a second click, while it closes
+  Closes(MenuIds::DuplicateMenu)();
+  projectManager_->Duplicate(inputField->Text());
+}
+
 void SetNameMenuController::OnOpen(bool) {
   OnShow();
   // The one that it has when nobody changes it.
@@ -59,27 +73,30 @@ namespace {
 // A dialog with one line to write.
 template <class Menu>
 void AddNamingMenu(SceneObject& parent, const char* menuId, const char* title, const char* confirm,
-                   const char* wayOut) {
+                   const char* wayOut, void (Menu::*act)()) {
   auto& menu = AddMenu<Menu>(parent, menuId);
   Dialog dialog = AddDialog(menu.Owner(), "NameForm", title);
   menu.panels = {dialog.veil, dialog.panel};
   menu.inputField = AddTextInput(*dialog.content, "Name");
-  menu.inputField->Submitted.Subscribe(menu, [&menu](auto&) { menu.Rename(); });
+  menu.inputField->Submitted.Subscribe(menu, [&menu, act](auto&) { (menu.*act)(); });
   menu.inputField->EndEdit.Subscribe(menu, [&menu, menuId](auto&) {
     if (menu.GetApp().template Service<Input>().WasKeyPressed("Escape")) Closes(menuId)();
   });
   HorizontalLayout& buttons = AddRow(*dialog.content);
   Button& leave = menu.Bind(AddButton(buttons, wayOut, ButtonLook::Quiet), Closes(menuId));
   leave.Frame().Grow();
-  menu.Bind(AddButton(buttons, confirm), [&menu] { menu.Rename(); }).Frame().Grow();
+  menu.Bind(AddButton(buttons, confirm), [&menu, act] { (menu.*act)(); }).Frame().Grow();
 }
 
 }  // namespace
 
 void AddNamingMenus(SceneObject& parent) {
-  AddNamingMenu<RenameMenuController>(parent, MenuIds::RenameMenu, "Rename project", "Rename", "Cancel");
-  AddNamingMenu<SetNameMenuController>(parent, MenuIds::SetNameMenu, "Name your project", "Use this name",
-                                       "Not now");
+  AddNamingMenu(parent, MenuIds::RenameMenu, "Rename project", "Rename", "Cancel",
+                &RenameMenuController::Rename);
+  AddNamingMenu(parent, MenuIds::DuplicateMenu, "Duplicate project", "Duplicate", "Cancel",
+                &DuplicateMenuController::Duplicate);
+  AddNamingMenu(parent, MenuIds::SetNameMenu, "Name your project", "Use this name", "Not now",
+                &SetNameMenuController::Rename);
 }
 
 }  // namespace Mokura::Editor

@@ -21,6 +21,20 @@ class RenameMenuController final : public EditorMenu {
   Ref<ProjectManager> projectManager_;
 };
 
+// Makes a further project like the open one, which stays open.
+class DuplicateMenuController final : public EditorMenu {
+ public:
+  Wired<TextInput> inputField{"inputField"};
+
+  void Constructor(ProjectManager& projectManager);
+
+  void Duplicate();
+  void OnOpen(bool isImmediate) override;
+
+ private:
+  Ref<ProjectManager> projectManager_;
+};
+
 // Proposes a name for a project that is new: it opens by itself while there is no file of it.
 class SetNameMenuController final : public EditorMenu {
  public:
