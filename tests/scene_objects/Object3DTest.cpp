@@ -135,6 +135,25 @@ TEST_F(Objects3D, WithoutAListOfClipsMoveOnFromSceneToScene) {
   EXPECT_TRUE(player.IsPlaying());
 }
 
+TEST_F(Objects3D, ThatAreMadeAnewBeginWithWhatTheSceneHasChosen) {
+  Add(1, "tower", "tower")->animation = {"night", "Loop"};
+  SceneObject& tower = app.CreateObject("tower");
+  tower.AddComponent<ComponentMetaData>().metaData.uid = "tower";
+  auto& player = tower.AddComponent<ClipPlayer>();
+  for (const char* name : {"day", "night"}) {
+    auto clip = std::make_shared<AnimationClip>();
+    clip->name = name;
+    clip->length = 3;
+    player.AddClip(clip);
+  }
+  tower.AddComponent<CustomComponentAnimationController>().SetAnimationData(
+      {.list = {{"default", "day"}, {"night", "night"}}});
+  SceneObjectCreationExtension::AddCreationToScene<CreationInstanceObject3D>(tower, Scene(1), *model);
+  tower.GetComponent<PlacedObject>()->UpdateObjectProperties(nullptr, Scene(1), true);
+  app.Run(0.5);
+  EXPECT_TRUE(player.IsPlaying("night"));
+}
+
 TEST_F(Objects3D, NewOnesStandOnThePointAndBelongToTheirScene) {
   SceneObject* picked = nullptr;
   auto take = [&](SceneObject* object) { picked = object; };

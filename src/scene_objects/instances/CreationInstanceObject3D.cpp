@@ -31,17 +31,19 @@ void CreationInstanceObject3D::ShowAnimation(const Object3DDataAnimation& animat
   WrapMode mode = animation.playback == "Loop"    ? WrapMode::Loop
                   : animation.playback == "Clamp" ? WrapMode::Once
                                                   : WrapMode::Default;
-  if (controller->CheckIsPlayingAnimation()) {
-    if (!controller->HasList()) return;
-    if (!animation.name.empty()) return controller->PlayAnimation(animation.name, mode, 1);
+  const bool isPlaying = controller->CheckIsPlayingAnimation();
+  if (isPlaying && !controller->HasList()) return;
+  // A new object plays nothing yet, and would begin with its default clip.
+  if (!animation.name.empty()) return controller->PlayAnimation(animation.name, mode, 1);
+  if (isPlaying) {
     // The steps of an instruction go on with the movement of the step before.
     SceneInfoDataPtr scene = CurrentScene();
     if (!scene || strcasestr(scene->SceneInfo->sceneAlias.c_str(), "step")) return;
     controller->StopAnimation();
   }
-  animationStart_ = After(0.1, [this, name = animation.name, mode] {
+  animationStart_ = After(0.1, [this, mode] {
     auto* player = customComponentAnimationController.Get();
-    if (player && !player->CheckIsPlayingAnimation()) player->PlayAnimation(name, mode, 1);
+    if (player && !player->CheckIsPlayingAnimation()) player->PlayAnimation("", mode, 1);
   });
 }
 
