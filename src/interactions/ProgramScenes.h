@@ -21,16 +21,17 @@ class ProgramScenes {
     bool isAnother = scene != shown_;
     changes_.push_back({scene, isAnother ? shown_ : nullptr});
     shown_ = scene;
-    if (isAnother) enteredAt_ = now;
-    if (isAnother || putOffAt_) chosenAt_ = putOffAt_.value_or(now);
+    enteredAt_ = now;
+    askedAt_ = putOffAt_.value_or(now);
+    if (isAnother || putOffAt_) chosenAt_ = askedAt_;
     putOffAt_.reset();
   }
   std::vector<Change> TakeChanges() { return std::exchange(changes_, {}); }  // since the last call
 
-  // What was put off then is still to come: no other scene was entered since, or the shown one by a change
-  // that was put off together with it.
+  // What was put off then is still to come: no scene was shown since, or it came by a change that was put off
+  // together with it.
   bool IsAwaited(double since) const {
-    return IsSameSince(since) || !(IsLater(chosenAt_, since) || IsLater(since, chosenAt_));
+    return IsSameSince(since) || !(IsLater(askedAt_, since) || IsLater(since, askedAt_));
   }
 
   // Who waits to lead to a scene doesn't, once somebody has gone elsewhere by a later choice, or is there. Of
@@ -47,7 +48,8 @@ class ProgramScenes {
   bool IsSameSince(double time) const { return !IsLater(enteredAt_, time); }
 
   SceneInfoDataPtr shown_;
-  double enteredAt_ = 0, chosenAt_ = 0;
+  double enteredAt_ = 0, askedAt_ = 0;  // of the last scene, also when the same was shown again
+  double chosenAt_ = 0;                 // of the last one that somebody has gone to
   std::optional<double> putOffAt_;
   std::vector<Change> changes_;
 };

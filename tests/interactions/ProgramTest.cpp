@@ -189,7 +189,8 @@ TEST_F(Programs, LeadToAnotherSceneUnlessSomebodyHasGoneElsewhere) {
   };
   for (auto& [script, chosen, entered, isMoved] : std::vector<Row>{
            {"go('2', 2)", 0, "2", true},
-           {"go('2', 2)", 1, "12", true},
+           {"go('2', 2)", 1, "12"},
+           {"go('1', 0)", 1, "11"},
            {"go('2', 2)", 3, "3"},
            {"go('2', 2)", 2, "2"},
            {"go('2', 0.5) go('3', 2) go('1', 3)", 0, "231", true},
