@@ -76,6 +76,10 @@ TEST_F(PlacedObjectTest, GlidesFromSceneToScene) {
   EXPECT_TRUE(IsVisible());
   app.Run(0.2);
   EXPECT_EQ(X(), 2);
+  card->Move(Motions::Place, {0, 1, 0}, true, 0.1f);
+  GoTo(1);
+  app.Run(0.4);
+  EXPECT_EQ(card->Owner().LocalPosition(), Vec3(1, 1, 0)) << "begun there";
 }
 
 TEST_F(PlacedObjectTest, VanishesWhereItIsntAndComesBackInPlace) {

@@ -193,7 +193,13 @@ void CreationInstance::Place(const Instantiable& record, bool isImmediate) {
 }
 
 void CreationInstance::Glide(Motions::Kind kind, Vec3 to) {
-  if (motions_->IsRunning(kind)) return;
+  if (motions_->IsRunning(kind)) {
+    // What begins with the scene begins there. What moves already goes on from where it was.
+    if (kind == Motions::Place) Owner().SetLocalPosition(to);
+    if (kind == Motions::Turn) Owner().SetLocalEulerAngles(to);
+    if (kind == Motions::Size) Owner().SetLocalScale(to);
+    return;
+  }
   Add(Move(kind, to, false, transitionSeconds).OnComplete([self = Ref<CreationInstance>(*this)] {
     if (self) self->RememberPlacement();
   }));
