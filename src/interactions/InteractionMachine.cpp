@@ -195,12 +195,21 @@ Routine InteractionMachine::IERunFunction(Task task, LuaValue function, LuaArgum
   }
 }
 
-void InteractionMachine::RunEngineRoutine(const std::string& projectId, Routine targetRoutine, double delay) {
+void InteractionMachine::RunEngineRoutine(const std::string& projectId, std::vector<double> delays,
+                                          Routine targetRoutine) {
   if (!FindRunner(projectId)) return;
-  double now = GetApp().Time().Now();
-  HostWork work{StartRoutine(std::move(targetRoutine)), task_.outlastsScenes, now,
-                now + std::max(0.0, delay)};
+  double now = GetApp().Time().Now(), beginsAt = now;
+  for (double delay : delays) beginsAt += std::max(0.0, delay);
+  HostWork work{StartRoutine(IERunAfter(delays, std::move(targetRoutine))), task_.outlastsScenes, now,
+                beginsAt};
   if (LuaRunner* runner = FindRunner(projectId)) runner->engineRoutines.Add(std::move(work));
+}
+
+Routine InteractionMachine::IERunAfter(std::vector<double> delays, Routine targetRoutine) {
+  for (double delay : delays) {
+    if (delay > 0) co_await Seconds(delay);
+  }
+  co_await std::move(targetRoutine);
 }
 
 Result<bool> InteractionMachine::Resume(const Task& task, LuaCoroutine& coroutine,

@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "core/events/PhysicsEvents.h"
 #include "core/events/ProjectSceneEvents.h"
@@ -42,9 +43,9 @@ class InteractionMachine final : public Component {
   void RunRoutine(const std::string& projectId, const std::string& functionName,
                   const LuaArguments& parameter);
   void RunRoutine(const std::string& projectId, const LuaValue& function, const LuaArguments& parameter);
-  // Something that the host does for the program, after a delay. It ends with the program and, unless "Start"
-  // has begun it, with the scene.
-  void RunEngineRoutine(const std::string& projectId, Routine targetRoutine, double delay = 0);
+  // Something that the host does for the program, when the delays are over, one after the other. It ends with
+  // the program and, unless "Start" has begun it, with the scene.
+  void RunEngineRoutine(const std::string& projectId, std::vector<double> delays, Routine targetRoutine);
 
   // For whom a script works. Whatever it begins is begun for the same.
   struct Task {
@@ -74,6 +75,7 @@ class InteractionMachine final : public Component {
   void Begin(const std::string& projectId);
   Routine IERunByName(Task task, std::string functionName, LuaValue function, LuaArguments parameter);
   Routine IERunFunction(Task task, LuaValue function, LuaArguments parameter);
+  static Routine IERunAfter(std::vector<double> delays, Routine targetRoutine);
   Task TaskFor(const std::string& projectId) const { return {projectId, task_.outlastsScenes}; }
   Result<bool> Resume(const Task& task, LuaCoroutine& coroutine, const LuaArguments& parameter);
   Result<void> RunMain(const std::string& projectId, LuaInterpreter& interpreter);

@@ -22,24 +22,24 @@ class ProgramScenes {
     changes_.push_back({scene, isAnother ? shown_ : nullptr});
     shown_ = scene;
     enteredAt_ = now;
-    askedAt_ = putOffAt_.value_or(now);
-    if (isAnother || putOffAt_) chosenAt_ = askedAt_;
-    putOffAt_.reset();
+    askedAt_ = nextAskedAt_.value_or(now);
+    if (isAnother || nextAskedAt_) changeAskedAt_ = askedAt_;
+    nextAskedAt_.reset();
   }
   std::vector<Change> TakeChanges() { return std::exchange(changes_, {}); }  // since the last call
 
-  // What was put off then is still to come: no scene was shown since, or it came by a change that was put off
-  // together with it.
-  bool IsAwaited(double since) const {
-    return IsSameSince(since) || !(IsLater(askedAt_, since) || IsLater(since, askedAt_));
+  // What was asked for then is still to come: no scene was shown since, or it came by a change that was asked
+  // for together with it.
+  bool IsAwaited(double askedAt) const {
+    return IsSameSince(askedAt) || !(IsLater(askedAt_, askedAt) || IsLater(askedAt, askedAt_));
   }
 
   // Who waits to lead to a scene doesn't, once somebody has gone elsewhere by a later choice, or is there. Of
   // several changes that were put off together, each comes in its time.
-  bool MayLeadTo(const SceneInfoDataPtr& scene, double chosenAt) const {
-    return !IsLater(chosenAt_, chosenAt) && (scene != shown_ || IsSameSince(chosenAt));
+  bool MayLeadTo(const SceneInfoDataPtr& scene, double askedAt) const {
+    return !IsLater(changeAskedAt_, askedAt) && (scene != shown_ || IsSameSince(askedAt));
   }
-  void SetPutOffAt(double time) { putOffAt_ = time; }  // of the change that comes now
+  void SetAskedAt(double time) { nextAskedAt_ = time; }  // of the change that comes now
 
   // By more than what sums of times are wrong by; routines wait with the same tolerance.
   static bool IsLater(double time, double other) { return time > other + 0.00001; }
@@ -49,8 +49,8 @@ class ProgramScenes {
 
   SceneInfoDataPtr shown_;
   double enteredAt_ = 0, askedAt_ = 0;  // of the last scene, also when the same was shown again
-  double chosenAt_ = 0;                 // of the last one that somebody has gone to
-  std::optional<double> putOffAt_;
+  double changeAskedAt_ = 0;            // of the last one that somebody has gone to
+  std::optional<double> nextAskedAt_;
   std::vector<Change> changes_;
 };
 

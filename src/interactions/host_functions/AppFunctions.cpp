@@ -53,10 +53,10 @@ int ChangeScene::Mokura_ChangeScene(Text projectId, Text target, double waited) 
   auto project = projectDataManager->GetProjectScene(ProjectOr(projectId));
   auto scene = project ? FindScene(*project, target) : nullptr;
   if (!scene) return 0;
-  double chosenAt = TimeBefore(waited);
+  double askedAt = TimeBefore(waited);
   LuaRunner* runner = Runner(scene->ProjectId);
-  if (runner && !runner->scenes.MayLeadTo(scene, chosenAt)) return 0;
-  if (runner) runner->scenes.SetPutOffAt(chosenAt);
+  if (runner && !runner->scenes.MayLeadTo(scene, askedAt)) return 0;
+  if (runner) runner->scenes.SetAskedAt(askedAt);
   projectDataManager->SetCurrentSceneByFileId(scene->ProjectId, scene->SceneInfo->fileId, false);
   return 0;
 }
@@ -185,13 +185,14 @@ int VideoControlUID::Mokura_VideoControlUID(Text projectId, Text uid, Text actio
   Machine().CountRequest("orders to videos", mostMedia, mediaSeconds);
   SceneObject* object = ByUID(projectId, uid);
   Ref<CreationInstanceVideo> video = object ? object->GetComponent<CreationInstanceVideo>() : nullptr;
-  auto control = [](Ref<CreationInstanceVideo> video, std::string action, float delay) -> Routine {
-    co_await Seconds(delay);
+  auto control = [](Ref<CreationInstanceVideo> video, std::string action) -> Routine {
     if (video) video->VideoControl(action, 0);
+    co_return;
   };
   if (video) {
-    Machine().RunEngineRoutine(std::string(projectId), control(video, std::string(action), std::trunc(delay)),
-                               std::trunc(delay));
+    constexpr float nextFrame = 0.001f;  // not before: the same tap may lead to the scene that has the video
+    Machine().RunEngineRoutine(std::string(projectId), {std::max(std::trunc(delay), nextFrame)},
+                               control(video, std::string(action)));
   }
   return 0;
 }

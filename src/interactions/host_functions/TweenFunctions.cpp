@@ -21,18 +21,20 @@ int TweenInteraction::Start(Motions::Kind kind, InstanceFinder find, Order order
   if (!runner) return 0;
   runner->engineRoutines.CheckRoom();
   if (order.vector) {
-    Machine().RunEngineRoutine(order.projectId, IETween(kind, find, order, readyAfter),
-                               readyAfter + order.delay);
+    Machine().RunEngineRoutine(order.projectId, {readyAfter, order.delay},
+                               readyAfter > 0 ? IEFindAndTween(kind, find, order)
+                                              : IETween(kind, find(order.projectId, order.name), order));
   } else {
     Logger::Error("no motion of " + order.name + ": a table of three numbers expected");
   }
   return 0;
 }
 
-Routine TweenInteraction::IETween(Motions::Kind kind, InstanceFinder find, Order order, float readyAfter) {
-  if (readyAfter > 0) co_await Seconds(readyAfter);
-  Ref<CreationInstance> instance = find(order.projectId, order.name);
-  if (instance && order.delay > 0) co_await Seconds(order.delay);
+Routine TweenInteraction::IEFindAndTween(Motions::Kind kind, InstanceFinder find, Order order) {
+  co_await IETween(kind, find(order.projectId, order.name), order);
+}
+
+Routine TweenInteraction::IETween(Motions::Kind kind, Ref<CreationInstance> instance, Order order) {
   if (!instance || instance->IsDestroyed()) co_return;
   Tween motion = instance->Move(kind, *order.vector, order.isRelative, order.duration).SetEase(order.ease);
   Subscription end([motion]() mutable { motion.Kill(); });  // with this routine
@@ -68,15 +70,14 @@ int FadeInteraction::Fade(float alpha, Text projectId, Text uid, float duration,
   Ref<CreationInstance> instance = InstanceUID(projectId, uid);
   if (!instance) return 0;
   Runner(projectId)->engineRoutines.CheckRoom();
-  Machine().RunEngineRoutine(std::string(projectId),
-                             IEFade(instance, alpha, duration, delay, ParseEase(ease)), delay);
+  Machine().RunEngineRoutine(std::string(projectId), {delay},
+                             IEFade(instance, alpha, duration, ParseEase(ease)));
   return 0;
 }
 
-Routine FadeInteraction::IEFade(Ref<CreationInstance> instance, float alpha, float duration, float delay,
-                                Ease ease) {
-  if (delay > 0) co_await Seconds(delay);
+Routine FadeInteraction::IEFade(Ref<CreationInstance> instance, float alpha, float duration, Ease ease) {
   if (instance) instance->FadeTo(alpha, duration, 0, ease);
+  co_return;
 }
 
 int TweenShowUID::Mokura_TweenShowUID(Text projectId, Text uid, float duration, float delay, Text ease) {

@@ -19,10 +19,12 @@ class TweenInteraction : public BaseInteraction {
 
     Order(Text projectId, Text name, Vector vector, float duration, float delay, Text ease, Text change);
   };
+  // The object is found at once, or when `readyAfter` and the delay are over.
   static int Start(Motions::Kind kind, InstanceFinder find, Order order, float readyAfter = 0);
 
  private:
-  static Routine IETween(Motions::Kind kind, InstanceFinder find, Order order, float readyAfter);
+  static Routine IETween(Motions::Kind kind, Ref<CreationInstance> instance, Order order);
+  static Routine IEFindAndTween(Motions::Kind kind, InstanceFinder find, Order order);
 };
 
 struct TweenPosition : TweenInteraction {
@@ -55,7 +57,7 @@ class FadeInteraction : public BaseInteraction {
   static int Fade(float alpha, Text projectId, Text uid, float duration, float delay, Text ease);
 
  private:
-  static Routine IEFade(Ref<CreationInstance> instance, float alpha, float duration, float delay, Ease ease);
+  static Routine IEFade(Ref<CreationInstance> instance, float alpha, float duration, Ease ease);
 };
 struct TweenShowUID : FadeInteraction {
   int Mokura_TweenShowUID(Text projectId, Text uid, float duration, float delay, Text ease);
