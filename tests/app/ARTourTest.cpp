@@ -195,6 +195,7 @@ TEST_F(ARTour, AProjectThatIsOpenedInARIsShownIn3DWhenTheCameraDoesNotBegin) {
   ASSERT_TRUE(RunUntil([&] { return app.Service<ARSession>().IsWanted(); }));
   app.Run(5);
   EXPECT_EQ(ShownScene(), "");
+  EXPECT_EQ(world().WorldScale(), Vec3(0)) << "objects of all scenes stand there";
   modes().Switch3DMode();
   EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
   EXPECT_EQ(world().WorldScale(), Vec3(1));
