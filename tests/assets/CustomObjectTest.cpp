@@ -5,6 +5,8 @@
 #include "assets/model/GltfManager.h"
 #include "assets/objects/CustomComponentAnimationController.h"
 #include "assets/objects/CustomComponentController.h"
+#include "core/events/BuildModeEvents.h"
+#include "core/events/EventManager.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/data/Zip.h"
 #include "engine/physics/Collider.h"
@@ -47,6 +49,21 @@ class CustomObjectTest : public AppOnServer {
     Destroy(controller_->Owner());
     app_.Step(0.02f);
     controller_ = CreateObject("Objects").AddComponent<CustomComponentController>();
+  }
+
+  // An object with the clips "Wait", "Walk" and "Run", of a second each, and their list.
+  static CustomComponentAnimationController& AddClips(SceneObject& object, AnimationData list) {
+    auto& player = CreateObject("Model", &object).AddComponent<ClipPlayer>();
+    for (const char* name : {"Wait", "Walk", "Run"}) {
+      auto clip = std::make_shared<AnimationClip>();
+      clip->name = name;
+      clip->length = 1;
+      player.AddClip(clip);
+    }
+    player.Play("Wait");
+    auto& controller = object.AddComponent<CustomComponentAnimationController>();
+    controller.SetAnimationData(list);
+    return controller;
   }
 
   Ref<CustomComponentController> controller_ =
@@ -174,22 +191,42 @@ TEST_F(CustomObjectTest, ClipsPlayByTheirPurpose) {
         Case{{}, "a", "Wait", 1}}) {
     SCOPED_TRACE(expected.purpose + " of " + std::to_string(expected.list.size()));
     SceneObject& object = CreateObject("Object");
-    auto& player = CreateObject("Model", &object).AddComponent<ClipPlayer>();
-    for (const char* name : {"Wait", "Walk", "Run"}) {
-      auto clip = std::make_shared<AnimationClip>();
-      clip->name = name;
-      clip->length = 1;
-      player.AddClip(clip);
-    }
-    player.Play("Wait");
-    auto& controller = object.AddComponent<CustomComponentAnimationController>();
-    controller.SetAnimationData({expected.list});
-    controller.PlayAnimation(expected.purpose, WrapMode::Loop, 2);
+    AddClips(object, {expected.list}).PlayAnimation(expected.purpose, WrapMode::Loop, 2);
+    auto& player = *object.GetComponentInChildren<ClipPlayer>();
     EXPECT_EQ(player.IsPlaying(), !expected.playing.empty());
     ClipPlayer::State* state = player.Find(expected.playing);
     if (!state) continue;
     EXPECT_TRUE(state->isEnabled);
     EXPECT_EQ(state->weight, expected.weight);
+  }
+}
+
+TEST_F(CustomObjectTest, PlayingStartsTheDefaultClipWhereNothingWasChosen) {
+  using Controller = CustomComponentAnimationController;
+  struct {
+    const char* what;
+    std::function<void(Controller& controller)> choose;
+    const char* playing;
+  } cases[] = {
+      {"nothing", [](Controller&) {}, "Walk"},
+      {"no purpose", [](Controller& made) { made.PlayAnimation("", WrapMode::Once, 1); }, "Walk"},
+      {"again and again", [](Controller& made) { made.PlayAnimation("b", WrapMode::Loop, 1); }, "Run"},
+      {"once", [](Controller& made) { made.PlayAnimation("b", WrapMode::Once, 1); }, ""},
+  };
+  for (auto& test : cases) {
+    SceneObject& object = CreateObject("Object");
+    auto& controller = AddClips(object, {{{"default", "Walk"}, {"b", "Run"}, {"play", "Wait"}}});
+    test.choose(controller);
+    app_.Run(1.5);  // what is played once is over
+    for (int times : {1, 2}) {
+      Raise(BuildModeEvents::PlayModeEvent(true));
+      app_.Step(0.02f);
+      std::string playing;
+      for (auto& state : object.GetComponentInChildren<ClipPlayer>()->States()) {
+        if (state.isEnabled) playing += state.Name();
+      }
+      EXPECT_EQ(playing, test.playing) << test.what << ", time " << times;
+    }
   }
 }
 

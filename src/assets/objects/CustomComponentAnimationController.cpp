@@ -11,7 +11,7 @@ using IMEvents::MachineStartEvent;
 
 void CustomComponentAnimationController::OnFirstFrame() {
   Own(Listen<BuildModeEvents::PlayModeEvent>([this](const BuildModeEvents::PlayModeEvent& e) {
-    if (!e.IsPlaying) return;
+    if (!e.IsPlaying || isChosen_) return;
     PlayAnimation("play");
     PlayAnimation("default");
   }));
@@ -57,7 +57,8 @@ void CustomComponentAnimationController::PlayAnimation(std::string animationPurp
     if (!player->IsPlaying() && !player->defaultClip.empty()) player->Play();
     return;
   }
-  if (animationPurpose.empty()) {
+  isChosen_ = !animationPurpose.empty();
+  if (!isChosen_) {
     animationPurpose = "default";
     wrapMode = WrapMode::Loop;
   }

@@ -46,6 +46,7 @@ class CustomComponentAnimationController : public Component {
   Ref<ClipPlayer> customAnimation_;
   std::string currentPlayingAnimationName_;
   bool initialized_ = false;
+  bool isChosen_ = false;  // a scene or a script has said what it does
 };
 
 }  // namespace Mokura
