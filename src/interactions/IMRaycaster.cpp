@@ -26,8 +26,9 @@ void IMRaycaster::Press(Vec2 point) {
   Ray ray = targetCamera->ScreenRay(point);
   // What may not be tapped hides what lies behind it.
   SceneObject* object = PlacedObjectAt(ray, {});
-  if (object && (objectLayers & Layer::Mask(object->GetLayer()))) pressed_ = object;
   if (!editor_ || !editor_->IsEditing()) reactions_ = TapReactions::At(ray);
+  if (!object) object = reactions_.object.Get();  // right beside it
+  if (object && (objectLayers & Layer::Mask(object->GetLayer()))) pressed_ = object;
 }
 
 void IMRaycaster::TapPressed() {

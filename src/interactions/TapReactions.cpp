@@ -13,6 +13,8 @@ TapReactions TapReactions::At(const Ray& ray, uint32_t objectLayers, uint32_t an
   if (object) found.actions = object->GetComponentInParent<ITapActions>();
   SceneObject* surface = PlacedObjectAt(ray, {TouchRule::Collider});
   if (surface) found.button = surface->GetComponent<AnimationTriggerCollider>();
+  SceneObject* part = found.actions ? object : found.button ? surface : nullptr;
+  if (part) found.object = PlacedObjectOf(*part, Layer::All);
   SceneObject* point = PlacedObjectAt(ray, {TouchRule::BoxedMesh, annotationLayers});
   if (point) found.annotation = point->GetComponent<AnnotationPoint>();
   SceneObject* nearest = PlacedObjectAt(ray, {});

@@ -15,6 +15,7 @@ struct TapReactions {
   Ref<AnimationTriggerCollider> button;
   Ref<AnnotationPoint> annotation;
   Ref<YoutubeSimplifiedController> video;
+  Ref<SceneObject> object;  // the placed one whose actions or button these are
 
   static TapReactions At(const Ray& ray, uint32_t objectLayers = Layer::Mask(Layer::Default),
                          uint32_t annotationLayers = Layer::Mask(Layer::Annotation));

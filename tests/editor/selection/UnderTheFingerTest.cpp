@@ -90,13 +90,13 @@ TEST_F(UnderTheFinger, EachFindsWhatItIsFor) {
       {"a placed object", [](auto&, auto&) {}, "scripts editor viewer button room "},
       {"without a box", [](auto& object, auto&) { Destroy(*object.template GetComponent<BoxCollider>()); },
        "scripts editor "},
-      {"without a mesh", [](auto&, auto& look) { look.SetActive(false); }, "viewer button room "},
+      {"without a mesh", [](auto&, auto& look) { look.SetActive(false); }, "scripts viewer button room "},
       {"only a trigger",
        [](auto& object, auto& look) {
          look.SetActive(false);
          object.template GetComponent<BoxCollider>()->isTrigger = true;
        },
-       "button room "},
+       "scripts button room "},
       {"not placed", [](auto& object, auto&) { Destroy(*object.template GetComponent<CreationInstance>()); },
        "viewer button room "},
       {"hidden", [](auto& object, auto&) { object.SetTag("hidden"); }, "viewer button room "},
