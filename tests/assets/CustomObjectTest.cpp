@@ -212,6 +212,8 @@ TEST_F(CustomObjectTest, PlayingStartsTheDefaultClipWhereNothingWasChosen) {
       {"no purpose", [](Controller& made) { made.PlayAnimation("", WrapMode::Once, 1); }, "Walk"},
       {"again and again", [](Controller& made) { made.PlayAnimation("b", WrapMode::Loop, 1); }, "Run"},
       {"once", [](Controller& made) { made.PlayAnimation("b", WrapMode::Once, 1); }, ""},
+      {"by a script", [](Controller& made) { made.Owner().SendMessage("PlayAnimation", std::string("b")); },
+       ""},
   };
   for (auto& test : cases) {
     SceneObject& object = CreateObject("Object");

@@ -14,6 +14,7 @@ void CustomComponentAnimationController::OnFirstFrame() {
     if (!e.IsPlaying || isChosen_) return;
     PlayAnimation("play");
     PlayAnimation("default");
+    isChosen_ = false;
   }));
   Own(Listen<MachineStartEvent>([this](const MachineStartEvent&) { PlayStartAnimation(); }));
   Initialize();
@@ -82,6 +83,7 @@ void CustomComponentAnimationController::PlayAnimation(std::string animationPurp
 
 void CustomComponentAnimationController::PlayAnimation(const std::string& targetAnimationName) {
   if (!animationData_ || !Player()) return;
+  isChosen_ = true;
   const AnimationModel* entry = animationData_->Get(targetAnimationName);
   if (entry && entry->animationName.empty()) return Rest();
   if (entry) {
@@ -125,6 +127,11 @@ void CustomComponentAnimationController::StopCurrentAnimation() {
 void CustomComponentAnimationController::Rest() {
   StopCurrentAnimation();
   StopAnimation();
+}
+
+void CustomComponentAnimationController::DescribeOperations(OperationTable& table) {
+  table.Add("PlayAnimation", &CustomComponentAnimationController::PlayAnimation);
+  table.Add("StopAnimation", &CustomComponentAnimationController::StopAnimation);
 }
 
 }  // namespace Mokura

@@ -33,6 +33,7 @@ class CustomComponentAnimationController : public Component {
   void StopAnim();              // shows the present pose
   void StopCurrentAnimation();  // shows the first pose
 
+  static void DescribeOperations(OperationTable& table);
   void OnFirstFrame() override;
 
  private:

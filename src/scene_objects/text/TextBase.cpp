@@ -1,5 +1,8 @@
 #include "scene_objects/text/TextBase.h"
 
+#include <algorithm>
+#include <stdexcept>
+
 #include "core/events/EventManager.h"
 #include "core/events/TextEditEvents.h"
 #include "engine/render/MeshRenderer.h"
@@ -47,6 +50,24 @@ void TextBase::SetVersion(int version) {
 int TextBase::GetVersion() const {
   const SceneObject* letters = Owner().Child(0);
   return !letters || letters->LocalRotation() == Identity ? 1 : 2;
+}
+
+// What scripts change lasts until a scene shows the text again.
+void TextBase::DescribeOperations(OperationTable& table) {
+  table.Add("SetRenderText", &TextBase::TakeText);
+  table.Add("SetFontName", &TextBase::SetFontName);
+  table.Add("SetDepth", &TextBase::TakeDepth);
+}
+
+void TextBase::TakeText(const std::string& text) {
+  constexpr size_t longest = 10'000;  // ten times as much takes many seconds
+  if (text.size() > longest) throw std::runtime_error("the text is too long to be shown");
+  SetRenderText(text);
+}
+
+void TextBase::TakeDepth(float depth) {
+  constexpr float greatest = 1000;
+  SetDepth(std::min(std::max(0.0f, depth), greatest));  // in this order 0 also stands for what is no number
 }
 
 std::string TextBase::FontFile() const {

@@ -23,7 +23,8 @@ class TextBase : public Component {
   const std::string& GetRenderText() const { return publicRenderText; }
 
   // Of a font that the device hasn't got only the looks are replaced: the text keeps the name.
-  void SetFontName(const std::string& name, bool throwEvent = false);
+  void SetFontName(const std::string& name, bool throwEvent);
+  void SetFontName(const std::string& name) { SetFontName(name, false); }
   const std::string& GetFontName() const { return fontName_; }
   void InitDefaultFont() { SetFontName(defaultFontName); }
 
@@ -36,6 +37,8 @@ class TextBase : public Component {
   void SetVersion(int version);
   int GetVersion() const;
 
+  static void DescribeOperations(OperationTable& table);
+
  protected:
   // Show what has changed.
   virtual void ShowLetters() {}
@@ -46,6 +49,10 @@ class TextBase : public Component {
   void RecalculateSize();
 
  private:
+  // From scripts, which may send anything.
+  void TakeText(const std::string& text);
+  void TakeDepth(float depth);
+
   std::string publicRenderText, fontName_;
   float currentDepth = 0.25f;
 };

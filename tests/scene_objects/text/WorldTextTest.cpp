@@ -128,6 +128,27 @@ TEST_F(WorldTextTest, ColourAndThicknessGlideFromSceneToScene) {
   EXPECT_EQ(text.textObj->GetMaterial()->GetColor(), Color(0, 0, 1));
 }
 
+TEST_F(WorldTextTest, WhatScriptsChangeLastsUntilASceneShowsIt) {
+  TextBase& text = Load({Text(), Text()});
+  app.Run(0.5);
+  Vec3 box = BoxOf(text);
+  text.Owner().SendMessage("SetRenderText", std::string("12 : 10"));
+  text.Owner().SendMessage("SetFontName", std::string("NunitoSans-Bold"));
+  text.Owner().SendMessage("SetDepth", 1.0);
+  EXPECT_GT(BoxOf(text).x, box.x);
+  EXPECT_EQ(BoxOf(text).z, 1);
+  EXPECT_THROW(text.Owner().SendMessage("SetRenderText", std::string(1'000'000, 'x')), std::runtime_error);
+  text.Owner().SendMessage("SetDepth", std::nan(""));
+  GoTo(2);
+  app.Run(0.5);
+  EXPECT_EQ(BoxOf(text), box);
+  text.SetColor(Color::Red, true);
+  for (int scene : {1, 2}) {
+    auto record = Scene(scene)->SceneData->worldTextData.Find("text");
+    EXPECT_EQ(record->text + record->font, "HelloBangers-Regular");
+  }
+}
+
 TEST_F(WorldTextTest, ANewTextStandsOnItsPlaceAndACopyHasItsOwnColour) {
   TextBase& text = texts->Create({.Position = {0, 1, 0}, .SceneFileId = "1"});
   EXPECT_EQ(texts->SelectedText, &text);
