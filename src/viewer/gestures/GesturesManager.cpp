@@ -24,7 +24,7 @@ constexpr float degreesPerPoint = 0.2f, metresPerPoint = 0.02f;
 constexpr float nearest = 0.8f;  // to what the camera looks at
 // From the front, which texts face, but a little towards the side from which makers see it in the editor: so
 // things stand beside each other as they were arranged.
-constexpr Vec3 usualTarget{0, 1, 0}, usualPlace{2.2f, 5, 8.1f};
+constexpr Vec3 usualTarget{0, 1, 0}, usualPlace{2.2f, 7.5f, 8.1f};
 
 // The nearest place from which a camera that is turned like this one has them all in that part of its
 // picture. Each side of the part is a plane through the camera, and all corners have to be within the four.

@@ -103,7 +103,7 @@ TEST_F(ViewerSurroundings, TheSkyComesBackAfterAR) {
 
 TEST_F(ViewerSurroundings, ShowTheFrontOfAProjectFirst) {
   EXPECT_GT(camera->Owner().Position().z, 5);
-  EXPECT_LT(camera->Owner().ForwardDirection().z, -0.8f);
+  EXPECT_LT(camera->Owner().ForwardDirection().z, -0.75f);
   EXPECT_LT(landscape->sun[0]->Owner().ForwardDirection().z, 0) << "it is lit";
 }
 
