@@ -85,7 +85,6 @@ void CreationInstanceText::OnVisible(const WorldTextData& record, bool isImmedia
                          [&text](Color mixed) { text.SetColor(mixed, false); }));
     }
   }
-  if (text.GetFontName() != record.font) text.SetFontName(record.font, false);
   if (text.GetRenderText() != record.text) text.SetRenderText(record.text, false);
 }
 

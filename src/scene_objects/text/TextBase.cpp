@@ -52,7 +52,7 @@ int TextBase::GetVersion() const {
   return !letters || letters->LocalRotation() == Identity ? 1 : 2;
 }
 
-// What scripts change lasts until a scene shows the text again.
+// Nothing of what scripts change is stored. Letters and depth last until a scene shows the text again.
 void TextBase::DescribeOperations(OperationTable& table) {
   table.Add("SetRenderText", &TextBase::TakeText);
   table.Add("SetFontName", &TextBase::SetFontName);

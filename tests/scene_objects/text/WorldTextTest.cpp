@@ -132,8 +132,10 @@ TEST_F(WorldTextTest, WhatScriptsChangeLastsUntilASceneShowsIt) {
   TextBase& text = Load({Text(), Text()});
   app.Run(0.5);
   Vec3 box = BoxOf(text);
-  text.Owner().SendMessage("SetRenderText", std::string("12 : 10"));
   text.Owner().SendMessage("SetFontName", std::string("NunitoSans-Bold"));
+  EXPECT_NE(BoxOf(text), box);
+  box = BoxOf(text);
+  text.Owner().SendMessage("SetRenderText", std::string("12 : 10"));
   text.Owner().SendMessage("SetDepth", 1.0);
   EXPECT_GT(BoxOf(text).x, box.x);
   EXPECT_EQ(BoxOf(text).z, 1);
@@ -142,7 +144,6 @@ TEST_F(WorldTextTest, WhatScriptsChangeLastsUntilASceneShowsIt) {
   GoTo(2);
   app.Run(0.5);
   EXPECT_EQ(BoxOf(text), box);
-  text.SetColor(Color::Red, true);
   for (int scene : {1, 2}) {
     auto record = Scene(scene)->SceneData->worldTextData.Find("text");
     EXPECT_EQ(record->text + record->font, "HelloBangers-Regular");
