@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <cstdio>
 #include <cstdlib>
 
@@ -82,4 +84,8 @@ int main(int count, char** words) {
   SetStart(app, *arguments, project);
   app.LoadScene(AppScenes::Start);
   (*host)->Run();
+  // What is still being written has time to end. A share that keeps silent would hold the process, and with it the
+  // address of the home page, long after the window has gone.
+  constexpr unsigned longestEnd = 60;  // seconds
+  alarm(longestEnd);
 }

@@ -95,6 +95,7 @@ class ProjectManager : public Component {
   RoutineHandle saving_;         // the one that was started last
   RoutineHandle writing_;        // of a file for the user, once it is packed
   bool isSaved_ = false;         // by it, with nothing to tell the user
+  int toldOfFiles_ = 0;          // how often the user was told of one that isn't as it should be
   std::string knownVersion_;     // of the project's file here, to notice what other windows do
   PmokLoader::MetaData origin_;  // the project under whose id the open file's pictures lie
 };

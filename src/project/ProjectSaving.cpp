@@ -142,11 +142,16 @@ Routine ProjectManager::IEWriteFile(std::shared_ptr<UserFile> file, ProjectPictu
 
 void ProjectManager::TellOfFile(const std::string& message) {
   isSaved_ = false;
+  ++toldOfFiles_;
   if (auto* popups = GetApp().Bindings().Find<IPopupLayer>()) popups->ShowNotice(message);
 }
 
 Routine ProjectManager::PreparePictures(Result<void>* prepared) {
-  co_await Until([this] { return !GetApp().Service<FilesBeingRead>().AreThereAny(); });
+  // One on a share that keeps silent is never read. The project doesn't name it yet.
+  constexpr double longestReading = 30;
+  co_await Until([this, latest = GetApp().Time().Now() + longestReading] {
+    return !GetApp().Service<FilesBeingRead>().AreThereAny() || GetApp().Time().Now() > latest;
+  });
   co_await CopyPictures();
   co_await RestorePictures(prepared);
   co_await TakeNewPictures();
@@ -284,6 +289,7 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
                                    std::string popupText) {
   co_await EndOf(previous);
   isSaved_ = false;
+  const int told = toldOfFiles_;
   Ref<IPopupLayer> popups = GetApp().Bindings().Find<IPopupLayer>();
   auto show = [&](float posY, const char* usualText) {
     if (popups) popups->ShowSpinner(0, posY, popupText.empty() ? usualText : popupText, true);
@@ -315,7 +321,7 @@ Routine ProjectManager::IESaveGame(RoutineHandle previous, int pmokVersion, Done
     co_return;
   }
   knownVersion_ = *version;
-  isSaved_ = true;
+  isSaved_ = told == toldOfFiles_;
   if (auto stored = StoredProject(RoomData().ID).Record()) TakeRecord(**stored);
   if (onComplete) onComplete();
 }

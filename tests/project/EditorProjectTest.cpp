@@ -338,12 +338,15 @@ TEST_F(EditorProject, StaysAsItWasWhenItCantBeWritten) {
 TEST_F(EditorProject, IsSavedWhenItsChosenFilesHaveBeenRead) {
   Write(NewProject());
   Open();
-  Subscription reading = app->Service<FilesBeingRead>().Add();
-  bool isSaved = false;
-  Get<ProjectManager>().SaveGame([&] { isSaved = true; });
-  EXPECT_FALSE(RunUntil([&] { return isSaved; }, 0.5));
-  reading.End();
-  EXPECT_TRUE(RunUntil([&] { return isSaved; }));
+  for (bool isSilent : {false, true}) {  // as a share may be
+    Subscription reading = app->Service<FilesBeingRead>().Add();
+    bool isSaved = false;
+    Get<ProjectManager>().SaveGame([&] { isSaved = true; });
+    app->Run(10);
+    EXPECT_FALSE(isSaved);
+    isSilent ? app->Run(25) : reading.End();
+    EXPECT_TRUE(RunUntil([&] { return isSaved; }));
+  }
 }
 
 TEST_F(EditorProject, IsFollowedWhateverAnotherWindowDoesWithIt) {

@@ -6,7 +6,7 @@
 namespace Mokura {
 
 // Files that the user has chosen for the project and that other threads still read. The project names them
-// only afterwards: saving waits until there are none. An app service.
+// only afterwards: saving waits for them a while. An app service.
 class FilesBeingRead {
  public:
   explicit FilesBeingRead(App&) {}

@@ -193,7 +193,8 @@ bool HttpCall::Transfer::SaveBody(const char* data, size_t size) {
       return false;
     }
     temporaryPath_ = Files::TemporaryFor(request.savePath);
-    file_.reset(fopen(temporaryPath_.c_str(), "wb"));
+    (void)Files::Delete(temporaryPath_);  // a link may lie there, as where Files writes
+    file_.reset(fopen(temporaryPath_.c_str(), "wbx"));
   }
   if (file_ && fwrite(data, 1, size, file_.get()) == size) return true;
   fileError_ = "can't write " + request.savePath + ": " + std::strerror(errno);
