@@ -46,8 +46,15 @@ void KeepDownloads(App& app, WebKitNetworkSession* session) {
     webkit_download_set_destination(download, path.c_str());
     return true;
   };
+  // What a server refuses never replaces the empty file.
+  static constexpr auto giveBack = +[](WebKitDownload* download, GError*, void*) {
+    std::error_code error;
+    const char* path = webkit_download_get_destination(download);
+    if (path && std::filesystem::is_empty(path, error)) std::filesystem::remove(path, error);
+  };
   auto begin = +[](WebKitNetworkSession*, WebKitDownload* download, App* app) {
     g_signal_connect(download, "decide-destination", G_CALLBACK(place), app);
+    g_signal_connect(download, "failed", G_CALLBACK(giveBack), nullptr);
   };
   g_signal_connect(session, "download-started", G_CALLBACK(begin), &app);
 }
