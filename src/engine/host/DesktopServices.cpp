@@ -78,12 +78,14 @@ void DesktopAddressOpener::Launch(const std::string& address) {
   };
   auto finish = +[](GObject* window, GAsyncResult* result, void* data) {
     std::unique_ptr<Launched> launched(static_cast<Launched*>(data));
+    --launching;
     GError* error = nullptr;
     if (gtk_show_uri_full_finish(GTK_WINDOW(window), result, &error)) return;
     Logger::Error(std::string("the address could not be opened: ") + error->message);
     g_error_free(error);
     if (launched->onNoProgram) launched->onNoProgram(launched->address);
   };
+  ++launching;
   gtk_show_uri_full(window_, address.c_str(), GDK_CURRENT_TIME, nullptr, finish,
                     new Launched{address, OnNoProgram});
 }

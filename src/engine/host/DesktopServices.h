@@ -36,6 +36,10 @@ class DesktopCursor : public Cursor {
 
 class DesktopAddressOpener : public AddressOpener {
  public:
+  // Programs that are being started. They inherit what is blocked in this thread, and so would a terminal
+  // that is opened from there: Ctrl+C would end nothing in it.
+  static inline int launching = 0;
+
   DesktopAddressOpener(App& app, GtkWindow* window) : AddressOpener(app), window_(window) {}
 
  protected:

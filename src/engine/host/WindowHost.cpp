@@ -64,7 +64,7 @@ void KeepCtrlCFromPages() {
   auto wait = +[](GPollFD* files, unsigned count, int milliseconds) {
     HearCtrlC(true);
     int ready = g_poll(files, count, milliseconds);
-    HearCtrlC(false);
+    HearCtrlC(DesktopAddressOpener::launching > 0);
     return ready;
   };
   g_main_context_set_poll_func(nullptr, wait);
