@@ -9,6 +9,7 @@ void PopupProgress::Show(const std::string& message, LoadingType type, std::func
   if (onCancel) onCancel_ = std::move(onCancel);
   cancelButton->Owner().SetActive(onCancel_ != nullptr);
   cancelButton->interactable = true;
+  veil->catchesTouches = onCancel_ != nullptr;  // else a way back may lie behind
   Open();
 }
 

@@ -17,6 +17,7 @@ class PopupProgress final : public Popup {
   Wired<Image> spinnerProgressImage{"spinnerProgressImage"}, barProgressImage{"barProgressImage"};
   Wired<SceneObject> turningMark{"turningMark"};  // in the ring, until anything is done
   Wired<Button> cancelButton{"cancelButton"};     // there while there is something to call
+  Wired<Image> veil{"veil"};
 
   void Show(const std::string& message, LoadingType type, std::function<void()> onCancel);
   void Hide();

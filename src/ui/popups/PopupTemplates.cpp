@@ -151,7 +151,7 @@ void BuildPopupSpinner(SceneObject& root) {
 
 void BuildPopupProgress(SceneObject& root) {
   auto& popup = BeginPopup<PopupProgress>(root);
-  AddDimmer(popup).catchesTouches = false;  // a way back may lie behind
+  popup.veil = AddDimmer(popup);
   VerticalLayout& box = AddBox(popup);
 
   HorizontalLayout& ringLook = AddRow(box, "Ring");
