@@ -48,12 +48,13 @@ Server ServerOf(const char* address) {
   curl_url_set(url.get(), CURLUPART_URL, address, CURLU_GUESS_SCHEME);
   auto part = [&url](CURLUPart name) {
     char* text = nullptr;
-    curl_url_get(url.get(), name, &text, CURLU_DEFAULT_PORT);
+    curl_url_get(url.get(), name, &text, CURLU_DEFAULT_PORT | CURLU_PUNYCODE);
     std::unique_ptr<char, decltype(&curl_free)> owned(text, curl_free);
     return std::string(text ? text : "");
   };
   Server server{part(CURLUPART_HOST), part(CURLUPART_PORT)};
   std::erase_if(server.host, [](char character) { return character == '[' || character == ']'; });
+  if (server.host.ends_with('.')) server.host.pop_back();  // "192.168.1.1." is the same place
   return server;
 }
 
@@ -235,7 +236,7 @@ bool HttpCall::Transfer::MayReach(const std::string& address, const std::string&
     return !server.host.empty() && ServerOf(known.c_str()) == server;
   });
   // Only a proxy has another port. It may be in a private network itself; where it goes, only the name says.
-  bool isProxy = !server.port.empty() && server.port != port;
+  bool isProxy = !server.host.empty() && server.port != port;
   isKeptOut_ = !isKnown && (isProxy ? IsPrivateAddress(server.host) : IsPrivateAddress(address, ownAddress));
   return !isKeptOut_;
 }

@@ -285,7 +285,9 @@ TEST_F(HttpTest, StrangersMayUseAProxyAtHomeButNotToReachIt) {
   HttpRequest request("http://example.org/");
   request.privateServers.emplace();
   EXPECT_EQ(Send(request).Text(), "by proxy");
-  request.address = "http://192.168.1.1/";
-  EXPECT_EQ(Send(request).outcome, HttpOutcome::ConnectionError);
+  for (const char* router : {"http://192.168.1.1/", "http://192.168.1.1./", "http://0xc0a80101/"}) {
+    request.address = router;
+    EXPECT_EQ(Send(request).outcome, HttpOutcome::ConnectionError) << router;
+  }
   unsetenv("http_proxy");
 }
