@@ -39,8 +39,8 @@ function Scene.lookAtCamera(name) return Mokura_LookAtCam(_ProjectId, name) end
 function Scene.setLayer(name, layer) return Mokura_SetLayer(_ProjectId, name, layer) end
 
 -- Calls an operation of the object's components. `valueType`: "string", "number", "bool", "stringlist" or
--- "numberlist". Texts have "SetRenderText", "SetFontName" and "SetDepth" (in metres), models have "PlayAnimation"
--- and "StopAnimation".
+-- "numberlist". Texts have "SetRenderText", "SetFontName" and "SetDepth" (in metres), models have "PlayAnimation",
+-- which takes what a clip is for ("default"; by its name: Scene.playAnimation), and "StopAnimation".
 function Scene.sendMessage(name, operation, value, valueType)
   return Mokura_SendMessage(_ProjectId, name, operation, value, valueType)
 end
