@@ -78,6 +78,7 @@ export async function readAccount() {
 let nextLook;
 export async function showProblem(refresh) {
   const {problem} = await ask('problem');
+  if (!problem && find('problem').textContent) return location.reload();  // the accounts are there again, too
   clearTimeout(nextLook);
   if (problem) nextLook = setTimeout(refresh, 5000);
   await draw(find('problem'), safe(problem));
