@@ -7,6 +7,7 @@
 #include "backend/projects/GuestProject.h"
 #include "core/device/QualitySettingsManager.h"
 #include "core/state/AppScenes.h"
+#include "core/state/GameStatic.h"
 #include "core/state/Resources.h"
 #include "core/state/SyncContext.h"
 #include "core/utilities/I18n.h"
@@ -54,6 +55,8 @@ void PutProjectsInOrder() {
   });
 }
 
+Site::Accounts AccountsOf(App& app) { return Site::Accounts(app.Service<Storage>().Root() + "/Site"); }
+
 }  // namespace
 
 void ComposeApp(App& app) {
@@ -82,6 +85,9 @@ void ComposeApp(App& app) {
   services.AddComponent<Backend>();
   services.AddComponent<QualitySettingsManager>();
   app.KeepAcrossScenes(services);
+  app.Service<SiteKey>().hasAccount = [accounts = AccountsOf(app)](auto& id) {
+    return accounts.Find(id).has_value();
+  };
   PutProjectsInOrder();
   app.CreateObject("TrackerMarkerDownloader").AddComponent<Markers::TrackerMarkerDownloader>();
 
@@ -104,9 +110,8 @@ void UseSite(App& app, Site::SiteProcess& site) {
   auto& key = app.Service<SiteKey>();
   key.site = site.Address();
   key.cookie = site.Cookie();
-  key.hasAccount = [accounts = Site::Accounts(app.Service<Storage>().Root() + "/Site")](auto& id) {
-    return accounts.Find(id).has_value();
-  };
+  // The home page says it, too, but links lead past it.
+  if (auto user = AccountsOf(app).Current()) GameStatic::UserID = user->AuthID;
   app.Service<WebEngine>().AvoidProxies();
   app.Service<WebEngine>().BeforeLoading = [&site, &key, &pages = app.Service<WebEngine>()] {
     site.TryAgain();

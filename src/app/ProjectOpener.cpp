@@ -28,7 +28,6 @@
 #include "engine/text/RichText.h"
 #include "project/composition/LoadViewer.h"
 #include "project/local/LocalProjectLoader.h"
-#include "site/Accounts.h"
 #include "site/Publications.h"
 #include "ui/popups/WidgetProxy.h"
 #include "web/WebInterface.h"
@@ -203,13 +202,6 @@ bool IsSameProject(const std::string& file, const std::string& other) {
   return first && second && ContentOf(**first) == ContentOf(**second);
 }
 
-// Projects of people who have no account here are everybody's.
-bool IsOfAnotherAccount(const RoomDB& record) {
-  if (record.HostID.empty() || GameStatic::UserID.empty() || record.HostID == GameStatic::UserID)
-    return false;
-  return Site::Accounts(Locations::Instance().Home() + "/Site").Find(record.HostID).has_value();
-}
-
 // Empty when no sample has this id.
 std::string SampleFile(const std::string& id) {
   for (auto& path : ProjectOpener::Samples()) {
@@ -299,7 +291,7 @@ Result<void> ProjectOpener::EditFile(const std::string& path) {
   auto record = known.Record();
   bool isOthers = !SampleFile(*id).empty() || (record && IsOfAnotherAccount(**record));
   if (!isOthers && !known.HasFile()) {
-    EditCopy(path, *project, *id, StoredProject::FreeName(name, IsOfAnotherAccount));
+    EditCopy(path, *project, *id, StoredProject::FreeName(name));
     return {};
   }
   if (!isOthers && IsSameProject(path, *Locations::Instance().ProjectFile(*id))) {
@@ -311,7 +303,7 @@ Result<void> ProjectOpener::EditFile(const std::string& path) {
   if (std::string copy = FindCopy(path, name); !copy.empty()) {
     Edit(copy);
   } else if (isOthers) {
-    EditCopy(path, *project, NewGuid(), StoredProject::FreeName(name, IsOfAnotherAccount));
+    EditCopy(path, *project, NewGuid(), StoredProject::FreeName(name));
   } else {
     AskWhichToKeep(path, *project, *id, name);
   }
@@ -336,7 +328,7 @@ void ProjectOpener::AskWhichToKeep(const std::string& path, PMOKDataPtr project,
                                    const std::string& name) {
   auto record = StoredProject(id).Record();
   std::string mine = record && !(*record)->Name.empty() ? (*record)->Name : name,
-              added = StoredProject::FreeName(name, IsOfAnotherAccount);
+              added = StoredProject::FreeName(name);
   auto edit = [=, this](const std::string& id, const std::string& name) {
     return [=, this] { EditCopy(path, project, id, name); };
   };

@@ -17,12 +17,17 @@ bool IsUsersOwn(const std::string& projectId) {
   StoredProject project = StoredProject::Find(projectId);
   auto record = project.Record();
   if (!record) return false;
-  const std::string &owner = (*record)->HostID, &user = GameStatic::UserID;
-  if (!user.empty() && owner == user) return true;
-  return project.IsChangedHere() && (user.empty() || !app.Service<SiteKey>().hasAccount(owner));
+  const std::string& user = GameStatic::UserID;
+  if (!user.empty() && (*record)->HostID == user) return true;
+  return project.IsChangedHere() && !IsOfAnotherAccount(**record);
 }
 
 }  // namespace
+
+bool IsOfAnotherAccount(const RoomDB& record) {
+  const std::string &owner = record.HostID, &user = GameStatic::UserID;
+  return !user.empty() && owner != user && App::Current().Service<SiteKey>().hasAccount(owner);
+}
 
 HttpRequest FromApp(HttpRequest request) {
   request.origin.clear();

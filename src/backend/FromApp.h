@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "backend/records/RoomDB.h"
 #include "core/Engine.h"
 #include "engine/net/Http.h"
 
@@ -19,6 +20,9 @@ HttpRequest FromApp(HttpRequest request);
 // What a project asks, by a script or by an address in its file. Only what the user has made or copied
 // reaches this computer and private networks; the app's own servers may be there in any case.
 HttpRequest FromProject(HttpRequest request, const std::string& projectId);
+
+// Projects of people who have no account here are everybody's.
+bool IsOfAnotherAccount(const RoomDB& record);
 
 // By this key the site on this computer knows the app, since any program and any script can reach its port.
 // An app service; without a site of its own the app has none.

@@ -53,8 +53,8 @@ Routine ProjectManager::StoreCopy(RoomDB record, Result<void>* stored) {
   auto prepared = std::make_shared<GuestProject>();
   co_await ProjectPictures::Copy(*(*project)->metadata, prepared->Id(), ProjectPictures::Of(**project),
                                  stored);
-  auto takeIn = [=, project = *project, place = StoredProject(record.ID)]() mutable {
-    return place.TakeIn(*project, record, prepared->Id());
+  auto takeIn = [=, project = *project, place = StoredProject(record.ID), view = TakeLastView()]() mutable {
+    return place.TakeIn(*project, record, prepared->Id(), view.IsEmpty() ? Bytes() : EncodeJpeg(view));
   };
   if (*stored) *stored = co_await InBackground(takeIn);
 }

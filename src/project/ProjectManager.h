@@ -72,6 +72,7 @@ class ProjectManager : public Component {
   void HideSpinner();
   Routine IELoadLocalData(std::string path);
   Result<Bytes> EncodeProject(int pmokVersion);
+  Picture TakeLastView() const;
   Routine CopyPictures();
   Routine IEDuplicate(RoutineHandle previous, std::string name);
   Routine StoreCopy(RoomDB record, Result<void>* stored);

@@ -237,15 +237,11 @@ void ProjectManager::AskWhichToKeep(const std::function<void()>& save) {
       {PopupButton("Keep both", keepBoth), PopupButton("Replace it", replace), PopupButton("Cancel")});
 }
 
-namespace {
-
 // Home shows the project as its maker saw it last. Empty where nothing draws, where there is nothing to see,
 // and where things still fade: then the picture from before says more.
-Picture TakeLastView(const SceneProjectDataManager& model) {
-  return model.SeesThings() && !model.AreCreationsTweening() ? model.Photograph(480, 360) : Picture();
+Picture ProjectManager::TakeLastView() const {
+  return Model().SeesThings() && !Model().AreCreationsTweening() ? Model().Photograph(480, 360) : Picture();
 }
-
-}  // namespace
 
 void ProjectManager::SaveGame(Done onComplete, const std::string& popupText, int pmokSaveVersion) {
   saving_ = StartRoutine(IESaveGame(saving_, pmokSaveVersion, std::move(onComplete), popupText));
@@ -272,7 +268,7 @@ Routine ProjectManager::WriteToDevice(int pmokVersion, Result<std::string>* vers
     contents.record->UpdatedTime = LocalTimeText();
     contents.record->Sync = false;
     auto write = [project = StoredProject(RoomData().ID), contents = std::move(contents),
-                  view = TakeLastView(Model()), known = knownVersion_]() mutable {
+                  view = TakeLastView(), known = knownVersion_]() mutable {
       if (!view.IsEmpty()) contents.lastView = EncodeJpeg(view);
       return project.Write(contents, known);
     };

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <set>
 
+#include "backend/FromApp.h"
 #include "backend/PictureNames.h"
 #include "core/project/ReadProjectFile.h"
 #include "engine/base/Logger.h"
@@ -44,13 +45,12 @@ Result<std::vector<StoredProject>> StoredProject::All(const Locations& where) {
   return all;
 }
 
-std::string StoredProject::FreeName(const std::string& name,
-                                    const std::function<bool(const RoomDB&)>& isSomebodyElses) {
+std::string StoredProject::FreeName(const std::string& name) {
   std::set<std::string> taken;
   for (const StoredProject& project : All().ValueOr({})) {
     auto record = project.Record();
-    if (!record || (*record)->UpdatedTime.empty() || !project.HasFile()) continue;
-    if (!isSomebodyElses || !isSomebodyElses(**record)) taken.insert((*record)->Name);
+    bool isMeant = record && !(*record)->UpdatedTime.empty() && !IsOfAnotherAccount(**record);
+    if (isMeant && project.HasFile()) taken.insert((*record)->Name);
   }
   std::string free = name;
   for (int number = 2; taken.contains(free); ++number) free = name + " " + std::to_string(number);
@@ -201,14 +201,14 @@ Result<void> StoredProject::AddPicturesOf(const StoredProject& other, std::vecto
 }
 
 Result<void> StoredProject::TakeIn(PmokLoader::PMOKData& project, const RoomDB& record,
-                                   const std::string& guestId) {
+                                   const std::string& guestId, const Bytes& lastView) {
   auto encoded = Encode(project, {.projectId = id_, .hostId = record.HostID});
   if (!encoded) return encoded.AsFailure();
   auto lock = Lock();
   if (!lock) return lock.AsFailure();
   std::vector<std::string> added;
   auto done = AddPicturesOf(StoredProject(guestId, where_), added);
-  if (done) done = Put({record, encoded.Take(), Bytes()});
+  if (done) done = Put({record, encoded.Take(), lastView});
   if (done) return done;
   std::ranges::for_each(added, Clear);
   std::error_code isInUse;
@@ -307,8 +307,9 @@ void StoredProject::ClearFolderOfSounds() const {
 
 // What is left here once the target has the project.
 void StoredProject::ClearAway(const StoredProject& target, bool isRewritten) const {
-  for (const std::string& path : Files::List(Folder())) {
-    if (path != NoteOfMove()) Clear(path);
+  for (const std::filesystem::path path : Files::List(Folder())) {
+    std::string name = path.filename();  // others aren't the app's, such as "<id> (conflict).pmok"
+    if (name.starts_with(id_ + ".") || name == "images") Clear(path);
   }
   if (isRewritten) Clear(*where_.ProjectRecord(id_));
   MoveElsewhere(target);

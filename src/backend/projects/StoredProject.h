@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -22,9 +21,9 @@ class StoredProject {
   static StoredProject Find(const std::string& id, const Locations& where = Locations::Instance());
   // All that have a record here, by their ids. Some have no file: they were only heard of.
   static Result<std::vector<StoredProject>> All(const Locations& where = Locations::Instance());
-  // "Volcano 2", where there is a "Volcano"; one that was only looked at, as samples are, doesn't count.
-  static std::string FreeName(const std::string& name,
-                              const std::function<bool(const RoomDB&)>& isSomebodyElses = {});
+  // "Volcano 2", where there is a "Volcano". Another account's doesn't count, nor one that was only looked at,
+  // as samples are.
+  static std::string FreeName(const std::string& name);
 
   const std::string& Id() const { return id_; }
   bool HasFile() const { return !Version().empty(); }
@@ -50,7 +49,8 @@ class StoredProject {
 
   // A project from anywhere takes this place, and gets the id and owner of `record`. Its pictures are those
   // that a GuestProject has brought, and the ones that lie here.
-  Result<void> TakeIn(PmokLoader::PMOKData& project, const RoomDB& record, const std::string& guestId);
+  Result<void> TakeIn(PmokLoader::PMOKData& project, const RoomDB& record, const std::string& guestId,
+                      const Bytes& lastView = {});
 
   // Another project's place is never taken. Unless the file is rewritten, it goes on naming the old id, and
   // the old record stays, too.
