@@ -196,7 +196,7 @@ void AddProjectMenu(SceneObject& parent) {
   menu.Bind(*sheet.closeButton, Closes(MenuIds::ProjectMenu));
   menu.projectName = *sheet.title;
   VerticalLayout& content = *sheet.content;
-  content.spacing = 2;
+  content.spacing = 1;  // so that all of it is seen in a small window
   menu.createdTime = AddLabel(content, "", TextLook::Small);
   HorizontalLayout& change = AddRow(content, "Last change");
   change.spacing = 4;
