@@ -91,7 +91,7 @@ void MarkerCaches::SetStamp(std::string_view markerId, std::string_view updateTi
 
 void MarkerCaches::Prepare() {
   if (preferences_.GetFloat("MarkerVersion") != markerVersion) {
-    Clear();
+    if (preferences_.Has("MarkerVersion")) Clear();  // else folders of these names aren't the app's
     preferences_.SetFloat("MarkerVersion", markerVersion);
   }
   for (const std::string& file : Files::List(Resources::Path("Markers"))) {

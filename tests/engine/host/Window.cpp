@@ -284,7 +284,7 @@ TEST_F(WindowTest, DownloadsTakeFreeNamesAndReplaceNoFile) {
   EXPECT_TRUE(WaitFor([&] { return countSaved() == 3; })) << testing::PrintToString(Files::List(folder));
   EXPECT_EQ(Files::ReadText(folder + "/a.txt").ValueOr(""), "the user's");
   EXPECT_TRUE(Files::Exists(folder + "/a 2.txt"));
-  EXPECT_TRUE(Files::Delete(folder));
+  EXPECT_TRUE(WaitFor([&] { return bool(Files::Delete(folder)); })) << "the browser may still tidy up there";
 }
 
 TEST_F(WindowTest, WhenMemoryRunsOutPagesEndBeforeTheApp) {
