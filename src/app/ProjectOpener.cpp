@@ -18,6 +18,7 @@
 #include "core/state/RequestProject.h"
 #include "core/state/Resources.h"
 #include "core/utilities/ExplainUnwritten.h"
+#include "core/utilities/ShowBusy.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/FileDialogs.h"
@@ -70,15 +71,6 @@ Result<ProjectOpener::PMOKDataPtr> ProjectOpener::ReadFile(const std::string& pa
 namespace {
 
 std::string InQuotes(const std::string& name) { return "\u201c" + WithoutTags(name) + "\u201d"; }
-
-// While the subscription lives; over the home page, which would let the user begin something else.
-Subscription ShowWaiting(const std::string& message, std::function<void()> cancel) {
-  auto& popups = WidgetProxy::Root();
-  popups.ShowProgress(message, IPopupLayer::LoadingType::Spinner, std::move(cancel));
-  return Subscription([popups = Ref(popups)] {
-    if (popups) popups->HideProgress();
-  });
-}
 
 }  // namespace
 
@@ -160,14 +152,6 @@ void OpenEditor(const RoomDBPtr& room) {
   Backend::Instance().GameDataModule->SetCurrentRoom(room);
 }
 
-RoomDB NewRecord(const std::string& id, const std::string& name, const std::string& hostId) {
-  RoomDB record(name, hostId);
-  record.ID = id;
-  record.UpdatedTime = record.CreatedTime;
-  record.BuildMode = RoomDB::SIMPLE_MODE_ID;
-  return record;
-}
-
 // Addresses hold ids too, and end them there. A folder with a dot before its name would be a temporary one.
 bool IsUsable(const std::string& id) {
   return Storage::IsPlainName(id) && Locations::WithoutQuery(id) == id && id[0] != '.';
@@ -231,7 +215,7 @@ void TellFailure(const std::string& message) {
 }  // namespace
 
 void ProjectOpener::CreateProject() {
-  OpenEditor(std::make_shared<RoomDB>(NewRecord(NewGuid(), NameUtility::GenerateName(), GameStatic::UserID)));
+  OpenEditor(std::make_shared<RoomDB>(StoredProject::NewRecord(NewGuid(), NameUtility::GenerateName(), GameStatic::UserID)));
   app_.LoadScene(GameStatic::NextScene);
 }
 
@@ -250,7 +234,7 @@ void ProjectOpener::Edit(const std::string& id) {
 void ProjectOpener::EditCopy(const std::string& path, PMOKDataPtr project, const std::string& id,
                              const std::string& name) {
   std::string maker = project->metadata ? project->metadata->hostId : "";
-  RoomDB record = NewRecord(id, name, GameStatic::UserID.empty() ? maker : GameStatic::UserID);
+  RoomDB record = StoredProject::NewRecord(id, name, GameStatic::UserID.empty() ? maker : GameStatic::UserID);
   StoredProject place(id);
   if (auto known = place.Record(); known && place.HasFile()) {  // it is replaced
     record.HostID = (*known)->HostID;

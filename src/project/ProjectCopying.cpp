@@ -28,10 +28,8 @@ Routine ProjectManager::IEDuplicate(RoutineHandle previous, std::string name) {
   Result<void> done;
   co_await PreparePictures(&done);
   const std::string& user = GameStatic::UserID;
-  RoomDB copy(NameForCopy(name), user.empty() ? RoomData().HostID : user);
-  copy.ID = NewGuid();
-  copy.UpdatedTime = copy.CreatedTime;
-  copy.BuildMode = RoomDB::SIMPLE_MODE_ID;
+  RoomDB copy =
+      StoredProject::NewRecord(NewGuid(), NameForCopy(name), user.empty() ? RoomData().HostID : user);
   if (done) co_await StoreCopy(copy, &done);
   spinner.End();
   isSaved_ = bool(done);

@@ -102,7 +102,7 @@ Routine ProjectManager::IESaveAsFile(RoutineHandle previous, std::shared_ptr<Use
   co_await EndOf(previous);
   co_await EndOf(writing_);  // of another file: there is one ring
   isSaved_ = false;
-  Subscription ring = ShowBusy("Saving the file", [this, file] {
+  Subscription ring = ShowWaiting("Saving the file", [this, file] {
     isSaved_ = false;
     file->isCancelled = true;
     file->routine.Stop();

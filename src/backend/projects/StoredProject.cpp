@@ -57,6 +57,14 @@ std::string StoredProject::FreeName(const std::string& name) {
   return free;
 }
 
+RoomDB StoredProject::NewRecord(const std::string& id, const std::string& name, const std::string& hostId) {
+  RoomDB record(name, hostId);
+  record.ID = id;
+  record.UpdatedTime = record.CreatedTime;
+  record.BuildMode = RoomDB::SIMPLE_MODE_ID;
+  return record;
+}
+
 // --- Reading
 
 Result<RoomDBPtr> StoredProject::Record() const {

@@ -24,6 +24,7 @@ class StoredProject {
   // "Volcano 2", where there is a "Volcano". Another account's doesn't count, nor one that was only looked at,
   // as samples are.
   static std::string FreeName(const std::string& name);
+  static RoomDB NewRecord(const std::string& id, const std::string& name, const std::string& hostId);
 
   const std::string& Id() const { return id_; }
   bool HasFile() const { return !Version().empty(); }

@@ -8,7 +8,9 @@
 namespace Mokura {
 
 // The spinner in the middle, with nothing behind it to be touched, until the subscription ends: also when the
-// app scene is left meanwhile. With `cancel` it has a button for that.
-[[nodiscard]] Subscription ShowBusy(const std::string& text, std::function<void()> cancel = {});
+// app scene is left meanwhile.
+[[nodiscard]] Subscription ShowBusy(const std::string& text);
+// The ring that has a button for `cancel`, if there is one; over the home page, too.
+[[nodiscard]] Subscription ShowWaiting(const std::string& text, std::function<void()> cancel);
 
 }  // namespace Mokura

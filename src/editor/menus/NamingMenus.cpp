@@ -10,11 +10,7 @@
 
 namespace Mokura::Editor {
 
-void RenameMenuController::Constructor(ProjectManager& projectManager) { projectManager_ = projectManager; }
-void DuplicateMenuController::Constructor(ProjectManager& projectManager) {
-  projectManager_ = projectManager;
-}
-void SetNameMenuController::Constructor(ProjectManager& projectManager) { projectManager_ = projectManager; }
+void NamingMenu::Constructor(ProjectManager& projectManager) { projectManager_ = projectManager; }
 
 namespace {
 

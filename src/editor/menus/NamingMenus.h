@@ -7,48 +7,38 @@ class ProjectManager;
 
 namespace Mokura::Editor {
 
-// Changes the open project's name.
-class RenameMenuController final : public EditorMenu {
+// A dialog with one line for a name.
+class NamingMenu : public EditorMenu {
  public:
   Wired<TextInput> inputField{"inputField"};
 
   void Constructor(ProjectManager& projectManager);
 
+ protected:
+  Ref<ProjectManager> projectManager_;
+};
+
+// Changes the open project's name.
+class RenameMenuController final : public NamingMenu {
+ public:
   void Rename();
   void OnOpen(bool isImmediate) override;
-
- private:
-  Ref<ProjectManager> projectManager_;
 };
 
 // Makes a further project like the open one, which stays open.
-class DuplicateMenuController final : public EditorMenu {
+class DuplicateMenuController final : public NamingMenu {
  public:
-  Wired<TextInput> inputField{"inputField"};
-
-  void Constructor(ProjectManager& projectManager);
-
   void Duplicate();
   void OnOpen(bool isImmediate) override;
-
- private:
-  Ref<ProjectManager> projectManager_;
 };
 
 // Proposes a name for a project that is new: it opens by itself while there is no file of it.
-class SetNameMenuController final : public EditorMenu {
+class SetNameMenuController final : public NamingMenu {
  public:
-  Wired<TextInput> inputField{"inputField"};
-
-  void Constructor(ProjectManager& projectManager);
-
   void Rename();
   void OnOpen(bool isImmediate) override;
 
   void OnFirstFrame() override;
-
- private:
-  Ref<ProjectManager> projectManager_;
 };
 
 void AddNamingMenus(SceneObject& parent);
