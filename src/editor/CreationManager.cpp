@@ -195,7 +195,7 @@ void CreationManager::TapObject(const Ray& ray) {
 std::optional<Vec3> CreationManager::FindPlace(const Ray& ray) const {
   constexpr uint32_t things = Layer::Mask(Layer::Default);
   constexpr float steep = 0.5f;
-  auto hit = PickRenderer(ray, things);
+  auto hit = PickRenderer(ray, things | CreationLayer);
   if (const SceneObject* thing = hit ? GetHitObject(*hit, things) : nullptr) {
     if (creationType_ == CreationType::Annotation || hit->normal.y > steep) return hit->point;
     const Bounds bounds = BoundsOf(*thing);

@@ -28,7 +28,9 @@ SceneObject* PlacedObjectOf(SceneObject& part, uint32_t layers) {
   return object && object->Tag() != "hidden" ? object : nullptr;
 }
 
-SceneObject* PlacedObjectAt(const Ray& ray, const TouchRule& rule) {
+SceneObject* PlacedObjectAt(const Ray& ray, TouchRule rule) {
+  // Hidden objects, and the ground: what has sunk into it can be seen.
+  rule.layers &= ~(Layer::Mask(Layer::TempLayer) | Layer::Mask(Layer::Ground));
   if (rule.surface == TouchRule::Mesh || rule.surface == TouchRule::BoxedMesh) {
     auto hit = PickRenderer(ray, rule.layers & Layer::AllButTools);
     if (!hit) return nullptr;

@@ -17,8 +17,9 @@ struct TouchRule {
   uint32_t layers = Layer::All;  // of the surface and of the object
 };
 
-// The answer, for all who ask; null when it isn't for them.
-SceneObject* PlacedObjectAt(const Ray& ray, const TouchRule& rule);
+// The answer, for all who ask; null when it isn't for them. What isn't in the open scene is in nobody's way,
+// nor is the ground.
+SceneObject* PlacedObjectAt(const Ray& ray, TouchRule rule);
 
 // The placed object that a mesh or a collider belongs to; null when it is hidden or on another layer.
 SceneObject* PlacedObjectOf(SceneObject& part, uint32_t layers);

@@ -350,6 +350,9 @@ TEST_F(Programs, MayStopThemselvesFromATap) {
 TEST_F(Programs, HearOfTapsOnWhatIsSeen) {
   AddRaycaster();
   SceneObject& object = Add("Cube", "u-1");
+  SceneObject& hidden = Add("Before it", "u-2", {0, 0, -2});
+  hidden.SetTag("hidden");
+  hidden.SetLayerRecursively(Layer::TempLayer);
   int taps = 0;
   auto listening = Listen<TapEvent>([&](const TapEvent& event) {
     EXPECT_EQ(&event.Hit, &object);

@@ -146,7 +146,7 @@ void ARGestures::ShowIndicator() {
   float radius = least;
   for (auto* renderer : objectAREdit->GetComponentsInChildren<Renderer>()) {
     Bounds bounds = renderer->WorldBounds();
-    if (bounds.IsEmpty() || renderer->Owner().Tag() == "hidden") continue;
+    if (bounds.IsEmpty() || renderer->Owner().GetLayer() == Layer::TempLayer) continue;
     Vec3 reach = glm::max(glm::abs(bounds.min - middle), glm::abs(bounds.max - middle));
     radius = std::max({radius, reach.x, reach.z});
   }

@@ -42,7 +42,9 @@ SceneObject& AddGrid(AppScene& scene, SceneObject& parent) {
 
 // The ground is brighter around the project.
 void AddLightPool(AppScene& scene, SceneObject& parent) {
-  auto& renderer = scene.CreateObject("Pool of light", &parent).AddComponent<MeshRenderer>();
+  SceneObject& pool = scene.CreateObject("Pool of light", &parent);
+  pool.SetLayer(Layer::Ground);
+  auto& renderer = pool.AddComponent<MeshRenderer>();
   renderer.mesh = MakeSoftDisc(12, 0);
   auto material = std::make_shared<Material>("Mokura/Line");
   material->SetColor({1, 1, 1, 0.6f});
