@@ -362,6 +362,10 @@ void WindowInput::EndWord() {
   isFilteringKey_ = true;
   committed_.clear();
   gtk_im_context_reset(method_);
+  if (isMethodOn_) {  // on Wayland only this ends the word for the method, too
+    gtk_im_context_focus_out(method_);
+    gtk_im_context_focus_in(method_);
+  }
   isFilteringKey_ = false;
   input_.PostComposition("");
   if (committed_.empty() && HasLetters(word)) committed_ = word;

@@ -41,7 +41,7 @@ GType MethodType() {
   auto prepare = +[](void* type, void*) {
     GTK_IM_CONTEXT_CLASS(type)->filter_keypress = FilterKey;
     GTK_IM_CONTEXT_CLASS(type)->get_preedit_string = ShowWord;
-    GTK_IM_CONTEXT_CLASS(type)->reset = ForgetWord;
+    GTK_IM_CONTEXT_CLASS(type)->focus_out = ForgetWord;  // as on Wayland, where "reset" says nothing
   };
   static const GType type =
       g_type_register_static_simple(GTK_TYPE_IM_CONTEXT, "SlowInputMethod", sizeof(GtkIMContextClass),

@@ -520,9 +520,9 @@ TEST_F(SlowMethodTest, TypesLettersInTurnAndBeforeTheClickThatFollows) {
 
 TEST_F(SlowMethodTest, AWordIsTypedByTheKeyThatConfirmsItOrByAClickElsewhere) {
   UseSlowInputMethod(0.05, true);
-  Use("xdotool key --delay 5 n i Return k a && xdotool mousemove 100 100 click 1");
-  EXPECT_TRUE(WaitFor([&] { return typed.ends_with("!"); }));
-  EXPECT_EQ(typed, "nika!");
+  Use("xdotool key --delay 5 n i Return k a && xdotool mousemove 100 100 click 1 && xdotool key o Return");
+  EXPECT_TRUE(WaitFor([&] { return typed.ends_with("o"); }));
+  EXPECT_EQ(typed, "nika!o");
   EXPECT_EQ(keys, "");
   EXPECT_EQ(input.Composition(), "");
 }
