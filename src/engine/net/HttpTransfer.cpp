@@ -237,7 +237,8 @@ bool HttpCall::Transfer::MayReach(const std::string& address, const std::string&
   });
   // Only a proxy has another port. It may be in a private network itself; where it goes, only the name says.
   bool isProxy = !server.host.empty() && server.port != port;
-  isKeptOut_ = !isKnown && (isProxy ? IsPrivateAddress(server.host) : IsPrivateAddress(address, ownAddress));
+  bool isPrivate = IsPrivateAddress(server.host) || (!isProxy && IsPrivateAddress(address, ownAddress));
+  isKeptOut_ = !isKnown && isPrivate;
   return !isKeptOut_;
 }
 

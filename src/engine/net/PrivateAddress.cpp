@@ -35,7 +35,6 @@ bool IsPrivateIPv4(const uint8_t* bytes) {
                               {0xac100000, 12},  // 172.16.* to 172.31.*
                               {0xc0000000, 24},  // 192.0.0.*
                               {0xc0a80000, 16},  // 192.168.*
-                              {0xc6120000, 15},  // 198.18.* and 198.19.*, for measurements
                               {0xe0000000, 3}};  // to many at once, or reserved
   uint32_t address = uint32_t(bytes[0]) << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3];
   return std::ranges::any_of(
