@@ -37,6 +37,7 @@ void SceneInfoPopup::OnComponentCreated() {
   Frame().Resized.Subscribe(*this, [this] {
     OnDeviceOrientationChanged(deviceOrientation_);
     LimitSheet();
+    KeepPointerOnSheet();
   });
   viewInfoButton->Clicked.Subscribe(*this, [this] { ViewInfoButton_OnClick(); });
   Listen(*this, &SceneInfoPopup::OnCurrentSceneChanged);

@@ -70,7 +70,8 @@ void AddThumbnails(SceneScrollRect& strip, SceneObject& parent) {
   HorizontalLayout& row = AddRow(view, "Content");
   row.controlWidth = row.controlHeight = false;  // the buttons see to their size
   row.padding = {8, 0};
-  row.Frame().SetAnchors(Anchor::Bottom, Anchor::Top);  // what fits lies in the middle
+  row.Owner().AddComponent<Image>().color = Color::Clear;  // the wheel turns between the pictures, too
+  row.Frame().SetAnchors(Anchor::Bottom, Anchor::Top);     // what fits lies in the middle
   row.Frame().SetPivot(Anchor::Center);
   row.Frame().SetSizeDelta({0, 0});
   row.Frame().SetAnchoredPosition({0, 0});
