@@ -221,7 +221,7 @@ SceneObject& Spring() {
   AddClip(object, "Spring", Property::Scale, "Coil", {1, 1, 1, 0}, {0.94f, 1.7f, 0.94f, 0}, 0.35f, true);
   AddComponents(object, R"([
     {"kind": "BoxCollider", "isTrigger": true, "center": [0, )" +
-                            std::to_string(top + 0.04f) + R"(, 0], "size": [0.6, 0.1, 0.6]},
+                            std::to_string(top + 0.09f) + R"(, 0], "size": [0.6, 0.2, 0.6]},
     {"kind": "Animator", "parameters": {"spring": "trigger"},
      "states": [{"name": "Rest"}, {"name": "Spring", "clip": "Spring"}],
      "transitions": [{"from": "Rest", "to": "Spring", "when": {"spring": true}, "fade": 0},

@@ -51,7 +51,9 @@ void Spawner::Spawn() {
   thing.AddComponent<ObjectSpawnDestroyer>().lifeTime = objectSpawnLifeTime;
   MakeSolid(thing);
   thing.SetActive(true);
-  thing.GetOrAddComponent<RigidBody>().AddForce({0.2f * power, power, aside() * power});
+  // In AR the project may be turned.
+  Quaternion project = Owner().Parent() ? Owner().Parent()->Rotation() : Identity;
+  thing.GetOrAddComponent<RigidBody>().AddForce(project * Vec3(0.2f * power, power, aside() * power));
   spawned_->emplace_back(thing);
   Sound();
 }
