@@ -48,6 +48,9 @@ void TextMenuController::OnFirstFrame() {
   inputField->EndEdit.Subscribe(*this, [this](const std::string& text) {
     if (IsBlank(text)) inputField->SetText("Text");
   });
+  inputField->Selected.Subscribe(*this, [this](const std::string& text) {
+    if (text == "Text") StartRoutine(OfferSample());
+  });
   Tie(*inputField,
       {[this] { return Text().GetRenderText(); }, [this](const std::string& text) { SetLetters(text); }});
   Tie(*depth, {[this] { return Text().GetDepth(); }, [this](float depth) { Text().SetDepth(depth, true); }});
@@ -63,6 +66,12 @@ void TextMenuController::OnFirstFrame() {
         color);
     colors->Show(color);
   });
+}
+
+// Who touches the sample wants other letters, not more.
+Routine TextMenuController::OfferSample() {
+  co_await NextFrame();  // by then the touch has set the caret
+  if (inputField->Text() == "Text") inputField->SelectAll();
 }
 
 void TextMenuController::SetLetters(const std::string& letters) {

@@ -27,6 +27,7 @@ class TextMenuController final : public ContentMenu {
   TextInput* Letters() const override { return inputField.Get(); }
   void Fill() override;
   TextBase& Text() const;
+  Routine OfferSample();
   void SetLetters(const std::string& letters);
   void SetFont(const std::string& name);
   void OnEditText(const TransformEvents::EditTextEvent&) { Refresh(); }
