@@ -83,7 +83,7 @@ void AddEmblem(Parent card, Icon icon) {
 std::string WhereTheyGo() {
   std::string server = Locations::Instance().Api("");
   bool isHere = server.empty() || server.starts_with("http://127.0.0.1:");
-  return isHere ? "Nothing of it leaves your computer." : "They are sent to " + server + ".";
+  return isHere ? "Nothing of it leaves your computer." : "All of it is sent to " + server + ".";
 }
 
 // On phones that are held sideways there is no room for ornaments.
@@ -162,7 +162,7 @@ PlayControls AddPlayControls(CampaignScreen& screen, GameRound& round) {
 FormButtons AddForm(SceneObject& safeArea, GameRound& round) {
   VerticalLayout& form = AddCard(safeArea, "Form", "Who is playing?");
   round.form = CardOwner(form);
-  AddText(form, "The game asks for these. " + WhereTheyGo());
+  AddText(form, "A phone number begins with 0 and has 8 digits or more. " + WhereTheyGo());
   round.inputName = AddTextInput(form, "Name");
   round.inputEmail = AddTextInput(form, "Email");
   round.inputTelp = AddTextInput(form, "Phone, such as 0812345678");
