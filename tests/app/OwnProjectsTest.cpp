@@ -191,6 +191,7 @@ TEST_F(Editing, ACopyHasItsPicturesAlsoWhenTheAppEndsMeanwhile) {
 
 // Samples were once changed in their own place.
 TEST_F(Editing, ChangedSamplesBecomeProjectsLikeOthers) {
+  app.Service<TaskPool>().WaitUntilIdle();  // the app does the same at its start
   const Locations& where = Locations::Instance();
   std::vector<std::string> samples = ProjectOpener::Samples();
   ASSERT_GE(samples.size(), 2u);
