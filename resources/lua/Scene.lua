@@ -41,6 +41,8 @@ function Scene.setLayer(name, layer) return Mokura_SetLayer(_ProjectId, name, la
 -- Calls an operation of the object's components. `valueType`: "string", "number", "bool", "stringlist" or
 -- "numberlist". Texts have "SetRenderText", "SetFontName" and "SetDepth" (in metres), models have "PlayAnimation",
 -- which takes what a clip is for ("default"; by its name: Scene.playAnimation), and "StopAnimation".
+-- A scene that is shown again, such as on the way from AR to 3D, has its own letters again: a score belongs into
+-- "OnSceneEnter", too.
 function Scene.sendMessage(name, operation, value, valueType)
   return Mokura_SendMessage(_ProjectId, name, operation, value, valueType)
 end

@@ -16,7 +16,7 @@ class Patience {
 
   double seconds = 10;
   double shortSeconds = 3;   // where the device has a copy, or the same server has just kept silent
-  double pauseSeconds = 10;  // within an answer, where the device has a copy
+  double pauseSeconds = 10;  // within an answer, where the device has a copy; else HttpRequest::pauseLimit
 
   void Limit(HttpRequest& request, bool hasCopy = false) const;
   void Note(const std::string& address, const HttpResponse& response);
