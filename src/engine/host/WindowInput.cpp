@@ -102,13 +102,20 @@ WindowInput::WindowInput(App& app, GtkWidget* area)
 
   auto leave = +[](GtkEventController*, WindowInput* self) {
     self->InTurn([self] {
-      self->EndWord();
+      self->EndWord(true);
       self->heldKeys_.clear();
       self->input_.PostFocusLost();
       return true;
     });
   };
   g_signal_connect(focus_, "leave", G_CALLBACK(leave), this);
+  auto enter = +[](GtkEventController*, WindowInput* self) {
+    self->InTurn([self] {
+      if (self->isMethodOn_) gtk_im_context_focus_in(self->method_);
+      return true;
+    });
+  };
+  g_signal_connect(focus_, "enter", G_CALLBACK(enter), this);
   gtk_widget_add_controller(area, focus_);
 
   gtk_im_context_set_client_widget(method_, area);
@@ -356,7 +363,7 @@ bool WindowInput::OnKey(GdkEvent* event, bool isDown) {
 }
 
 // Who goes on elsewhere in the middle of a word keeps what is seen of it.
-void WindowInput::EndWord() {
+void WindowInput::EndWord(bool isLeaving) {
   if (word_.empty()) return;
   std::string word = std::exchange(word_, "");
   isFilteringKey_ = true;
@@ -364,7 +371,7 @@ void WindowInput::EndWord() {
   gtk_im_context_reset(method_);
   if (isMethodOn_) {  // on Wayland only this ends the word for the method, too
     gtk_im_context_focus_out(method_);
-    gtk_im_context_focus_in(method_);
+    if (!isLeaving) gtk_im_context_focus_in(method_);  // else another window may have it by now
   }
   isFilteringKey_ = false;
   input_.PostComposition("");

@@ -36,7 +36,7 @@ class WindowInput {
   bool OnKey(GdkEvent* event, bool isDown);
   Vec2 PixelOf(GdkEvent* event) const;
   GtkWidget* WidgetAt(GdkEvent* event) const;
-  void EndWord();
+  void EndWord(bool isLeaving = false);
   void Commit(const char* text);
 
   Input& input_;

@@ -10,7 +10,7 @@ namespace Engine {
 namespace {
 
 double thinkingTime = 0;
-bool isComposing = false;
+bool isComposing = false, isHere = false;
 std::string word;
 
 void Compose(GtkIMContext* method, const std::string& composed) {
@@ -19,7 +19,12 @@ void Compose(GtkIMContext* method, const std::string& composed) {
 }
 
 void ShowWord(GtkIMContext*, char** text, PangoAttrList**, int*) { *text = g_strdup(word.c_str()); }
-void ForgetWord(GtkIMContext* method) { Compose(method, ""); }
+void Come(GtkIMContext*) { isHere = true; }
+// Forgets the word, as on Wayland, where "reset" says nothing.
+void Go(GtkIMContext* method) {
+  isHere = false;
+  Compose(method, "");
+}
 
 gboolean FilterKey(GtkIMContext* method, GdkEvent* event) {
   if (gdk_event_get_event_type(event) != GDK_KEY_PRESS) return false;
@@ -41,7 +46,8 @@ GType MethodType() {
   auto prepare = +[](void* type, void*) {
     GTK_IM_CONTEXT_CLASS(type)->filter_keypress = FilterKey;
     GTK_IM_CONTEXT_CLASS(type)->get_preedit_string = ShowWord;
-    GTK_IM_CONTEXT_CLASS(type)->focus_out = ForgetWord;  // as on Wayland, where "reset" says nothing
+    GTK_IM_CONTEXT_CLASS(type)->focus_in = Come;
+    GTK_IM_CONTEXT_CLASS(type)->focus_out = Go;
   };
   static const GType type =
       g_type_register_static_simple(GTK_TYPE_IM_CONTEXT, "SlowInputMethod", sizeof(GtkIMContextClass),
@@ -58,5 +64,7 @@ void UseSlowInputMethod(double seconds, bool composes) {
   g_io_extension_point_implement(GTK_IM_MODULE_EXTENSION_POINT_NAME, MethodType(), "slow", 10);
   setenv("GTK_IM_MODULE", "slow", true);
 }
+
+bool HasSlowInputMethod() { return isHere; }
 
 }  // namespace Engine

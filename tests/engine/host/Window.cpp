@@ -527,6 +527,19 @@ TEST_F(SlowMethodTest, AWordIsTypedByTheKeyThatConfirmsItOrByAClickElsewhere) {
   EXPECT_EQ(input.Composition(), "");
 }
 
+TEST_F(SlowMethodTest, WhoGoesElsewhereInAWordTakesTheMethodAlong) {
+  UseSlowInputMethod(0.05, true);
+  Use("xdotool key k a");
+  ASSERT_TRUE(WaitFor([&] { return input.Composition() == "ka"; }));
+  g_autoptr(GtkWindow) window = GTK_WINDOW(g_list_model_get_item(gtk_window_get_toplevels(), 0));
+  GtkWidget* picture = gtk_window_get_focus(window);
+  gtk_window_set_focus(window, nullptr);
+  EXPECT_TRUE(WaitFor([&] { return typed == "ka"; }));
+  EXPECT_FALSE(HasSlowInputMethod());
+  gtk_widget_grab_focus(picture);
+  EXPECT_TRUE(WaitFor([] { return HasSlowInputMethod(); }));
+}
+
 TEST_F(SlowMethodTest, TypesWithoutAMethodThatKeepsSilent) {
   UseSlowInputMethod(4);
   double start = app.Time().RealNow();
