@@ -226,7 +226,7 @@ SceneObject& Spring() {
      "states": [{"name": "Rest"}, {"name": "Spring", "clip": "Spring"}],
      "transitions": [{"from": "Rest", "to": "Spring", "when": {"spring": true}, "fade": 0},
                      {"from": "Spring", "to": "Rest", "atEnd": true}]}])");
-  AddMachine(object, "Spring", R"("Force": 2.05, "IsKinematic": true, "sound": "boing")");
+  AddMachine(object, "Spring", R"("Force": 2.0, "IsKinematic": true, "sound": "boing")");
   return object;
 }
 
