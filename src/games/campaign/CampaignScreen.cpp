@@ -83,7 +83,7 @@ void AddEmblem(Parent card, Icon icon) {
 std::string WhereTheyGo() {
   std::string server = Locations::Instance().Api("");
   bool isHere = server.empty() || server.starts_with("http://127.0.0.1:");
-  return isHere ? "Nothing of it leaves your computer." : "All of it is sent to " + server + ".";
+  return isHere ? "Nothing you enter leaves your computer." : "What you enter is sent to " + server + ".";
 }
 
 // On phones that are held sideways there is no room for ornaments.
