@@ -109,7 +109,8 @@ LuaValue LuaInterpreter::GetGlobal(const std::string& name) {
 Result<void> LuaInterpreter::Run(const std::string& script) {
   auto found = scripts_.find(script);
   if (found == scripts_.end()) return Failure{"there is no script \"" + script + "\""};
-  bool isRead = LuaSandbox::Load(lua_, found->second, found->first);
+  Work work(*this);
+  bool isRead = LuaSandbox::Load(lua_, found->second, ("=" + script).c_str());
   LuaValue result = LuaStack::Take(lua_);
   if (!isRead) return Failure{result.Text()};
   return result.Call();

@@ -1,12 +1,54 @@
 #include "engine/scripting/LuaSandbox.h"
 
+#include <algorithm>
+#include <cctype>
+#include <utility>
+
 #include "engine/scripting/LuaStack.h"
+#include "engine/scripting/LuaSyntax.h"
 
 namespace Engine {
 namespace {
 
 // How many steps of a script pass between two looks at the clock. One step can join texts of many megabytes.
 constexpr int StepsBetweenChecks = 100;
+
+// --- How texts reach the parser
+
+// The end of the comment, quoted text, word or single character that a text begins with.
+size_t EndOfToken(std::string_view text) {
+  const size_t begin = text.starts_with("--") ? 2 : 0;
+  size_t end = EndOfLongBracket(text, begin);
+  if (end > begin) return end;
+  if (begin > 0) return std::min(text.find_first_of("\r\n"), text.size());
+  if (text[0] == '"' || text[0] == '\'') {
+    for (end = 1; end < text.size() && text[end] != text[0]; ++end) end += text[end] == '\\';
+    return std::min(end + 1, text.size());
+  }
+  auto isWord = [](uint8_t c) { return std::isalnum(c) || c == '_'; };
+  end = std::ranges::find_if_not(text, isWord) - text.begin();
+  return std::max<size_t>(end, 1);
+}
+
+struct Source {
+  std::string_view rest;
+  bool isAfterDo = false;
+};
+
+// Lua 5.2 writes outside its memory where a loop over more than three values begins with a local function:
+// "for _ in a, b, c, d do local function f() end end". An empty statement after each "do" prevents that.
+const char* ReadToken(lua_State* lua, void* data, size_t* length) {
+  LuaSandbox::EndWhenOver(lua);  // the parser can take minutes for a chain of "elseif"
+  auto& source = *static_cast<Source*>(data);
+  std::string_view token = ";";
+  if (!std::exchange(source.isAfterDo, false)) {
+    token = source.rest.substr(0, source.rest.empty() ? 0 : EndOfToken(source.rest));
+    source.rest.remove_prefix(token.size());
+    source.isAfterDo = token == "do";
+  }
+  *length = token.size();
+  return token.data();
+}
 
 // --- Functions of Lua that get a guard. The original is the first upvalue.
 
@@ -73,11 +115,41 @@ int Repeat(lua_State* lua) {
   return 1;
 }
 
+// `load` also takes a function that gives the text in pieces. Puts the whole text in its place.
+void JoinPieces(lua_State* lua) {
+  luaL_Buffer text;
+  luaL_buffinit(lua, &text);
+  while (true) {
+    LuaSandbox::EndWhenOver(lua);
+    lua_pushvalue(lua, 1);
+    lua_call(lua, 0, 1);
+    size_t length;
+    lua_tolstring(lua, -1, &length);
+    if (length == 0) break;
+    luaL_addvalue(&text);
+  }
+  lua_pop(lua, 1);
+  luaL_pushresult(&text);
+  lua_replace(lua, 1);
+}
+
 int LoadText(lua_State* lua) {
-  if (lua_gettop(lua) < 3) lua_settop(lua, 3);
-  lua_pushliteral(lua, "t");
-  lua_replace(lua, 3);
-  return CallOriginal(lua);
+  if (lua_isfunction(lua, 1)) JoinPieces(lua);
+  size_t length;
+  const char* text = luaL_checklstring(lua, 1, &length);
+  const bool hasGlobals = !lua_isnone(lua, 4);
+  const bool isRead = LuaSandbox::Load(lua, {text, length}, luaL_optstring(lua, 2, text));
+  LuaSandbox::EndWhenOver(lua);
+  if (!isRead) {
+    lua_pushnil(lua);
+    lua_insert(lua, -2);
+    return 2;
+  }
+  if (hasGlobals) {
+    lua_pushvalue(lua, 4);
+    lua_setupvalue(lua, -2, 1);
+  }
+  return 1;
 }
 
 // Finalizers would run at any time and without checks: an object with one is never finalized.
@@ -176,6 +248,7 @@ bool LuaSandbox::IsTooLong(lua_State* lua, int index) {
 void LuaSandbox::EndWhenOver(lua_State* lua) {
   const char* reason = LuaStack::InterpreterOf(lua).ReasonToEnd();
   if (!reason) return;
+  lua_checkstack(lua, LUA_MINSTACK);  // within the parser, no room is certain
   luaL_where(lua, 0);
   if (lua_rawlen(lua, -1) == 0) luaL_where(lua, 1);  // called by a function that isn't a script's
   lua_pushstring(lua, reason);
@@ -183,8 +256,9 @@ void LuaSandbox::EndWhenOver(lua_State* lua) {
   lua_error(lua);
 }
 
-bool LuaSandbox::Load(lua_State* lua, const std::string& source, const std::string& name) {
-  return luaL_loadbufferx(lua, source.data(), source.size(), ("=" + name).c_str(), "t") == LUA_OK;
+bool LuaSandbox::Load(lua_State* lua, std::string_view text, const char* name) {
+  Source source{text};
+  return lua_load(lua, ReadToken, &source, name, "t") == LUA_OK;
 }
 
 int LuaSandbox::Print(lua_State* lua) {
@@ -213,7 +287,7 @@ int LuaSandbox::Require(lua_State* lua) {
   auto& scripts = LuaStack::InterpreterOf(lua).scripts_;
   auto found = scripts.find(name);
   if (found == scripts.end()) return luaL_error(lua, "module '%s' not found", name);
-  if (!Load(lua, found->second, found->first)) return lua_error(lua);
+  if (!Load(lua, found->second, ("=" + found->first).c_str())) return lua_error(lua);
   lua_pushvalue(lua, 1);
   lua_call(lua, 1, 1);
   if (!lua_isnil(lua, -1)) lua_setfield(lua, lua_upvalueindex(1), name);

@@ -1,5 +1,5 @@
 #pragma once
-#include <string>
+#include <string_view>
 
 struct lua_State;
 
@@ -9,8 +9,9 @@ namespace Engine {
 class LuaSandbox {
  public:
   static void Fill(lua_State* lua);
-  // Puts the script's function on the stack, or, with false, why it can't be read. Takes source text only.
-  static bool Load(lua_State* lua, const std::string& source, const std::string& name);
+  // Puts the script's function on the stack, or, with false, why it can't be read. Takes source text only,
+  // and a name as Lua writes it: "=Main".
+  static bool Load(lua_State* lua, std::string_view text, const char* name);
   // Whether the running code has used up its time or was stopped; the second ends it with an error.
   static bool IsOver(lua_State* lua);
   static void EndWhenOver(lua_State* lua);

@@ -4,20 +4,13 @@
 #include <cctype>
 #include <string_view>
 
+#include "engine/scripting/LuaSyntax.h"
+
 namespace Mokura::InteractionEditor {
 
 namespace {
 
 bool IsWord(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
-
-// Behind [[ ... ]] or [==[ ... ]==] that begins at `begin`; `begin` itself when none does.
-size_t EndOfLongBracket(std::string_view text, size_t begin) {
-  size_t second = text.find_first_not_of('=', begin + 1);
-  if (second == text.npos || text[begin] != '[' || text[second] != '[') return begin;
-  std::string closing = "]" + std::string(second - begin - 1, '=') + "]";
-  size_t end = text.find(closing, second);
-  return end == text.npos ? text.size() : end + closing.size();
-}
 
 size_t EndOfQuoted(std::string_view text, size_t begin) {
   size_t end = begin + 1;

@@ -45,6 +45,8 @@ TEST_F(Scripts, KeepTheirLanguage) {
        "1,2,3,4\t4;"},
       {"print(load('return 1 + ...')(2), load('x =') == nil)", "3\ttrue;"},
       {"print(load('return a', 'name', 'bt', {a = 5})())", "5;"},
+      {"t = {'print(', '8)'} load(function() return table.remove(t, 1) end)()", "8;"},
+      {"for _, v in next, {7}, nil, 4 do local function f() return v end print(f(), 'do') end", "7\tdo;"},
       {"f = coroutine.wrap(function() pcall(coroutine.yield, 1) print('end') end) print(f()) f()", "1;end;"},
       {"print(collectgarbage('count') > 1, collectgarbage())", "true\t0;"},
       {"print(require('Other').value, require('Other') == package.loaded.Other)", "7\ttrue;"},
@@ -123,6 +125,8 @@ TEST_F(Scripts, EndWhenTheyRunTooLong) {
            "('a'):rep(1e6):find('[' .. ('b'):rep(1e6) .. ']')",
            "for i = 1, 1e9 do (''):rep(1e9) end",
            "while true do pcall(string.rep, 'x', 1e9) end",
+           "load('if x then ' .. ('elseif x then '):rep(1e5) .. 'end')",
+           "load(collectgarbage)",
        }) {
     std::string error = Run(script);
     EXPECT_TRUE(error.starts_with("Main:1: ") && error.ends_with(tooLong)) << script << "\n" << error;
