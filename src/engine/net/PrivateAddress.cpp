@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstring>
 #include <optional>
 
 namespace Engine {
@@ -13,11 +14,14 @@ using IPv6 = std::array<uint8_t, 16>;
 
 constexpr IPv6 mapped{0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0xff, 0xff}, translated{0, 0x64, 0xff, 0x9b};
 
-// IPv4 ones as those that are mapped to them.
+// IPv4 ones as those that are mapped to them, also as proxies read them: "10.5", "0x0a.5".
 std::optional<IPv6> Read(std::string address) {
   address.resize(std::min(address.find('%'), address.size()));  // the network card follows
   IPv6 read = mapped;
-  if (inet_pton(AF_INET, address.c_str(), &read[12]) == 1) return read;
+  if (in_addr given; inet_aton(address.c_str(), &given)) {
+    std::memcpy(&read[12], &given, sizeof given);
+    return read;
+  }
   if (inet_pton(AF_INET6, address.c_str(), read.data()) == 1) return read;
   return std::nullopt;
 }

@@ -81,7 +81,8 @@ void WatermarkController::GetThumbnail(const std::string& thumbnailPath) {
     thumbnailImage->texture = std::move(picture);
     thumbnailImage->Owner().SetActive(true);
   };
-  StartRoutine(Backend::Instance().GetTextureRequest(thumbnailPath, show, Logger::Error));
+  HttpRequest request = FromProject(thumbnailPath, CurrentProject().ID);
+  StartRoutine(Backend::Instance().GetTextureRequest(request, show, Logger::Error));
 }
 
 void WatermarkController::ShowWatermark(bool isShowing) {

@@ -241,10 +241,10 @@ TEST(PrivateAddress, IsWhateverThePublicInternetDoesNotHave) {
   std::istringstream privateOnes(
       "0.0.0.0 10.1.2.3 100.64.0.1 127.0.0.1 127.9.9.9 169.254.169.254 172.16.0.1 172.31.255.255 192.168.1.1 "
       "224.0.0.251 255.255.255.255 :: ::1 fe80::1 fe80::1%eth0 fd00::1 fc00::1 ff02::1 ::ffff:192.168.1.1 "
-      "64:ff9b::c0a8:101 2002:c0a8:101::1");
+      "64:ff9b::c0a8:101 2002:c0a8:101::1 10.5 0x0a.5 167772165");
   std::istringstream others(
       "1.1.1.1 11.0.0.1 100.128.0.1 172.15.0.1 172.32.0.1 192.169.0.1 2606:4700::1111 ::ffff:1.1.1.1 "
-      "64:ff9b::101:101 example.org");
+      "64:ff9b::101:101 example.org 1.1 3com.example 10.0.0.5.example");
   for (std::string address; privateOnes >> address;) EXPECT_TRUE(IsPrivateAddress(address)) << address;
   for (std::string address; others >> address;) EXPECT_FALSE(IsPrivateAddress(address)) << address;
   EXPECT_TRUE(IsPrivateAddress("1.1.1.1", "1.1.1.1")) << "this computer";
