@@ -1,6 +1,8 @@
 // What texts, pictures, videos and notes hold: changed by touches, saved, and there again.
 #include "app/Editing.h"
 #include "backend/Backend.h"
+#include "backend/projects/CurrentProject.h"
+#include "backend/projects/StoredProject.h"
 #include "editor/contents/AnnotationMenuController.h"
 #include "editor/contents/ImageMenuController.h"
 #include "editor/contents/TextMenuController.h"
@@ -127,6 +129,17 @@ TEST_F(EditingContents, AllContentsAreThereAgainWhenTheProjectIsOpenedAgain) {
   EXPECT_EQ(note.Number(), "7");
   EXPECT_EQ(note.Annotation, "A harbour");
   EXPECT_EQ(HtmlRgb(note.Color), HtmlRgb(ParseAnnotationColor(AnnotationColor::Red)));
+}
+
+TEST_F(EditingContents, WhoSavesByKeyGoesOnWriting) {
+  MakeProject();
+  Add("Video", {0, 0, 0});
+  auto& field = *Sheet<Editor::VideoMenuController>().youtubeUrlInputField;
+  Write(field, "app://Videos/missing.mp4");
+  app.Service<Input>().PostKey({.key = "s", .control = true}, true);
+  ASSERT_TRUE(RunUntil([] { return StoredProject(CurrentProject().ID).HasFile(); }));
+  EXPECT_EQ(The<YoutubeSimplifiedController>().url(), field.Text()) << "what was written is saved, too";
+  EXPECT_TRUE(field.HasFocus());
 }
 
 }  // namespace Mokura

@@ -34,7 +34,12 @@ void DesktopGesturesManager::OnUpdate() {
   if (input.Touches().empty()) ShowHand(IsOverHandle());
   if (input.KeyPresses().empty() || !IsEditing()) return;
   for (const KeyPress& press : input.KeyPresses()) {
-    if (!press.isRepeat) Press(press);
+    if (press.isRepeat) continue;
+    if (!input.AreKeysTaken()) {
+      Press(press);
+    } else if (press.key == "s" && press.control) {
+      SaveWhileWriting();
+    }
   }
 }
 
@@ -45,7 +50,7 @@ void DesktopGesturesManager::OnComponentDisabled() {
 // A change in the middle of a gesture would be lost in what the gesture does next.
 bool DesktopGesturesManager::IsEditing() const {
   return inputEnabled && creationManager_->CurrentState() != CreationState::Preview &&
-         !transformTool_->IsTransforming && AreKeysForScene(GetApp());
+         !transformTool_->IsTransforming && !IsPopupShown(GetApp());
 }
 
 // Then keys that erase are meant for what is written there.
@@ -71,6 +76,15 @@ void DesktopGesturesManager::Press(const KeyPress& press) {
   }
   if (press.key == "s" && project_) project_->SaveGame();
   if (press.key == "d" && isSelected) creationManager_->DuplicateObject();
+}
+
+// What is written so far counts as soon as the field loses the focus. The user goes on writing there.
+void DesktopGesturesManager::SaveWhileWriting() {
+  auto& events = GetApp().Service<EventSystem>();
+  Ref<Control> field(events.Focused());
+  events.SetFocus(nullptr);
+  events.SetFocus(field.Get());
+  if (project_) project_->SaveGame();
 }
 
 bool DesktopGesturesManager::IsOverHandle() const {

@@ -33,6 +33,7 @@ class DesktopGesturesManager final : public Component {
   bool IsEditing() const;
   bool IsSheetOpen() const;
   void Press(const KeyPress& press);
+  void SaveWhileWriting();
   bool IsOverHandle() const;
   void ShowHand(bool isHand);
 

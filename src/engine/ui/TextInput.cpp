@@ -160,6 +160,7 @@ void TextInput::OnFocusChange(bool hasFocus, bool isByKey) {
   if (textLabel && !cursor_) MakeCursor();
   *isEditing_ = true;
   before_ = Text();
+  if (isByKey) edit_.MoveCaret(edit_.Caret());  // several lines are too much to lose by the next key
   Show();
   if (isByKey && lineType != LineType::MultiLineNewLine) SelectAll();  // ready to be written over
   Selected.Raise(std::string(Text()));
@@ -170,7 +171,6 @@ void TextInput::Finish(bool isSubmitted) {
   composition_.clear();
   lastPress_ = -1;
   if (!App::IsRunning()) return;  // nobody waits for it any more
-  edit_.MoveCaret(edit_.Caret());
   const std::string typed = Text();
   edit_.Finish();
   Show();

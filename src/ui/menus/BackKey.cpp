@@ -40,11 +40,9 @@ Subscription CloseByBackKey(App& app, Button& wayOut) {
                    [button = Ref(wayOut)] { return button && button->IsInteractable(); }});
 }
 
-bool AreKeysForScene(App& app) {
-  if (app.Service<Input>().AreKeysTaken()) return false;
-  auto popups = app.FindComponents<Popup>();
-  return std::none_of(popups.begin(), popups.end(), [](auto* popup) { return popup->IsShown(); });
-}
+bool IsPopupShown(App& app) { return std::ranges::any_of(app.FindComponents<Popup>(), &Popup::IsShown); }
+
+bool AreKeysForScene(App& app) { return !app.Service<Input>().AreKeysTaken() && !IsPopupShown(app); }
 
 void BackKey::OnUpdate() {
   if (!GetApp().Service<Input>().WasKeyPressed("Escape") || !AreKeysForScene(GetApp())) return;

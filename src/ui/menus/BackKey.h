@@ -7,7 +7,8 @@
 
 namespace Mokura {
 
-// Whether keys are for the app scene: no text field has them, and no popup waits for an answer.
+bool IsPopupShown(App& app);  // over the app scene, which then gets no keys
+// Whether keys are for the app scene: no text field has them, and no popup is shown.
 bool AreKeysForScene(App& app);
 
 // For what lies over an app scene for a while, such as a sheet or a choice. While the subscription lives,

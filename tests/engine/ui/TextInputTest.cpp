@@ -120,6 +120,18 @@ TEST_F(TextInputTest, KeysEditTheText) {
   EXPECT_EQ(input->Text(), "new!\nline");
 }
 
+TEST_F(TextInputTest, SeveralLinesAreNotWrittenOverByWhoComesBackByKey) {
+  input->lineType = LineType::MultiLineNewLine;
+  input->SetText("long");
+  input->Focus();
+  input->SelectAll();
+  auto& events = app.Service<EventSystem>();
+  events.SetFocus(nullptr);
+  events.SetFocus(&*input, true);
+  Type("er");
+  EXPECT_EQ(input->Text(), "longer");
+}
+
 TEST_F(TextInputTest, ANumberIsWrittenOverUntilItIsTouchedOnceMore) {
   input->SetContentType(ContentType::DecimalNumber);
   input->SetText("0");
