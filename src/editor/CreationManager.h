@@ -68,7 +68,7 @@ class CreationManager final : public Component, public IEditorHub {
   SceneObject* AnchorObject() const override { return anchorObject_.Get(); }
   bool IsSelected(const SceneObject& object) const override;
   bool IsEditing() const override { return state_ != CreationState::Preview; }
-  Objects Selection() const;  // the anchor, then the others
+  Objects Selection() const override;  // the anchor, then the others
   Camera* GetCurrentCamera() const { return activeCamera_.Get(); }
   SceneProjectDataManager& DataManager() const { return *sceneDataManager_; }
   std::string CurrentFileId() const;  // of the current scene; empty without a project

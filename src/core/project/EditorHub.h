@@ -38,7 +38,8 @@ class IEditorHub {
   virtual void DeselectAllObject() = 0;
   virtual std::string NextIdCreation() = 0;  // "_id001" and up: makes names of created objects unique
   virtual ISceneActivityRecorder& SceneActivities() = 0;
-  virtual SceneObject* AnchorObject() const { return nullptr; }  // the first of the selected objects
+  virtual SceneObject* AnchorObject() const { return nullptr; }       // the first of the selected objects
+  virtual std::vector<SceneObject*> Selection() const { return {}; }  // all of them
   virtual bool IsSelected(const SceneObject&) const { return false; }
   virtual bool IsEditing() const { return false; }  // not while the project plays
 };

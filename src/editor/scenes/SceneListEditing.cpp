@@ -24,7 +24,7 @@ void SceneListEditing::OnFirstFrame() {
       *this, [this] { SceneObjectCreationExtension::UpdateCurrentSceneData(*dataManager_); });
 }
 
-// The selected object can be copied to the scenes that aren't shown.
+// The selected objects can be copied to the scenes that aren't shown.
 void SceneListEditing::OnUpdate() {
   if (isPreviewing_ != dataManager_->isPreviewing) ShowPreview(dataManager_->isPreviewing);
   bool hasObject = creationManager_ && creationManager_->AnchorObject();
@@ -65,7 +65,7 @@ void SceneListEditing::WireSceneButton(Viewer::SceneButton& button) {
   button.OnContextClick.Subscribe(*this, [this, button = Ref(button)](auto& scene) {
     ShowContextMenu(scene, button->contextButton->Owner().Position());
   });
-  button.OnDuplicateObjectHereClick.Subscribe(*this, [this](auto& scene) { CopySelectedObjectTo(scene); });
+  button.OnDuplicateObjectHereClick.Subscribe(*this, [this](auto& scene) { CopySelectionTo(scene); });
 }
 
 void SceneListEditing::AddScene() {
@@ -73,12 +73,11 @@ void SceneListEditing::AddScene() {
   strip->UpdateSceneContainerVisibility("");
 }
 
-void SceneListEditing::CopySelectedObjectTo(const SceneInfoDataPtr& scene) {
-  SceneObject* anchor = creationManager_ ? creationManager_->AnchorObject() : nullptr;
+void SceneListEditing::CopySelectionTo(const SceneInfoDataPtr& scene) {
   auto project = dataManager_->GetProjectScene();
-  if (!anchor || !project) return;
+  if (!creationManager_ || !project) return;
   dataManager_->DuplicateCreationsToScene(project->currentSceneFileId, scene->SceneInfo->fileId, true,
-                                          {anchor});
+                                          creationManager_->Selection());
 }
 
 void SceneListEditing::ShowContextMenu(const SceneInfoDataPtr& scene, Vec3 position) {

@@ -28,7 +28,7 @@ class SceneListEditing final : public UIComponent {
   void AddScene();
   void ShowContextMenu(const SceneInfoDataPtr& scene, Vec3 position);
   void AskToRemove(const SceneInfoDataPtr& scene);
-  void CopySelectedObjectTo(const SceneInfoDataPtr& scene);
+  void CopySelectionTo(const SceneInfoDataPtr& scene);
 
   Ref<IEditorHub> creationManager_;
   Ref<SceneProjectDataManager> dataManager_;
