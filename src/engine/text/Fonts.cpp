@@ -121,8 +121,10 @@ FontDescriptionPtr FontSystem::Describe(std::string_view name) {
   const PangoFontDescription* found = name.empty() ? nullptr : registry.Find(name);
   if (!found) found = registry.Find(registry.Default());
   FontDescriptionPtr font(found ? pango_font_description_copy(found) : pango_font_description_new());
-  // What the font lacks comes from faces that go well with the interface's.
-  std::string families = "Noto Sans,Noto Sans Arabic UI,Droid Sans Fallback,sans";
+  // What the font lacks comes from faces that go well with the interface's. Noto's CJK font has the forms
+  // that the system's language asks for, but its arrows and signs are too wide: DejaVu's come first.
+  std::string families =
+      "Noto Sans,Noto Sans Arabic UI,DejaVu Sans,Noto Sans CJK SC,Droid Sans Fallback,sans";
   if (const char* own = pango_font_description_get_family(font.get()))
     families = std::string(own) + "," + families;
   pango_font_description_set_family(font.get(), families.c_str());

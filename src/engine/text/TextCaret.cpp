@@ -29,11 +29,16 @@ size_t Seek(PangoLayout* layout, const std::string& text, size_t index, int step
 }  // namespace
 
 Rect TextLayout::CaretAt(size_t index) const {
-  int number, x;
-  pango_layout_index_to_line_x(content_->pango.get(), int(std::min(index, Text().size())), FALSE, &number,
-                               &x);
-  const TextLine& line = Lines()[size_t(std::clamp(number, 0, int(Lines().size()) - 1))];
-  return {line.area.x + FromPango(x), line.area.y, 0, line.area.height};
+  PangoRectangle caret;
+  pango_layout_get_cursor_pos(content_->pango.get(), int(std::min(index, Text().size())), &caret, nullptr);
+  const size_t number = LineAt(index);
+  const Rect& line = Lines()[number].area;
+  return {line.x + FromPango(caret.x) - content_->pangoLineStarts[number], line.y, 0, line.height};
+}
+
+size_t TextLayout::LineAt(size_t index) const {
+  auto next = std::ranges::upper_bound(Lines(), index, {}, &TextLine::begin);
+  return size_t(next - Lines().begin()) - 1;
 }
 
 size_t TextLayout::IndexAt(Vec2 point) const {
@@ -55,6 +60,14 @@ size_t TextLayout::NextIndex(size_t index) const {
 
 size_t TextLayout::PreviousIndex(size_t index) const {
   return Seek(content_->pango.get(), Text(), index, -1, [](auto& place) { return place.is_cursor_position; });
+}
+
+size_t TextLayout::BackspaceIndex(size_t index) const {
+  int count;
+  const PangoLogAttr* places = pango_layout_get_log_attrs_readonly(content_->pango.get(), &count);
+  const size_t at = CharacterAt(Text(), index), before = IndexOf(Text(), at > 0 ? at - 1 : 0);
+  const bool isSign = g_unichar_ismark(g_utf8_get_char(&Text()[before]));  // not so a part of a flag
+  return isSign && places[at].backspace_deletes_character ? before : PreviousIndex(index);
 }
 
 size_t TextLayout::NextWord(size_t index) const {

@@ -98,8 +98,7 @@ TextAlignment AlignmentAt(const RichText& rich, size_t index, TextAlignment usua
   return usual;
 }
 
-float LineStart(TextAlignment alignment, PangoLayoutLine* line, float room) {
-  bool isRightToLeft = pango_layout_line_get_resolved_direction(line) == PANGO_DIRECTION_RTL;
+float LineStart(TextAlignment alignment, bool isRightToLeft, float room) {
   if (alignment == TextAlignment::Center) return room / 2;
   bool isAtRight = (alignment == TextAlignment::Right) != isRightToLeft;
   return isAtRight ? room : 0;
@@ -123,7 +122,8 @@ std::vector<GlyphRun> ReadRuns(const RichText& rich, PangoLayoutLine* line, floa
     for (int i = 0; i < run->glyphs->num_glyphs; ++i) {
       const PangoGlyphInfo& glyph = run->glyphs->glyphs[i];
       if (glyph.glyph != PANGO_GLYPH_EMPTY || isSprite) {
-        Vec2 offset{FromPango(glyph.geometry.x_offset), -FromPango(glyph.geometry.y_offset + run->y_offset)};
+        // A glyph's own offset leads down, but its run's up.
+        Vec2 offset{FromPango(glyph.geometry.x_offset), FromPango(run->y_offset - glyph.geometry.y_offset)};
         bool isMissing = glyph.glyph & PANGO_GLYPH_UNKNOWN_FLAG;
         made.glyphs.push_back({isMissing ? 0 : glyph.glyph, Vec2(x, baseline) + offset});
       }
@@ -200,11 +200,13 @@ TextLayout::TextLayout(std::unique_ptr<Content> content) : content_(std::move(co
     pango_layout_iter_get_line_yrange(at.get(), &top, &bottom);
     size_t begin = size_t(line->start_index);
     float lineWidth = FromPango(area.width), baseline = -FromPango(pango_layout_iter_get_baseline(at.get()));
-    float x = LineStart(AlignmentAt(c.rich, begin, c.style.alignment), line, roomWidth - lineWidth);
+    bool isRightToLeft = pango_layout_line_get_resolved_direction(line) == PANGO_DIRECTION_RTL;
+    float x = LineStart(AlignmentAt(c.rich, begin, c.style.alignment), isRightToLeft, roomWidth - lineWidth);
     c.lines.push_back({{x, -FromPango(bottom), lineWidth, FromPango(bottom - top)},
                        baseline,
                        begin,
-                       begin + size_t(line->length)});
+                       begin + size_t(line->length),
+                       isRightToLeft});
     c.pangoLineStarts.push_back(FromPango(area.x));
     for (GlyphRun& run : ReadRuns(c.rich, line, x, baseline)) c.runs.push_back(std::move(run));
   } while (pango_layout_iter_next_line(at.get()));

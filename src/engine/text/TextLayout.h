@@ -31,6 +31,7 @@ struct TextLine {
   Rect area;
   float baseline = 0;         // its y
   size_t begin = 0, end = 0;  // in Text()
+  bool isRightToLeft = false;
 };
 
 // Where a text is drawn in an overlay list.
@@ -60,12 +61,14 @@ class TextLayout {
   bool IsShortened() const;                    // there is an ellipsis
 
   // For text inputs. Steps go from character to character as a reader counts them, not code points.
-  Rect CaretAt(size_t index) const;  // of width 0
-  size_t IndexAt(Vec2 point) const;  // the nearest place for the caret
+  Rect CaretAt(size_t index) const;   // of width 0
+  size_t LineAt(size_t index) const;  // the number of the caret's line: of two wrapped ones the lower
+  size_t IndexAt(Vec2 point) const;   // the nearest place for the caret
   size_t NextIndex(size_t index) const;
   size_t PreviousIndex(size_t index) const;
-  size_t NextWord(size_t index) const;      // the end of this or the next word
-  size_t PreviousWord(size_t index) const;  // the start of this or the previous word
+  size_t BackspaceIndex(size_t index) const;  // some scripts lose one sign of a character at a time
+  size_t NextWord(size_t index) const;        // the end of this or the next word
+  size_t PreviousWord(size_t index) const;    // the start of this or the previous word
   std::vector<Rect> SelectionAreas(size_t begin, size_t end) const;
 
   // Adds the text to the list, to its last batch where that fits. All texts share few textures. False: parts

@@ -139,7 +139,7 @@ TextInput& AddTextInput(Parent parent, std::string placeholder) {
   AddField(object);
   auto& input = object.AddComponent<TextInput>();
   UIRect& window = AddElement(object, "Text Area").Fill({14, 10});
-  window.Owner().AddComponent<ClipArea>();
+  window.Owner().AddComponent<ClipArea>().margin = {0, -2, 0, 0};  // room for the caret behind the text
   auto addText = [&](std::string text, Color color) -> Label& {
     Label& label = AddLabel(window, std::move(text));
     label.Frame().Fill();

@@ -229,7 +229,7 @@ bool TextInput::EraseByKey(const KeyPress& press) {
     auto layout = textLabel->Layout();
     size_t place = edit_.ToShown(edit_.Caret());
     if (isBackwards) {
-      begin = edit_.FromShown(press.control ? layout->PreviousWord(place) : layout->PreviousIndex(place));
+      begin = edit_.FromShown(press.control ? layout->PreviousWord(place) : layout->BackspaceIndex(place));
     } else {
       end = edit_.FromShown(press.control ? layout->NextWord(place) : layout->NextIndex(place));
     }
@@ -249,18 +249,20 @@ bool TextInput::MoveByKey(const KeyPress& press) {
     Rect caret = layout->CaretAt(place);
     return layout->IndexAt({caret.x, caret.Center().y - lines * caret.height});
   };
-  auto line = std::find_if(layout->Lines().begin(), layout->Lines().end() - 1,
-                           [&](const TextLine& at) { return place <= at.end; });
-  if (press.key == "Left") {
-    place = press.control ? layout->PreviousWord(place) : layout->PreviousIndex(place);
-    if (edit_.HasSelection() && !press.shift) place = edit_.ToShown(edit_.SelectionBegin());
-  } else if (press.key == "Right") {
-    place = press.control ? layout->NextWord(place) : layout->NextIndex(place);
-    if (edit_.HasSelection() && !press.shift) place = edit_.ToShown(edit_.SelectionEnd());
+  const size_t line = layout->LineAt(place);
+  if (press.key == "Left" || press.key == "Right") {
+    const bool isForward = (press.key == "Right") != layout->Lines()[line].isRightToLeft;
+    if (edit_.HasSelection() && !press.shift)
+      place = edit_.ToShown(isForward ? edit_.SelectionEnd() : edit_.SelectionBegin());
+    else if (isForward)
+      place = press.control ? layout->NextWord(place) : layout->NextIndex(place);
+    else
+      place = press.control ? layout->PreviousWord(place) : layout->PreviousIndex(place);
   } else if (press.key == "Home") {
-    place = press.control ? 0 : line->begin;
+    place = press.control ? 0 : layout->Lines()[line].begin;
   } else if (press.key == "End") {
-    place = press.control ? layout->Text().size() : line->end;
+    const bool isLast = press.control || line + 1 == layout->Lines().size();
+    place = isLast ? layout->Text().size() : layout->PreviousIndex(layout->Lines()[line + 1].begin);
   } else if (press.key == "Up") {
     place = lineType == LineType::SingleLine ? 0 : lineStep(-1);
   } else if (press.key == "Down") {

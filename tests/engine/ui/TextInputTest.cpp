@@ -120,6 +120,36 @@ TEST_F(TextInputTest, KeysEditTheText) {
   EXPECT_EQ(input->Text(), "new!\nline");
 }
 
+TEST_F(TextInputTest, KeysDoWhatTheScriptAsksFor) {
+  input->Focus();
+  Type("שלום");
+  const float end = input->Caret().x;
+  Press("Right");
+  EXPECT_GT(input->Caret().x, end);
+  Press("Left");
+  EXPECT_EQ(input->Caret().x, end);
+  input->SetText("की🏴󠁧󠁢󠁥󠁮󠁧󠁿");
+  Press("BackSpace");
+  EXPECT_EQ(input->Text(), "की");
+  Press("BackSpace");
+  EXPECT_EQ(input->Text(), "क");
+}
+
+TEST_F(TextInputTest, HomeAndEndStayInAWrappedLine) {
+  input->lineType = LineType::MultiLineNewLine;
+  input->SetText("a text that is wider than the field");
+  input->Focus();
+  Press("Home");
+  const Rect begin = input->Caret();
+  Press("End");
+  Press("Home");
+  EXPECT_EQ(input->Caret(), begin);
+  Press("Home", false, true);
+  const float top = input->Caret().y;
+  Press("End");
+  EXPECT_EQ(input->Caret().y, top);
+}
+
 TEST_F(TextInputTest, SeveralLinesAreNotWrittenOverByWhoComesBackByKey) {
   input->lineType = LineType::MultiLineNewLine;
   input->SetText("long");
