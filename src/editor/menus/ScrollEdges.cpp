@@ -23,6 +23,17 @@ SpritePtr Fade(Edge side) {
   return MakeSprite(texture);
 }
 
+// Scrolls on by most of what is seen.
+class ScrollOn final : public UIComponent, public ClickHandler {
+ public:
+  Vec2 way{0};  // of the content
+
+  void HandleClick(PointerEvent&) override {
+    auto& view = *Owner().GetComponentInParent<ScrollView>();
+    view.SetVelocity(way * view.Viewport().Size() * 1.6f);  // it glides half as far as in a second
+  }
+};
+
 SceneObject& AddEdge(ScrollView& view, Edge side, Icon icon, Color color) {
   constexpr float size = 36, iconSize = 18;
   SceneObject& edge = AddElement(view, "More").Dock(side, size).Owner();
@@ -37,6 +48,11 @@ SceneObject& AddEdge(ScrollView& view, Edge side, Icon icon, Color color) {
                : side == Edge::Left   ? Anchor::Left
                                       : Anchor::Right;
   sign.Frame().Pin(outer, Vec2(iconSize));
+  // A finger needs room. In a list it gets less: what is half veiled there can still be pressed.
+  const Vec2 room(size, view.vertical ? iconSize : size);
+  SceneObject& button = AddElement(edge, "Button").Pin(outer, room).Owner();
+  button.AddComponent<Image>().color = Color::Clear;
+  button.AddComponent<ScrollOn>().way = (Anchor::Center - outer) * 2.0f;
   edge.SetActive(false);
   return edge;
 }

@@ -81,6 +81,19 @@ TEST_F(EditorMenus, TheSelectionsCommandsAreThereAsLongAsThereIsASelection) {
   }
 }
 
+TEST_F(EditorMenus, OnANarrowScreenASignLeadsToTheOtherCommands) {
+  app.Service<Screen>().Set(390, 844, 96);
+  app.Run(0.5, 0.1f);
+  manager->TapExecuted(PointOf(Place({0, 0, 0})));
+  app.Run(0.6, 0.1f);
+  auto& row = *Menu<SelectionMenuController>().panels[0]->Owner().GetComponentInChildren<ScrollView>();
+  Rect area = row.Frame().ScreenArea();
+  Tap(Vec2(area.Max().x - 9, area.Center().y));
+  app.Run(2, 0.1f);
+  EXPECT_GT(row.HorizontalPosition(), 0.9f);
+  EXPECT_TRUE(manager->AnchorObject()) << "\"Deselect\" is half hidden there";
+}
+
 TEST_F(EditorMenus, AnObjectIsFlippedAlongTheChosenAxis) {
   SceneObject& cube = Place({0, 0, 0});
   manager->TapExecuted(PointOf(cube));
