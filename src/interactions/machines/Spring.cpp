@@ -15,7 +15,9 @@ void Spring::OnTriggerEnter(Collider& other) {
   if (animator) animator->SetTrigger("spring");
   auto* body = other.GetComponent<RigidBody>();
   if (!body) return;
-  Vec3 speed = body->Velocity();
+  // In AR the project may be turned.
+  Quaternion project = Owner().Parent() ? Owner().Parent()->Rotation() : Identity;
+  Vec3 speed = glm::inverse(project) * body->Velocity();
   speed.y = std::abs(speed.y);
   body->AddForce(Owner().Rotation() * speed * Force, ForceMode::Impulse);
 }

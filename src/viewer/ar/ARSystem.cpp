@@ -112,14 +112,15 @@ ARSystem BuildARSystem(SceneObject& root, const ARSystemKind& kind) {
   bool isOnPicture = kind.mode == ModeAR::userdefinetarget;
   Light& light =
       AddLight(isOnPicture ? place : root);  // however the picture is held, the user sees the lit side
-  AddGround(place);
   SceneObject& lower = AddChild(place, "Floor");
   lower.SetLocalPosition({0, -contentHeight, 0});
+  SceneObject& ground = isOnPicture ? lower : place;  // only the placement holds projects up
+  AddGround(ground);
   SceneObject& content = AddChild(lower, "Content");
   content.SetLocalEulerAngles({0, 180, 0});
   if (!isOnPicture)
     AddPlacement(session, *camera.GetComponent<ARCamera>(), place, content, kind.unitsPerMetre);
-  MeshRenderer& ring = AddGroundRing(place, "Indicator", PlacementMark::color, true);
+  MeshRenderer& ring = AddGroundRing(ground, "Indicator", PlacementMark::color, true);
   ring.Owner().SetLocalPosition({0, 0.02f, 0});
   ring.Owner().SetActive(false);
   return {root, camera, light, place, content, ring.Owner()};

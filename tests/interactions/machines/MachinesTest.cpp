@@ -228,10 +228,16 @@ TEST_F(Machines, ASpringThrowsBackWhatFallsOnIt) {
   lid.isTrigger = true;
   lid.center = {0, 0.6f, 0};
   lid.size = {0.8f, 0.4f, 0.8f};
+  SceneObject& project = app.CreateObject("Project");
+  project.SetEulerAngles({0, 180, 0});  // as it may stand in AR
+  spring.Owner().SetParent(&project);
+  spring.Owner().SetLocalEulerAngles(Zero);
   spring.Initialize();
   SceneObject& ball = Cube({0, 3, 0});
+  ball.GetComponent<RigidBody>()->SetVelocity({0.2f, 0, 0});
   app.Run(0.9);
   EXPECT_GT(ball.GetComponent<RigidBody>()->Velocity().y, 1);
+  EXPECT_GT(ball.GetComponent<RigidBody>()->Velocity().x, 0.1f) << "onwards";
   EXPECT_GT(ball.Position().y, 1.5f);
 }
 
