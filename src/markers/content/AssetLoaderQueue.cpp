@@ -30,10 +30,7 @@ void AssetLoaderQueue::OnFirstFrame() {
   Listen(*this, &AssetLoaderQueue::OnCloseOverlay);
   MarkerActive.CountChanged.Subscribe(*this, [this](size_t count) { ShowControls(count > 0); });
   totalMarker.SubscribeToChanges(*this, [this](int) { ShowStatus(); });
-  progressMarkerDownload.SubscribeToChanges(*this, [this](int progress) {
-    ShowStatus();
-    if (progress == totalMarker && statusDownload) statusDownload->Owner().Parent()->SetActive(false);
-  });
+  progressMarkerDownload.SubscribeToChanges(*this, [this](int) { ShowStatus(); });
   scanQRActive.Subscribe(
       *this, [](bool isActive) { Logger::Info(isActive ? "scan QR Actived" : "scan QR deactivated"); });
   ShowStatus();
@@ -91,6 +88,7 @@ void AssetLoaderQueue::ShowStatus() {
   int current = std::max(progressMarkerDownload.Get(), 1);
   statusDownload->text =
       "Downloading " + std::to_string(current) + " of " + std::to_string(totalMarker.Get()) + " project";
+  if (progressMarkerDownload == totalMarker) statusDownload->Owner().Parent()->SetActive(false);
 }
 
 void AssetLoaderQueue::ShowCustomMarkerPanel(bool isShown) {

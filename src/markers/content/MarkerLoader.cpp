@@ -66,6 +66,7 @@ void MarkerLoader::OnComponentEnabled() {
 }
 
 void MarkerLoader::OnComponentDestroyed() {
+  if (isLoading_ && assetLoaderQueue) assetLoaderQueue->totalMarker = assetLoaderQueue->totalMarker - 1;
   if (program_.empty() || !interactionMachine_) return;
   for (auto* other : GetApp().FindComponents<MarkerLoader>(true)) {
     if (other != this && other->program_ == program_) return;

@@ -226,7 +226,7 @@ ScrollView& AddMarkerList(SceneObject& parent, CustomMarkerUIController& menus) 
   return pictures;
 }
 
-// Over all of the screen, so that another device can scan it from here.
+// Over all of the screen, so that a camera can see it.
 void AddPreview(SceneObject& parent, CustomMarkerUIController& menus) {
   CustomMarkerPanels& panels = *menus.panels;
   Image& veil = AddVeil(parent);
@@ -235,7 +235,8 @@ void AddPreview(SceneObject& parent, CustomMarkerUIController& menus) {
   VerticalLayout& sheet = AddPanel(veil, "Sheet");
   sheet.padding = 14;
   sheet.Frame().Fill({edge, edge, topRow, edge});
-  AddHead(sheet, "Scan this marker with another device", *panels.previewMarker, panels, "HidePreviewMarker");
+  AddHead(sheet, "Mokura finds the project by this picture", *panels.previewMarker, panels,
+          "HidePreviewMarker");
   menus.markerPreview = AddPicture(sheet, nullptr);
   menus.markerPreview->preserveAspect = true;
   menus.markerPreview->Frame().Prefer({0, 0}).Grow(1, 1);

@@ -144,6 +144,7 @@ TEST_F(MarkerProjects, AReplacedLoaderLeavesItsPlaceAndNothingElse) {
   EXPECT_EQ(CountTexts(second), 1);
   for (SceneObject* holder : world->Children()) EXPECT_EQ(holder->ChildCount(), 0) << holder->Name();
   EXPECT_TRUE(queue->listMarkerToLoad.empty());
+  EXPECT_EQ(Status(), "Downloading 1 of 1 project");
 }
 
 TEST_F(MarkerProjects, TwoMarkersWithOneProjectBothShowIt) {
