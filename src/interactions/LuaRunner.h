@@ -10,6 +10,7 @@
 
 #include "core/Engine.h"
 #include "core/events/ProjectSceneEvents.h"
+#include "engine/scene/Clock.h"
 #include "engine/scripting/LuaInterpreter.h"
 #include "interactions/ProgramScenes.h"
 #include "scene_objects/instances/CreationInstance.h"

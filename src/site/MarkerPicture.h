@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "core/Engine.h"
 #include "engine/images/Picture.h"
 
 namespace Mokura::Site {

@@ -22,6 +22,7 @@ struct Instantiable {
   virtual VectorValue GetScale() const { return scale; }
   virtual VectorValue GetRotation() const { return rotation; }
   // Takes over what all scenes share and the placement. The source of a kind's record must be of that kind.
+  // Scenes are copied by DeepCopy.
   virtual void CopyFrom(const Instantiable& source);
   // A new record of the same kind, equal in every field.
   virtual std::shared_ptr<Instantiable> Clone() const = 0;

@@ -13,7 +13,7 @@ Result<PmokLoader::PMOKDataPtr> ReadProjectFile(const std::string& path) {
 }
 
 std::string ExplainUnreadable(const std::string& failure) {
-  return std::string(unreadableProject) + "\n" + failure;
+  return "This project can't be opened. Its file is damaged.\n" + failure;
 }
 
 }  // namespace Mokura

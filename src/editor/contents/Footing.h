@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "core/Engine.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Mokura {

@@ -1,6 +1,7 @@
 #pragma once
 #include <list>
 
+#include "core/Engine.h"
 #include "engine/tween/Tween.h"
 
 namespace Mokura {
