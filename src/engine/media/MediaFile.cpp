@@ -15,6 +15,13 @@ namespace {
 
 // Only formats that hold their media themselves: play lists could name any local file.
 constexpr const char* Formats = "wav,ogg,mp3,flac,aac,aiff,mov,mp4,matroska,webm,avi,mpegts,mpeg";
+// What people's files hold. FFmpeg knows hundreds more, rarely used, and some of them write outside their
+// memory.
+constexpr const char* Decoders =
+    "h264,hevc,vp8,vp9,libdav1d,mpeg4,msmpeg4,mpeg1video,mpeg2video,h263,theora,mjpeg,png,prores,qtrle,"
+    "aac,aac_latm,mp3float,mp2,ac3,eac3,vorbis,opus,speex,flac,alac,amrnb,adpcm_ms,adpcm_ima_wav,"
+    "pcm_u8,pcm_s8,pcm_s16le,pcm_s16be,pcm_s24le,pcm_s24be,pcm_s32le,pcm_s32be,pcm_f32le,pcm_f32be,"
+    "pcm_f64le,pcm_alaw,pcm_mulaw";
 constexpr int BufferSize = 64 * 1024;
 
 struct Memory {
@@ -37,6 +44,30 @@ struct Memory {
     int64_t start = from == SEEK_CUR ? memory.at : from == SEEK_END ? size : 0;
     if (start + offset < 0 || start + offset > size) return AVERROR(EINVAL);
     return memory.at = start + offset;
+  }
+};
+
+// FFmpeg 5.1 writes outside its memory when an MP4 file tells wrongly how it is encrypted ("tenc"), also in a
+// compressed part ("cmov"). Nobody could play such a file anyway: FFmpeg sees other names.
+struct WithoutEncryption {
+  AVIOContext* source;
+  uint32_t last = 0;  // four letters
+
+  static int Read(void* self, uint8_t* to, int wanted) {
+    WithoutEncryption& file = *static_cast<WithoutEncryption*>(self);
+    int count = avio_read_partial(file.source, to, wanted);
+    for (int i = 0; i < count; ++i) {
+      file.last = file.last << 8 | to[i];
+      if (file.last == MKBETAG('t', 'e', 'n', 'c') || file.last == MKBETAG('c', 'm', 'o', 'v')) to[i] = '-';
+    }
+    return count == 0 ? AVERROR_EOF : count;
+  }
+
+  static int64_t Seek(void* self, int64_t offset, int from) {
+    WithoutEncryption& file = *static_cast<WithoutEncryption*>(self);
+    if (from & AVSEEK_SIZE) return avio_size(file.source);
+    file.last = 0;
+    return avio_seek(file.source, offset, from);
   }
 };
 
@@ -67,6 +98,9 @@ struct MediaFile::State {
   Memory memory;
   ReaderPtr reader;                    // for files in memory
   std::unique_ptr<RemoteFile> remote;  // for those on a server
+  std::unique_ptr<AVIOContext, FreeByAddress<avio_closep>> local;
+  WithoutEncryption harmless{};
+  ReaderPtr harmlessReader;
   const std::atomic<bool>* isCancelled = nullptr;
   FormatPtr format;
   CodecPtr sound, pictures;
@@ -94,6 +128,7 @@ Result<void> MediaFile::State::OpenStream(AVMediaType type, CodecPtr& codec, int
   int found = av_find_best_stream(format.get(), type, -1, -1, &decoder, 0);
   if (found < 0) return {};
   codec.reset(avcodec_alloc_context3(decoder));
+  codec->codec_whitelist = av_strdup(Decoders);
   avcodec_parameters_to_context(codec.get(), format->streams[found]->codecpar);
   codec->pkt_timebase = format->streams[found]->time_base;
   codec->thread_count = std::clamp(int(std::thread::hardware_concurrency()), 1, 4);
@@ -156,8 +191,6 @@ Result<std::unique_ptr<MediaFile>> MediaFile::Finish(std::unique_ptr<State> stat
   static std::once_flag isQuiet;
   std::call_once(isQuiet, [] { av_log_set_level(AV_LOG_FATAL); });  // failures are returned
   AVFormatContext* format = avformat_alloc_context();
-  if (state->reader) format->pb = state->reader.get();
-  if (state->remote) format->pb = state->remote->Reader();
   if (state->isCancelled) {
     format->interrupt_callback = {
         [](void* flag) { return int(static_cast<const std::atomic<bool>*>(flag)->load()); },
@@ -165,17 +198,40 @@ Result<std::unique_ptr<MediaFile>> MediaFile::Finish(std::unique_ptr<State> stat
   }
   AVDictionary* options = nullptr;
   av_dict_set(&options, "format_whitelist", Formats, 0);
+  av_dict_set(&options, "codec_whitelist", Decoders, 0);  // also for its first look into the file
   av_dict_set(&options, "protocol_whitelist", "file", 0);
-  bool needsPrefix = !address.empty() && !address.starts_with("file:");
-  int error = avformat_open_input(&format, (needsPrefix ? "file:" + address : address).c_str(), nullptr,
-                                  &options);  // frees the format when it fails
+  int error = 0;
+  if (!address.empty()) {
+    AVIOContext* file = nullptr;
+    error = avio_open(&file, (address.starts_with("file:") ? address : "file:" + address).c_str(),
+                      AVIO_FLAG_READ);
+    state->local.reset(file);
+  }
+  if (error >= 0) {
+    AVIOContext* source = state->reader   ? state->reader.get()
+                          : state->remote ? state->remote->Reader()
+                                          : state->local.get();
+    state->harmless.source = source;
+    state->harmlessReader.reset(avio_alloc_context(static_cast<uint8_t*>(av_malloc(BufferSize)), BufferSize,
+                                                   0, &state->harmless, WithoutEncryption::Read, nullptr,
+                                                   WithoutEncryption::Seek));
+    state->harmlessReader->seekable = source->seekable;
+    format->pb = state->harmlessReader.get();
+    error =
+        avformat_open_input(&format, address.c_str(), nullptr, &options);  // frees the format when it fails
+  } else {
+    avformat_free_context(format);
+  }
   av_dict_free(&options);
   if (error < 0) return Failure{"can't open the media file: " + MediaError(error)};
   state->format.reset(format);
   if (error = avformat_find_stream_info(format, nullptr); error < 0) {
     return Failure{"can't read the media file: " + MediaError(error)};
   }
-  if (state->remote) state->remote->AllowJumps();
+  if (state->remote) {
+    state->remote->AllowJumps();
+    format->pb->seekable = state->remote->Reader()->seekable;
+  }
 
   Result<void> opened;
   if (parts & Sound) opened = state->OpenStream(AVMEDIA_TYPE_AUDIO, state->sound, state->soundStream);
