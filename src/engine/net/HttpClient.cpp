@@ -5,20 +5,11 @@
 #include "engine/base/Logger.h"
 
 namespace Engine {
-namespace {
-
-CURLM* NewMulti() {
-  static const CURLcode isReady = curl_global_init(CURL_GLOBAL_DEFAULT);
-  (void)isReady;
-  return curl_multi_init();
-}
-
-}  // namespace
 
 HttpClient::HttpClient(App& app)
     : frames_(app.On(Phase::Input, [this] { DeliverReplies(); })),
       mainThread_(app.GetMainThread()),
-      multi_(NewMulti(), curl_multi_cleanup),
+      multi_(NewCurlMulti()),
       thread_([this] { RunTransfers(); }) {}
 
 HttpClient::~HttpClient() {

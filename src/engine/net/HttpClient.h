@@ -49,7 +49,7 @@ class HttpClient {
   Subscription frames_;
 
   std::shared_ptr<MainThread> mainThread_;
-  std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> multi_;
+  CurlMulti multi_;
   std::vector<Running> running_;  // of the worker thread
   std::mutex lock_;
   std::vector<TransferPointer> started_;

@@ -66,6 +66,12 @@ std::string_view Trimmed(std::string_view text) {
 
 }  // namespace
 
+CurlMulti NewCurlMulti() {
+  static const CURLcode isReady = curl_global_init(CURL_GLOBAL_DEFAULT);
+  (void)isReady;
+  return {curl_multi_init(), curl_multi_cleanup};
+}
+
 HttpCall::Transfer::~Transfer() {
   if (temporaryPath_.empty()) return;
   file_.reset();

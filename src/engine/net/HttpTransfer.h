@@ -11,15 +11,19 @@
 
 namespace Engine {
 
-// One exchange. The worker thread owns everything but the atomics until `isDone`, which is set and read on
-// the main thread.
+using CurlMulti = std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)>;
+CurlMulti NewCurlMulti();
+
+// One exchange. The thread that runs it owns everything but the atomics until `isDone`, which is set and read
+// on the main thread.
 struct HttpCall::Transfer {
   explicit Transfer(HttpRequest request) : request(std::move(request)) {}
   ~Transfer();
   Transfer(const Transfer&) = delete;
 
-  CURL* Prepare();             // a handle that is ready to go; it stays ours
-  void Finish(CURLcode code);  // fills the outcome; a saved file takes its place
+  CURL* Prepare();                               // a handle that is ready to go; it stays ours
+  void Finish(CURLcode code);                    // fills the outcome; a saved file takes its place
+  bool IsKeptOut() const { return isKeptOut_; }  // of a private server
 
   HttpRequest request;
   HttpResponse response;
