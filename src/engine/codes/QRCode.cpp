@@ -5,18 +5,63 @@
 #include <ZXing/MultiFormatWriter.h>
 #include <ZXing/ReadBarcode.h>
 
+#include <algorithm>
+#include <cstdlib>
+#include <optional>
 #include <stdexcept>
 
 namespace Engine {
+namespace {
+
+// From its top row downwards.
+ZXing::ImageView ViewOf(const Picture& picture) {
+  return {picture.Row(picture.height - 1), picture.width, picture.height, ZXing::ImageFormat::RGBX,
+          -picture.width * 4};
+}
+
+// Nothing if the content of any code makes no sense: ZXing throws then, and the good ones are lost.
+std::optional<ZXing::Results> TryToRead(const ZXing::ImageView& view) {
+  try {
+    return ZXing::ReadBarcodes(view, ZXing::DecodeHints().setFormats(ZXing::BarcodeFormat::QRCode));
+  } catch (const std::logic_error&) {
+    return std::nullopt;
+  }
+}
+
+// ZXing doesn't say where the damaged code is: it fills the smallest part that can't be read.
+void CoverDamagedCode(Picture& picture) {
+  const ZXing::ImageView all = ViewOf(picture);
+  int left = 0, top = 0, right = picture.width, bottom = picture.height;
+  for (auto [edge, opposite] :
+       {std::pair(&left, &right), {&right, &left}, {&top, &bottom}, {&bottom, &top}}) {
+    for (int step = (*opposite - *edge) / 2; std::abs(step) > std::abs(*opposite - *edge) / 16; step /= 2) {
+      *edge += step;
+      if (TryToRead(all.cropped(left, top, right - left, bottom - top))) *edge -= step;
+    }
+  }
+  for (int y = top; y < bottom; ++y) {
+    std::fill_n(picture.Row(picture.height - 1 - y) + left * 4, (right - left) * 4, 255);
+  }
+}
+
+ZXing::Results ReadAll(const Picture& picture) {
+  constexpr int mostDamagedCodes = 3;  // each takes as long as several pictures
+  std::optional<ZXing::Results> results = TryToRead(ViewOf(picture));
+  if (results) return std::move(*results);
+  Picture rest = picture;
+  for (int i = 0; i < mostDamagedCodes && !results; ++i) {
+    CoverDamagedCode(rest);
+    results = TryToRead(ViewOf(rest));
+  }
+  return results.value_or(ZXing::Results());
+}
+
+}  // namespace
 
 std::vector<SeenCode> ReadQRCodes(const Picture& picture) {
   if (picture.IsEmpty()) return {};
-  // From its top row downwards.
-  ZXing::ImageView view(picture.Row(picture.height - 1), picture.width, picture.height,
-                        ZXing::ImageFormat::RGBX, -picture.width * 4);
-  auto hints = ZXing::DecodeHints().setFormats(ZXing::BarcodeFormat::QRCode);
   std::vector<SeenCode> codes;
-  for (const ZXing::Result& result : ZXing::ReadBarcodes(view, hints)) {
+  for (const ZXing::Result& result : ReadAll(picture)) {
     if (!result.isValid()) continue;
     SeenCode& code = codes.emplace_back();
     code.text = result.text();
