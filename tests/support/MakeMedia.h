@@ -26,6 +26,8 @@ struct MediaRecipe {
   int width = 64, height = 48, frameRate = 10;
   int pixelWidth = 1;  // compared to their height
   std::function<std::array<uint8_t, 3>(int frame)> color;
+  std::function<void(AVFrame& picture, int frame)> paint;  // in place of one colour: YUV 4:2:0
+  std::function<void(AVCodecContext& codec)> adjust;       // what encodes the pictures, if need be
 };
 
 class MediaMaker {
@@ -84,6 +86,7 @@ class MediaMaker {
       codec.framerate = {recipe_.frameRate, 1};
       codec.gop_size = 5;
       codec.colorspace = AVCOL_SPC_BT709;
+      if (recipe_.adjust) recipe_.adjust(codec);
     }
     if (file_->oformat->flags & AVFMT_GLOBALHEADER) codec.flags |= AV_CODEC_FLAG_GLOBAL_HEADER;
     Check(avcodec_open2(&codec, encoder, nullptr));
@@ -150,6 +153,7 @@ class MediaMaker {
     frame.format = AV_PIX_FMT_YUV420P;
     Check(av_frame_get_buffer(&frame, 0));
     frame.pts = pictures_.next;
+    if (recipe_.paint) return recipe_.paint(frame, int(pictures_.next++));
     auto [r, g, b] = recipe_.color(int(pictures_.next++));
     double luma = 0.2126 * r + 0.7152 * g + 0.0722 * b;
     const double parts[] = {16 + luma * 219 / 255, 128 + (b - luma) / 1.8556 * 224 / 255,
