@@ -33,6 +33,7 @@ size_t EndOfToken(std::string_view text) {
 struct Source {
   std::string_view rest;
   bool isAfterDo = false;
+  double tokens = 0, jumps = 0;
 };
 
 // Lua 5.2 writes outside its memory where a loop over more than three values begins with a local function:
@@ -45,6 +46,12 @@ const char* ReadToken(lua_State* lua, void* data, size_t* length) {
     token = source.rest.substr(0, source.rest.empty() ? 0 : EndOfToken(source.rest));
     source.rest.remove_prefix(token.size());
     source.isAfterDo = token == "do";
+    // At a label, the parser can go through all tokens for each jump to it, without a look at the clock.
+    source.jumps += token == "goto" || token == "break";
+    if (++source.tokens * source.jumps > 2e9) {
+      lua_checkstack(lua, LUA_MINSTACK);
+      luaL_error(lua, "the script has too many jumps");
+    }
   }
   *length = token.size();
   return token.data();
@@ -115,14 +122,16 @@ int Repeat(lua_State* lua) {
   return 1;
 }
 
-// `load` also takes a function that gives the text in pieces. Puts the whole text in its place.
-void JoinPieces(lua_State* lua) {
+// `load` also takes a function that gives the text in pieces.
+int JoinPieces(lua_State* lua) {
   luaL_Buffer text;
   luaL_buffinit(lua, &text);
   while (true) {
     LuaSandbox::EndWhenOver(lua);
     lua_pushvalue(lua, 1);
     lua_call(lua, 0, 1);
+    if (!lua_isnil(lua, -1) && !lua_isstring(lua, -1))
+      luaL_error(lua, "reader function must return a string");
     size_t length;
     lua_tolstring(lua, -1, &length);
     if (length == 0) break;
@@ -130,15 +139,24 @@ void JoinPieces(lua_State* lua) {
   }
   lua_pop(lua, 1);
   luaL_pushresult(&text);
-  lua_replace(lua, 1);
+  return 1;
 }
 
 int LoadText(lua_State* lua) {
-  if (lua_isfunction(lua, 1)) JoinPieces(lua);
-  size_t length;
-  const char* text = luaL_checklstring(lua, 1, &length);
+  const bool isInPieces = lua_isfunction(lua, 1);
   const bool hasGlobals = !lua_isnone(lua, 4);
-  const bool isRead = LuaSandbox::Load(lua, {text, length}, luaL_optstring(lua, 2, text));
+  bool isRead = true;
+  if (isInPieces) {
+    lua_pushcfunction(lua, JoinPieces);
+    lua_pushvalue(lua, 1);
+    isRead = lua_pcall(lua, 1, 1, 0) == LUA_OK;
+    if (isRead) lua_replace(lua, 1);
+  }
+  if (isRead) {
+    size_t length;
+    const char* text = luaL_checklstring(lua, 1, &length);
+    isRead = LuaSandbox::Load(lua, {text, length}, luaL_optstring(lua, 2, isInPieces ? "=(load)" : text));
+  }
   LuaSandbox::EndWhenOver(lua);
   if (!isRead) {
     lua_pushnil(lua);

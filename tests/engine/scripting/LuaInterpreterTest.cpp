@@ -45,6 +45,7 @@ TEST_F(Scripts, KeepTheirLanguage) {
        "1,2,3,4\t4;"},
       {"print(load('return 1 + ...')(2), load('x =') == nil)", "3\ttrue;"},
       {"print(load('return a', 'name', 'bt', {a = 5})())", "5;"},
+      {"print(load(function() error('gone') end))", "nil\tMain:1: gone;"},
       {"t = {'print(', '8)'} load(function() return table.remove(t, 1) end)()", "8;"},
       {"for _, v in next, {7}, nil, 4 do local function f() return v end print(f(), 'do') end", "7\tdo;"},
       {"f = coroutine.wrap(function() pcall(coroutine.yield, 1) print('end') end) print(f()) f()", "1;end;"},
@@ -131,6 +132,8 @@ TEST_F(Scripts, EndWhenTheyRunTooLong) {
     std::string error = Run(script);
     EXPECT_TRUE(error.starts_with("Main:1: ") && error.ends_with(tooLong)) << script << "\n" << error;
   }
+  EXPECT_EQ(Run("print(load(('do goto a::a::end '):rep(1e5)))"),
+            "nil\tMain:1: the script has too many jumps;");
   for (const char* list : {"setmetatable({}, {__len = function() return 2^31 - 2 end})", "leaps"}) {
     std::string script = "local leaps = {} for i = 1, 29 do leaps[2^i] = 1 end leaps[1] = 1 table.insert(";
     EXPECT_EQ(Run(script + list + ", 1, 1)"), "Main:1: the length of this table isn't its own");
