@@ -54,7 +54,7 @@ Server ServerOf(const char* address) {
   };
   Server server{part(CURLUPART_HOST), part(CURLUPART_PORT)};
   std::erase_if(server.host, [](char character) { return character == '[' || character == ']'; });
-  if (server.host.ends_with('.')) server.host.pop_back();  // "192.168.1.1." is the same place
+  while (server.host.ends_with('.')) server.host.pop_back();  // "192.168.1.1.." is the same place for proxies
   return server;
 }
 
