@@ -28,17 +28,20 @@ size_t Seek(PangoLayout* layout, const std::string& text, size_t index, int step
 
 }  // namespace
 
-Rect TextLayout::CaretAt(size_t index) const {
+Rect TextLayout::CaretAt(size_t index, bool isAtEnd) const {
   PangoRectangle caret;
   pango_layout_get_cursor_pos(content_->pango.get(), int(std::min(index, Text().size())), &caret, nullptr);
-  const size_t number = LineAt(index);
+  const size_t number = LineAt(index, isAtEnd);
   const Rect& line = Lines()[number].area;
+  if (number != LineAt(index))
+    return {Lines()[number].isRightToLeft ? line.x : line.Max().x, line.y, 0, line.height};
   return {line.x + FromPango(caret.x) - content_->pangoLineStarts[number], line.y, 0, line.height};
 }
 
-size_t TextLayout::LineAt(size_t index) const {
+size_t TextLayout::LineAt(size_t index, bool isAtEnd) const {
   auto next = std::ranges::upper_bound(Lines(), index, {}, &TextLine::begin);
-  return size_t(next - Lines().begin()) - 1;
+  const size_t number = size_t(next - Lines().begin()) - 1;
+  return isAtEnd && number > 0 && Lines()[number - 1].end == index ? number - 1 : number;
 }
 
 size_t TextLayout::IndexAt(Vec2 point) const {

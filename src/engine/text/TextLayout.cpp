@@ -122,8 +122,8 @@ std::vector<GlyphRun> ReadRuns(const RichText& rich, PangoLayoutLine* line, floa
     for (int i = 0; i < run->glyphs->num_glyphs; ++i) {
       const PangoGlyphInfo& glyph = run->glyphs->glyphs[i];
       if (glyph.glyph != PANGO_GLYPH_EMPTY || isSprite) {
-        // A glyph's own offset leads down, but its run's up.
-        Vec2 offset{FromPango(glyph.geometry.x_offset), FromPango(run->y_offset - glyph.geometry.y_offset)};
+        // The run's own offset would lift Latin letters behind Chinese ones: all stand on one line.
+        Vec2 offset{FromPango(glyph.geometry.x_offset), -FromPango(glyph.geometry.y_offset)};
         bool isMissing = glyph.glyph & PANGO_GLYPH_UNKNOWN_FLAG;
         made.glyphs.push_back({isMissing ? 0 : glyph.glyph, Vec2(x, baseline) + offset});
       }

@@ -61,9 +61,10 @@ class TextLayout {
   bool IsShortened() const;                    // there is an ellipsis
 
   // For text inputs. Steps go from character to character as a reader counts them, not code points.
-  Rect CaretAt(size_t index) const;   // of width 0
-  size_t LineAt(size_t index) const;  // the number of the caret's line: of two wrapped ones the lower
-  size_t IndexAt(Vec2 point) const;   // the nearest place for the caret
+  // The end of a wrapped line is the start of the next one: `isAtEnd` means the upper one.
+  Rect CaretAt(size_t index, bool isAtEnd = false) const;   // of width 0
+  size_t LineAt(size_t index, bool isAtEnd = false) const;  // the number of the caret's line
+  size_t IndexAt(Vec2 point) const;                         // the nearest place for the caret
   size_t NextIndex(size_t index) const;
   size_t PreviousIndex(size_t index) const;
   size_t BackspaceIndex(size_t index) const;  // some scripts lose one sign of a character at a time

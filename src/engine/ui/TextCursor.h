@@ -18,7 +18,7 @@ class TextCursor final : public Graphic {
   struct Look {
     size_t begin = 0, end = 0, caret = 0;
     std::string text;
-    bool isLit = false;
+    bool isLit = false, isAtLineEnd = false;
     bool operator==(const Look&) const = default;
   };
   Look seen_;

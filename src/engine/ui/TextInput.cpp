@@ -73,7 +73,8 @@ void TextInput::MoveToEnd() {
 }
 
 // The label shows what is typed and, at the caret, what an input method is composing.
-void TextInput::Show() {
+void TextInput::Show(bool isAtLineEnd) {
+  isAtLineEnd_ = isAtLineEnd;
   caretSince_ = Owner().GetApp().Time().RealNow();
   if (placeholder) placeholder->SetEnabled(Text().empty() && composition_.empty());
   if (!textLabel) return;
@@ -91,7 +92,7 @@ void TextInput::FollowCaret() {
   if (!window) return;
   Vec2 shift = *isEditing_ ? frame.AnchoredPosition() : Vec2(0);
   auto layout = textLabel->Layout();
-  Rect caret = layout->CaretAt(edit_.ToShown(edit_.Caret()) + composition_.size());
+  Rect caret = layout->CaretAt(edit_.ToShown(edit_.Caret()) + composition_.size(), isAtLineEnd_);
   Vec2 corner = textLabel->TopLeft(*layout) - frame.Area().Min();
   Vec2 low = corner + caret.Min(), high = corner + caret.Max() + Vec2(CaretWidth, 0), room = window->Size();
   Vec2 textSize = layout->Size() + Vec2(CaretWidth, 0);
@@ -196,10 +197,7 @@ bool TextInput::HandleKey(const KeyPress& press) {
     return true;
   }
   if (press.control && UseClipboard(press)) return true;
-  if (MoveByKey(press)) {
-    Show();
-    return true;
-  }
+  if (MoveByKey(press)) return true;
   if (readOnly) return true;
   if (press.key == "Return" || press.key == "KP_Enter") {
     if (lineType == LineType::MultiLineNewLine) {
@@ -246,10 +244,11 @@ bool TextInput::MoveByKey(const KeyPress& press) {
   auto layout = textLabel->Layout();
   size_t place = edit_.ToShown(edit_.Caret());
   auto lineStep = [&](float lines) {
-    Rect caret = layout->CaretAt(place);
+    Rect caret = layout->CaretAt(place, isAtLineEnd_);
     return layout->IndexAt({caret.x, caret.Center().y - lines * caret.height});
   };
-  const size_t line = layout->LineAt(place);
+  const size_t line = layout->LineAt(place, isAtLineEnd_);
+  bool isAtLineEnd = false;
   if (press.key == "Left" || press.key == "Right") {
     const bool isForward = (press.key == "Right") != layout->Lines()[line].isRightToLeft;
     if (edit_.HasSelection() && !press.shift)
@@ -261,8 +260,11 @@ bool TextInput::MoveByKey(const KeyPress& press) {
   } else if (press.key == "Home") {
     place = press.control ? 0 : layout->Lines()[line].begin;
   } else if (press.key == "End") {
-    const bool isLast = press.control || line + 1 == layout->Lines().size();
-    place = isLast ? layout->Text().size() : layout->PreviousIndex(layout->Lines()[line + 1].begin);
+    place = press.control ? layout->Text().size() : layout->Lines()[line].end;
+    isAtLineEnd = true;
+    // What is written there stays on the line: it goes before the space at which the line is wrapped.
+    const bool isWrapped = !press.control && layout->LineAt(place) > line;
+    if (isWrapped && !press.shift && layout->Text()[place - 1] == ' ') place = layout->PreviousIndex(place);
   } else if (press.key == "Up") {
     place = lineType == LineType::SingleLine ? 0 : lineStep(-1);
   } else if (press.key == "Down") {
@@ -271,6 +273,7 @@ bool TextInput::MoveByKey(const KeyPress& press) {
     return false;
   }
   edit_.MoveCaret(edit_.FromShown(place), press.shift);
+  Show(isAtLineEnd);
   return true;
 }
 
@@ -303,7 +306,7 @@ void TextInput::OnLateUpdate() {
 Rect TextInput::Caret() const {
   if (!textLabel) return {};
   auto layout = textLabel->Layout();
-  Rect caret = layout->CaretAt(edit_.ToShown(edit_.Caret()));
+  Rect caret = layout->CaretAt(edit_.ToShown(edit_.Caret()), isAtLineEnd_);
   const UIRect& frame = textLabel->Frame();
   const Canvas* canvas = frame.FindCanvas();
   Vec2 corner = textLabel->TopLeft(*layout);
@@ -320,8 +323,12 @@ Graphic::Change TextCursor::TakeOwnChange() {
   if (input && *input->isEditing_ && input->textLabel) {
     const TextEdit& edit = input->edit_;
     double since = GetApp().Time().RealNow() - input->caretSince_;
-    now = {edit.SelectionBegin(), edit.SelectionEnd(), edit.Caret(), input->textLabel->text,
-           std::fmod(since, 2 * BlinkSeconds) < BlinkSeconds};
+    now = {edit.SelectionBegin(),
+           edit.SelectionEnd(),
+           edit.Caret(),
+           input->textLabel->text,
+           std::fmod(since, 2 * BlinkSeconds) < BlinkSeconds,
+           input->isAtLineEnd_};
   }
   bool isOther = !(now == seen_);
   seen_ = std::move(now);
@@ -349,7 +356,7 @@ void TextCursor::Draw(UIPainter& painter, Rect) const {
     }
   }
   if (!seen_.isLit || edit.HasSelection()) return;
-  Rect at = layout->CaretAt(caret);
+  Rect at = layout->CaretAt(caret, input->isAtLineEnd_);
   box({at.x, at.y, CaretWidth, at.height}, theme.accent);
 }
 

@@ -54,7 +54,7 @@ class TextInput final : public Control, public DragHandler {
   void MakeCursor();
   void Set(const std::string& text, bool doesReport);
   void Report();
-  void Show();
+  void Show(bool isAtLineEnd = false);
   void FollowCaret();
   size_t PlaceAt(Vec2 screenPoint) const;
   bool MoveByKey(const KeyPress& press);
@@ -66,8 +66,9 @@ class TextInput final : public Control, public DragHandler {
 
   TextEdit edit_;
   Ref<Graphic> cursor_;
-  std::string composition_;  // not typed yet
-  std::string before_;       // what Escape brings back
+  bool isAtLineEnd_ = false;  // the caret, behind the last letter of a wrapped line
+  std::string composition_;   // not typed yet
+  std::string before_;        // what Escape brings back
   PerLife<bool> isEditing_;
   double lastPress_ = -1, caretSince_ = 0;
   Vec2 room_{0};  // for which the text was last moved

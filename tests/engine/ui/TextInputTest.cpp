@@ -148,6 +148,16 @@ TEST_F(TextInputTest, HomeAndEndStayInAWrappedLine) {
   const float top = input->Caret().y;
   Press("End");
   EXPECT_EQ(input->Caret().y, top);
+
+  std::string letters;
+  for (int i = 0; i < 30; ++i) letters += "中";
+  input->SetText(letters);
+  Press("Home", false, true);
+  const float first = input->Caret().y;
+  Press("End");
+  EXPECT_EQ(input->Caret().y, first);
+  Type("a");
+  EXPECT_LT(input->Caret().y, first) << "it went behind the line's last letter";
 }
 
 TEST_F(TextInputTest, SeveralLinesAreNotWrittenOverByWhoComesBackByKey) {
