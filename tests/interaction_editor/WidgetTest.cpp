@@ -4,6 +4,7 @@
 #include "engine/device/Clipboard.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/ui/EventSystem.h"
 #include "interaction_editor/resting/ContentFitters.h"
 #include "interaction_editor/resting/WidgetTemplates.h"
 
@@ -147,6 +148,12 @@ TEST_F(InspectorWidgets, NamesAndTextsAreEditedInTheirPlace) {
   Tap(identity.editButton->Frame());
   EXPECT_EQ(identity.inputField->Text(), "House");
   EXPECT_TRUE(identity.inputField->HasFocus());
+  auto& events = app.Service<EventSystem>();
+  events.SetFocus(nullptr);
+  events.SetFocus(&*identity.inputField);
+  app.Run(0.1);
+  EXPECT_TRUE(identity.inputField->HasFocus()) << "one goes on writing after saving";
+  names.clear();
   Type(*identity.inputField, "Tree");
   EXPECT_EQ(names, std::vector<std::string>{"Tree"});
   EXPECT_EQ(identity.itemName->text, "House");

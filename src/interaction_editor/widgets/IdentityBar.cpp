@@ -15,9 +15,7 @@ void IdentityBar::OnComponentCreated() {
 
 void IdentityBar::SetItemName(const std::string& name) {
   itemName->text = name;
-  if (!inputField->Owner().IsActiveSelf()) return;
-  inputField->SetTextQuietly(name);
-  inputField->SelectAll();
+  if (inputField->Owner().IsActiveSelf() && inputField->Text() != name) inputField->SetTextQuietly(name);
 }
 
 void IdentityBar::Notify(float duration) {
@@ -51,9 +49,12 @@ void IdentityBar::ShowField(bool isShown) {
 
 void IdentityBar::Finish(std::string name) {
   std::erase_if(name, [](char c) { return c == '\n' || c == '\r'; });
-  Ref<IdentityBar> self(this);  // a listener may destroy it
   OnEndEdit.Raise(name);
-  if (self) ShowField(false);
+}
+
+// Not at once: after saving, one goes on writing.
+void IdentityBar::OnLateUpdate() {
+  if (inputField->Owner().IsActiveSelf() && !inputField->HasFocus()) ShowField(false);
 }
 
 }  // namespace Mokura::InteractionEditor::Widgets

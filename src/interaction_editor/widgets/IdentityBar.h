@@ -23,6 +23,7 @@ class IdentityBar final : public BaseUI {
   void Notify(float duration) override;  // the name can be typed at once
 
   void OnComponentCreated() override;
+  void OnLateUpdate() override;
 
  private:
   void ShowField(bool isShown);
