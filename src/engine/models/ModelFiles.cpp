@@ -6,7 +6,7 @@
 #include "engine/base/LowerCase.h"
 #include "engine/models/AssimpReader.h"
 #include "engine/models/GlbReader.h"
-#include "engine/models/IsolatedRun.h"
+#include "engine/isolation/IsolatedRun.h"
 
 namespace Engine {
 namespace {

@@ -1,16 +1,16 @@
-#include "engine/models/IsolatedRun.h"
+#include "engine/isolation/IsolatedRun.h"
 
 #include <poll.h>
 #include <sys/mman.h>
-#include <sys/prctl.h>
-#include <sys/resource.h>
 #include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <cerrno>
 #include <csignal>
-#include <fstream>
+#include <stdexcept>
+
+#include "engine/isolation/Confinement.h"
 
 namespace Engine {
 namespace {
@@ -25,6 +25,7 @@ class SharedFile {
   SharedFile(const SharedFile&) = delete;
 
   bool IsOpen() const { return handle_ >= 0; }
+  int Handle() const { return handle_; }
   bool Write(ByteView bytes) const {
     while (!bytes.empty()) {
       ssize_t written = write(handle_, bytes.data(), bytes.size());
@@ -51,24 +52,11 @@ class SharedFile {
 
 enum Outcome { Done, Failed, OutOfMemory };
 
-void LimitMemory(size_t more) {
-  size_t pages[6] = {};  // the sixth number is the data that the process has now
-  std::ifstream state("/proc/self/statm");
-  for (size_t& count : pages) state >> count;
-  rlim_t limit = pages[5] * sysconf(_SC_PAGESIZE) + more;
-  rlimit limits{limit, limit};
-  setrlimit(RLIMIT_DATA, &limits);
-}
-
 // Nothing of the parent's may run here except the work: no clean-up, no handlers, no output.
 [[noreturn]] void RunInChild(const std::function<Bytes()>& work, const SharedFile& file, size_t memory) {
-  prctl(PR_SET_PDEATHSIG, SIGKILL);
-  rlimit noDump{0, 0};
-  setrlimit(RLIMIT_CORE, &noDump);
-  for (int crash : {SIGSEGV, SIGABRT, SIGFPE, SIGBUS, SIGILL}) signal(crash, SIG_DFL);
-  LimitMemory(memory);
   Outcome outcome = Failed;
   try {
+    if (!Confine({file.Handle()}, memory)) throw std::runtime_error("this system can't keep it apart");
     Bytes result = work();
     if (file.Write(result)) outcome = Done;
   } catch (const std::bad_alloc&) {

@@ -1,8 +1,12 @@
-#include "engine/models/IsolatedRun.h"
+#include "engine/isolation/IsolatedRun.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <csignal>
+#include <thread>
 
 using namespace Engine;
 
@@ -30,4 +34,20 @@ TEST(RunIsolated, BringsTheResultOrTheReason) {
                 .Error(),
             "it takes too long");
   EXPECT_FALSE(RunIsolated([] { return Bytes(200 << 20); }, {.memory = 50 << 20})) << "too much memory";
+}
+
+TEST(RunIsolated, LeavesTheWorkNothingButItsMemory) {
+  const int known = open("/proc/self/status", O_RDONLY);
+  ASSERT_GE(known, 0);
+  auto work = [&] {
+    char letter;
+    Bytes possible{open("/proc/self/status", O_RDONLY) >= 0, socket(AF_INET, SOCK_STREAM, 0) >= 0,
+                   read(known, &letter, 1) > 0, fork() >= 0, kill(getppid(), 0) == 0};
+    std::thread([&] { possible.push_back(7); }).join();
+    return possible;
+  };
+  auto possible = RunIsolated(work);
+  ASSERT_TRUE(possible) << possible.Error();
+  EXPECT_EQ(*possible, Bytes({0, 0, 0, 0, 0, 7}));
+  close(known);
 }
