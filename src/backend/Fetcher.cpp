@@ -3,8 +3,6 @@
 #include "backend/FromApp.h"
 #include "backend/Locations.h"
 #include "backend/Patience.h"
-#include "backend/projects/CurrentProject.h"
-#include "core/state/AppScenes.h"
 #include "engine/base/Guarded.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
@@ -15,13 +13,6 @@ namespace Mokura {
 namespace {
 
 constexpr int MaxDownloads = 8;  // at once
-
-// The address may be from a project that is shown. The scanner shows those of several people.
-HttpRequest RequestFor(App& app, const std::string& address) {
-  if (app.ActiveScene().Name() == AppScenes::Scanner) return FromProject(address, "");
-  std::string shown = CurrentProject().ID;
-  return shown.empty() ? HttpRequest(address) : FromProject(address, shown);
-}
 
 class Counted {
  public:
@@ -137,7 +128,7 @@ Routine Fetcher::Download(JobPointer job, std::string address) {
   if (job->IsOver() || patience.IsInVain(address)) co_return;
 
   const Request& request = job->request;
-  HttpRequest question = RequestFor(app_, address);
+  HttpRequest question = FromShownProject(address);
   std::string arriving = request.check ? Files::TemporaryFor(request.source.path) : "";
   question.savePath = arriving;
   patience.Limit(question, request.source.isRenewal);

@@ -1,5 +1,6 @@
 #include "backend/FromApp.h"
 
+#include "backend/projects/CurrentProject.h"
 #include "backend/projects/StoredProject.h"
 #include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
@@ -43,6 +44,12 @@ HttpRequest FromProject(HttpRequest request, const std::string& projectId) {
                             GameStatic::storageServerPathDigitalOcean, GameStatic::dynamicStorageServerPath,
                             GameStatic::dynamicStorageServerPathR2};
   return request;
+}
+
+HttpRequest FromShownProject(const std::string& address) {
+  if (App::Current().ActiveScene().Name() == AppScenes::Scanner) return FromProject(address, "");
+  std::string shown = CurrentProject().ID;
+  return shown.empty() ? HttpRequest(address) : FromProject(address, shown);
 }
 
 }  // namespace Mokura

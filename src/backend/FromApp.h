@@ -21,6 +21,10 @@ HttpRequest FromApp(HttpRequest request);
 // reaches this computer and private networks; the app's own servers may be there in any case.
 HttpRequest FromProject(HttpRequest request, const std::string& projectId);
 
+// The same for an address that may be from a project that is shown. The scanner shows those of several
+// people.
+HttpRequest FromShownProject(const std::string& address);
+
 // Projects of people who have no account here are everybody's.
 bool IsOfAnotherAccount(const RoomDB& record);
 

@@ -5,11 +5,13 @@
 #include "engine/audio/AudioDevice.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Logger.h"
+#include "engine/media/MediaFile.h"
 
 namespace Engine {
 
 Audio::Audio(App& app, AudioOutput output) : app_(app) {
   if (output == AudioOutput::Speakers) {
+    MediaFile::Prepare();
     device_ = AudioDevice::OpenSpeakers();
     if (!device_) Logger::Warning("Audio: no speakers; sounds keep time unheard");
   }

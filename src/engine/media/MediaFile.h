@@ -9,8 +9,11 @@
 #include "engine/base/Bytes.h"
 #include "engine/base/Result.h"
 #include "engine/images/Picture.h"
+#include "engine/net/Http.h"
 
 namespace Engine {
+
+struct MediaSource;
 
 // A piece of decoded sound.
 struct MediaSound {
@@ -35,14 +38,16 @@ class MediaFrame {
 struct MediaEnd {};
 
 // A sound or video file that is read and decoded piece by piece; its kind is told by its content. Made and
-// used on any thread, by one at a time.
+// used on any thread, with its frames, by one at a time. Another process does it: what is wrong with a file
+// harms nobody.
 class MediaFile {
  public:
   enum Parts { Sound = 1, Pictures = 2 };
 
+  static void Prepare();  // else the first file waits until that process can begin
   static Result<std::unique_ptr<MediaFile>> Open(std::shared_ptr<const Bytes> file, int parts);
   // A local path or an http address. Reading stops soon after `isCancelled` becomes true.
-  static Result<std::unique_ptr<MediaFile>> Open(const std::string& address, int parts,
+  static Result<std::unique_ptr<MediaFile>> Open(const HttpRequest& file, int parts,
                                                  const std::atomic<bool>& isCancelled);
   ~MediaFile();
   MediaFile(const MediaFile&) = delete;
@@ -64,8 +69,8 @@ class MediaFile {
  private:
   struct State;
   explicit MediaFile(std::unique_ptr<State> state);
-  static Result<std::unique_ptr<MediaFile>> Finish(std::unique_ptr<State> state, const std::string& address,
-                                                   int parts);
+  static Result<std::unique_ptr<MediaFile>> Open(MediaSource source, int parts,
+                                                 const std::atomic<bool>* isCancelled);
   std::unique_ptr<State> state_;
 };
 

@@ -26,6 +26,7 @@ class HttpRequest {
   using Fields = std::vector<std::pair<std::string, std::string>>;
 
   HttpRequest(std::string address) : address(std::move(address)) {}
+  HttpRequest(const char* address) : address(address) {}
   static HttpRequest Post(std::string address, std::string_view body, std::string contentType);
   static HttpRequest PostForm(std::string address, const Fields& fields);
   static HttpRequest PostMultipart(std::string address, std::vector<HttpPart> parts);

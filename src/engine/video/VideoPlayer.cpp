@@ -35,16 +35,16 @@ void VideoPlayer::OnComponentEnabled() {
 
 void VideoPlayer::OnComponentDisabled() { Pause(); }
 
-void VideoPlayer::SetAddress(std::string address) {
+void VideoPlayer::SetAddress(HttpRequest file) {
   if (IsHeard()) output->Stop();
   *state_ = State();
-  address_ = std::move(address);
+  file_ = std::move(file);
 }
 
 void VideoPlayer::Prepare() {
-  if (state_->decoder || address_.empty()) return;
-  state_->decoder = GetApp().Service<MediaThreads>().Start([address = address_](auto& isCancelled) {
-    return MediaFile::Open(address, MediaFile::Sound | MediaFile::Pictures, isCancelled);
+  if (state_->decoder || Address().empty()) return;
+  state_->decoder = GetApp().Service<MediaThreads>().Start([file = file_](auto& isCancelled) {
+    return MediaFile::Open(file, MediaFile::Sound | MediaFile::Pictures, isCancelled);
   });
 }
 
@@ -55,7 +55,7 @@ void VideoPlayer::TakeAnswer() {
   if (!*answer) {
     state_->decoder = nullptr;
     std::string error = answer->Error();
-    Logger::Error("Video " + address_ + ": " + error);
+    Logger::Error("Video " + Address() + ": " + error);
     Failed.Raise(error);
     return;
   }

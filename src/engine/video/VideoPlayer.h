@@ -5,6 +5,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/events/Signal.h"
 #include "engine/media/MediaFacts.h"
+#include "engine/net/Http.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
 
@@ -16,8 +17,8 @@ class MediaDecoder;
 // thread; the pictures follow the sound. It pauses when it is disabled or its object becomes inactive.
 class VideoPlayer : public Component {
  public:
-  const std::string& Address() const { return address_; }
-  void SetAddress(std::string address);  // ends what plays
+  const std::string& Address() const { return file_.address; }
+  void SetAddress(HttpRequest file);  // a path or an address alone will do. Ends what plays
 
   // These may change at any time.
   bool loops = false;
@@ -72,7 +73,7 @@ class VideoPlayer : public Component {
   bool IsHeard() const;  // the output plays this video's sound, be it paused
   AudioSource& FindOutput();
 
-  std::string address_;
+  HttpRequest file_ = "";
   PerLife<State> state_;
 };
 

@@ -1,5 +1,6 @@
 #include "backend/Backend.h"
 #include "backend/Fetcher.h"
+#include "backend/FromApp.h"
 #include "backend/Locations.h"
 #include "engine/base/Logger.h"
 #include "engine/data/Json.h"
@@ -32,7 +33,7 @@ Routine YoutubeSimplifiedController::IELoad() {
     Fail("it is neither on the web nor one of the app's own files");
   } else if (VideoLinks::IsDirect(_url)) {
     std::string cached = CachedVideo();
-    videoPlayer->SetAddress(cached.empty() ? _url : cached);
+    videoPlayer->SetAddress(cached.empty() ? FromShownProject(_url) : cached);
   } else {
     co_await SetYoutubeDirectUrl();
   }
@@ -61,7 +62,7 @@ Routine YoutubeSimplifiedController::SetYoutubeDirectUrl() {
   auto take = [this](HttpResponse& reply) {
     Result<std::string> stream = VideoLinks::ChooseStream(reply.Text());
     if (!stream) return Fail(stream.Error());
-    videoPlayer->SetAddress(*stream);
+    videoPlayer->SetAddress(FromShownProject(*stream));
   };
   auto fail = [this](const std::string& error) { Fail(error); };
   constexpr int timeOut = 15;
@@ -101,7 +102,7 @@ void YoutubeSimplifiedController::OnPrepared() {
 void YoutubeSimplifiedController::OnFailed(const std::string& error) {
   if (videoPlayer->Address() != CachedVideo()) return Fail(error);
   if (Result<void> deleted = Files::Delete(videoPlayer->Address()); !deleted) return Fail(deleted.Error());
-  videoPlayer->SetAddress(_url);
+  videoPlayer->SetAddress(FromShownProject(_url));
   IsPlaying() ? videoPlayer->Play() : videoPlayer->Prepare();
 }
 

@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <csignal>
 #include <fstream>
 #include <iterator>
 
+#include "support/ChildProcess.h"
 #include "support/MakeMedia.h"
 #include "support/TemporaryHome.h"
 #include "support/TestServer.h"
@@ -115,4 +117,44 @@ TEST_F(MediaFileTests, EncryptedFilesComeThroughAProxyButNotFromAServerThatProve
   thread.join();
   ASSERT_FALSE(file);
   EXPECT_EQ(file.Error(), "can't open the media file: there is no safe connection to its server");
+}
+
+// By these, FFmpeg writes outside its memory. What they do to its process is nobody else's concern.
+TEST_F(MediaFileTests, DamagedFilesHarmNoOthers) {
+  auto good = MediaFile::Open(Make("video.mp4", 64), MediaFile::Pictures, isCancelled);
+  ASSERT_TRUE(good) << good.Error();
+  for (const char* name : {"/lengths.mp4", "/rows.avi"}) {
+    auto bad = MediaFile::Open(MOKURA_TEST_DATA + std::string(name), MediaFile::Pictures, isCancelled);
+    while (bad && !std::holds_alternative<MediaEnd>((*bad)->Next())) continue;
+  }
+  int frames = 0;
+  while (std::holds_alternative<MediaFrame>((*good)->Next())) ++frames;
+  EXPECT_EQ(frames, 10);
+}
+
+TEST_F(MediaFileTests, FilesAreReadWhereNothingElseIs) {
+  const std::string path = Make("video.mp4", 64);
+  auto program = [] { return ChildProcess("mokura_media"); };
+  auto reader = [&] { return ChildProcess("mokura_media", std::to_string(program())); };
+  auto file = MediaFile::Open(path, MediaFile::Pictures, isCancelled);
+  ASSERT_TRUE(file) << file.Error();
+  ASSERT_GT(reader(), 0);
+  const std::string folder = "/proc/" + std::to_string(reader());
+  std::ifstream status(folder + "/status");
+  std::string text(std::istreambuf_iterator<char>(status), {});
+  EXPECT_NE(text.find("Seccomp:\t2"), text.npos) << "its system calls are filtered";
+  auto count = [](const std::string& in) {
+    return std::distance(std::filesystem::directory_iterator(in), std::filesystem::directory_iterator());
+  };
+  EXPECT_EQ(count(folder + "/fd"), 1) << "by which it talks with the app";
+
+  Picture picture = std::get<MediaFrame>((*file)->Next()).ToPicture();
+  EXPECT_FALSE(picture.IsEmpty());
+  while (int process = reader()) kill(process, SIGKILL);  // also the one that waits for the next file
+  EXPECT_TRUE(std::holds_alternative<MediaEnd>((*file)->Next()));
+  EXPECT_FALSE((*file)->Seek(0));
+  kill(program(), SIGKILL);
+  file = MediaFile::Open(path, MediaFile::Pictures, isCancelled);
+  ASSERT_TRUE(file) << file.Error();
+  EXPECT_TRUE(std::holds_alternative<MediaFrame>((*file)->Next()));
 }
