@@ -1,6 +1,7 @@
 #include "engine/audio/AudioClip.h"
 
 #include <atomic>
+#include <chrono>
 #include <filesystem>
 #include <limits>
 
@@ -12,6 +13,7 @@ namespace {
 // What short sounds from elsewhere may take of the memory, all together. More of them stay packed.
 MemoryShare unpackedSounds(64 << 20);
 constexpr size_t LongestUnpacked = size_t(20) * 48000 * 2;  // samples of one sound
+constexpr std::chrono::seconds LongestUnpacking(10);        // a file may have taken over what decodes it
 
 // Up to a little more than `most`.
 Result<std::vector<int16_t>> ReadSamples(const Result<std::unique_ptr<MediaFile>>& opened, size_t most,
@@ -21,9 +23,11 @@ Result<std::vector<int16_t>> ReadSamples(const Result<std::unique_ptr<MediaFile>
   std::vector<int16_t> samples;
   if (!file.HasSound()) return Failure{name + " holds no sound"};
   samples.reserve(std::min(most, size_t(file.Length() * file.SampleRate() + 1) * size_t(file.Channels())));
+  const auto latest = std::chrono::steady_clock::now() + LongestUnpacking;
   for (auto piece = file.Next(); auto* sound = std::get_if<MediaSound>(&piece); piece = file.Next()) {
     samples.insert(samples.end(), sound->samples.begin(), sound->samples.end());
     if (samples.size() > most) break;
+    if (std::chrono::steady_clock::now() > latest) return Failure{name + " takes too long"};
   }
   if (samples.empty()) return Failure{name + " holds no sound"};
   return samples;

@@ -2,6 +2,7 @@
 
 #include <sched.h>
 #include <seccomp.h>
+#include <sys/mman.h>
 #include <sys/prctl.h>
 #include <sys/resource.h>
 #include <sys/syscall.h>
@@ -9,9 +10,11 @@
 
 #include <cerrno>
 #include <csignal>
+#include <cstdio>
 #include <fstream>
 #include <memory>
 #include <set>
+#include <string>
 
 namespace Engine {
 namespace {
@@ -21,7 +24,7 @@ constexpr int AllowedCalls[] = {
     SCMP_SYS(read), SCMP_SYS(readv), SCMP_SYS(recvmsg), SCMP_SYS(write), SCMP_SYS(writev), SCMP_SYS(sendmsg),
     SCMP_SYS(lseek), SCMP_SYS(close),
     // Memory
-    SCMP_SYS(brk), SCMP_SYS(mmap), SCMP_SYS(munmap), SCMP_SYS(mremap), SCMP_SYS(mprotect), SCMP_SYS(madvise),
+    SCMP_SYS(brk), SCMP_SYS(munmap), SCMP_SYS(mremap), SCMP_SYS(mprotect), SCMP_SYS(madvise),
     // Threads
     SCMP_SYS(futex), SCMP_SYS(set_robust_list), SCMP_SYS(rseq), SCMP_SYS(sched_yield),
     SCMP_SYS(sched_getaffinity), SCMP_SYS(getpid), SCMP_SYS(gettid), SCMP_SYS(exit), SCMP_SYS(exit_group),
@@ -38,6 +41,13 @@ bool FilterCalls() {
   if (!filter) return false;
   for (int call : AllowedCalls) {
     if (seccomp_rule_add(filter.get(), SCMP_ACT_ALLOW, call, 0) < 0) return false;
+  }
+  // Not the kinds of memory that the limit doesn't count.
+  for (int kind : {MAP_ANONYMOUS, MAP_SHARED}) {
+    constexpr int kinds = MAP_ANONYMOUS | MAP_SHARED | MAP_GROWSDOWN;
+    if (seccomp_rule_add(filter.get(), SCMP_ACT_ALLOW, SCMP_SYS(mmap), 1,
+                         SCMP_A3(SCMP_CMP_MASKED_EQ, kinds, scmp_datum_t(kind))) < 0)
+      return false;
   }
   // Threads, but no processes. A filter can't look into what `clone3` gets: the C library does without it.
   bool isComplete = seccomp_rule_add(filter.get(), SCMP_ACT_ALLOW, SCMP_SYS(clone), 1,
@@ -67,6 +77,19 @@ void LimitMemory(size_t more) {
   rlim_t limit = pages[5] * sysconf(_SC_PAGESIZE) + more;
   rlimit limits{limit, limit};
   setrlimit(RLIMIT_DATA, &limits);
+  rlimit written{more, more};  // files may be memory, too
+  setrlimit(RLIMIT_FSIZE, &written);
+}
+
+// By it, one could reach those who share it: the display's server, for example.
+void LeaveSharedMemory() {
+  std::ifstream parts("/proc/self/maps");
+  for (std::string part; std::getline(parts, part);) {
+    size_t begin, end;
+    char rights[5];
+    if (std::sscanf(part.c_str(), "%zx-%zx %4s", &begin, &end, rights) == 3 && rights == std::string("rw-s"))
+      munmap(reinterpret_cast<void*>(begin), end - begin);
+  }
 }
 
 }  // namespace
@@ -77,6 +100,7 @@ bool Confine(std::initializer_list<int> keptFiles, size_t memory) {
   setrlimit(RLIMIT_CORE, &noDump);
   for (int crash : {SIGSEGV, SIGABRT, SIGFPE, SIGBUS, SIGILL}) signal(crash, SIG_DFL);
   LimitMemory(memory);
+  LeaveSharedMemory();
   return CloseAllBut(keptFiles) && FilterCalls();
 }
 

@@ -96,7 +96,9 @@ bool DecodingProcess::Begin(const OpenFile& memory) {
   std::vector<OpenFile> handles = channel_.ReceiveFiles();
   if (handles.empty()) return false;
   process_ = std::move(handles[0]);
-  setsockopt(channel_.Socket(), SOL_SOCKET, SO_RCVTIMEO, &BetweenChecks, sizeof BetweenChecks);
+  // It has room for all that it is sent, unless it doesn't listen any more.
+  for (int wait : {SO_RCVTIMEO, SO_SNDTIMEO})
+    setsockopt(channel_.Socket(), SOL_SOCKET, wait, &BetweenChecks, sizeof BetweenChecks);
   return true;
 }
 
@@ -124,17 +126,17 @@ std::optional<MediaMessage> DecodingProcess::Answer() {
     if (thought > LongestThought) break;
     if (!message) continue;
     if (message->kind != MediaMessage::Read) return message;
-    SendBytes(*message);
+    if (!SendBytes(*message)) break;
   }
   End();
   return {};
 }
 
-void DecodingProcess::SendBytes(const MediaMessage& wish) {
+bool DecodingProcess::SendBytes(const MediaMessage& wish) {
   uint8_t bytes[Channel::MostBytes];
   const auto wanted = size_t(std::clamp<int64_t>(wish.size, 0, sizeof bytes));
   const size_t count = wish.place < 0 ? 0 : source_.read(wish.place, {bytes, wanted});
-  channel_.Send(MediaMessage{MediaMessage::Bytes}, {bytes, count});
+  return channel_.Send(MediaMessage{MediaMessage::Bytes}, {bytes, count});
 }
 
 }  // namespace Engine

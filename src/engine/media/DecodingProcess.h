@@ -43,7 +43,7 @@ class DecodingProcess {
   bool Begin(const OpenFile& memory);
   void End();
   std::optional<MediaMessage> Answer();
-  void SendBytes(const MediaMessage& wish);
+  bool SendBytes(const MediaMessage& wish);
 
   MediaSource source_;
   const std::atomic<bool>* const isCancelled_;

@@ -8,8 +8,9 @@ namespace {
 constexpr size_t PicturesAhead = 2, FramesAhead = 3;
 constexpr double SoundAhead = 0.2;
 constexpr double SmallestSoundGap = 0.02;
-constexpr double LongestSoundGap = 1;  // a sound track this far behind the pictures has nothing there
-constexpr double LongestFill = 10;     // wrong times in a file must not fill the memory
+constexpr double LongestSoundGap = 1;   // a sound track this far behind the pictures has nothing there
+constexpr double LongestFill = 10;      // wrong times in a file must not fill the memory
+constexpr size_t MostSound = 64 << 20;  // samples that wait: nor must a file whose pictures never come
 constexpr std::chrono::milliseconds LongestStill(250);  // where decoding can't keep up
 
 }  // namespace
@@ -43,6 +44,7 @@ void MediaDecoder::Run() {
         Repeat();
         break;
       case Task::Leave:
+        frames_.clear();  // they keep its process, too
         file_ = nullptr;
         break;
     }
@@ -78,7 +80,7 @@ bool MediaDecoder::IsFrameWanted() const {
 }
 
 bool MediaDecoder::IsReadingWanted() const {
-  bool needsFrames = facts_.width && frames_.size() < FramesAhead;
+  bool needsFrames = facts_.width && frames_.size() < FramesAhead && sound_.size() < MostSound;
   bool needsSound = double(sound_.size()) < SoundAhead * facts_.sampleRate * facts_.channels;
   return needsFrames || needsSound;
 }

@@ -53,11 +53,11 @@ bool IsPossible(const MediaMessage& facts) {
   constexpr int mostPixels = 1 << 16, mostSamples = 1 << 20;
   return isIn(facts.width, 0, mostPixels) && isIn(facts.height, 0, mostPixels) &&
          size_t(facts.width) * 4 * size_t(facts.height) <= LargestMediaPicture &&
-         isIn(facts.quarterTurns, 0, 3) && isIn(facts.sampleRate, 0, mostSamples) &&
+         isIn(facts.quarterTurns, 0, 3) && isIn(facts.sampleRate, int(facts.channels > 0), mostSamples) &&
          isIn(facts.channels, 0, 2) && isIn(facts.length, 0.0, 1e9) && isIn(facts.frameRate, 0.0, 1e6);
 }
 
-double Time(const MediaMessage& piece) { return std::isfinite(piece.time) ? piece.time : 0; }
+double Time(const MediaMessage& piece) { return std::abs(piece.time) < 1e9 ? piece.time : 0; }
 
 }  // namespace
 

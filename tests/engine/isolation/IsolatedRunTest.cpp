@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/mman.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -41,13 +42,17 @@ TEST(RunIsolated, LeavesTheWorkNothingButItsMemory) {
   ASSERT_GE(known, 0);
   auto work = [&] {
     char letter;
-    Bytes possible{open("/proc/self/status", O_RDONLY) >= 0, socket(AF_INET, SOCK_STREAM, 0) >= 0,
-                   read(known, &letter, 1) > 0, fork() >= 0, kill(getppid(), 0) == 0};
+    Bytes possible{open("/proc/self/status", O_RDONLY) >= 0,
+                   socket(AF_INET, SOCK_STREAM, 0) >= 0,
+                   read(known, &letter, 1) > 0,
+                   fork() >= 0,
+                   kill(getppid(), 0) == 0,
+                   mmap(nullptr, 4096, PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0) != MAP_FAILED};
     std::thread([&] { possible.push_back(7); }).join();
     return possible;
   };
   auto possible = RunIsolated(work);
   ASSERT_TRUE(possible) << possible.Error();
-  EXPECT_EQ(*possible, Bytes({0, 0, 0, 0, 0, 7}));
+  EXPECT_EQ(*possible, Bytes({0, 0, 0, 0, 0, 0, 7}));
   close(known);
 }
