@@ -20,6 +20,7 @@ namespace {
 
 constexpr std::chrono::seconds LongestThought(10);  // for one answer, without the time in which it waits
 constexpr timeval BetweenChecks{.tv_usec = 100'000};
+constexpr std::chrono::steady_clock::duration LongestWait = std::chrono::milliseconds(200);  // else all slept
 
 // The program from which those processes split off. It ends with this one, whatever happens.
 class DecodingProgram {
@@ -121,7 +122,7 @@ std::optional<MediaMessage> DecodingProcess::Answer() {
   while (!isCancelled_ || !*isCancelled_) {
     auto start = std::chrono::steady_clock::now();
     auto message = channel_.Receive<MediaMessage>();
-    thought += std::chrono::steady_clock::now() - start;
+    thought += std::min(std::chrono::steady_clock::now() - start, LongestWait);
     if (!message && errno != EAGAIN) return {};
     if (thought > LongestThought) break;
     if (!message) continue;

@@ -5,7 +5,9 @@
 #include <csignal>
 #include <fstream>
 #include <iterator>
+#include <thread>
 
+#include "engine/media/MediaDecoder.h"
 #include "support/ChildProcess.h"
 #include "support/MakeMedia.h"
 #include "support/TemporaryHome.h"
@@ -157,4 +159,19 @@ TEST_F(MediaFileTests, FilesAreReadWhereNothingElseIs) {
   file = MediaFile::Open(path, MediaFile::Pictures, isCancelled);
   ASSERT_TRUE(file) << file.Error();
   EXPECT_TRUE(std::holds_alternative<MediaFrame>((*file)->Next()));
+}
+
+TEST_F(MediaFileTests, WhatIsNoLongerPlayedIsClosed) {
+  std::ifstream file(Make("video.mp4", 64), std::ios::binary);
+  auto bytes =
+      std::make_shared<const Bytes>(std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>());
+  std::weak_ptr<const Bytes> open = bytes;
+  MediaDecoder decoder(
+      [&](auto&) { return MediaFile::Open(std::exchange(bytes, nullptr), MediaFile::Pictures); });
+  std::thread thread([&] { decoder.Run(); });
+  for (int i = 0; i < 500 && decoder.ReadyUntil() < 0.1; ++i)
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  decoder.Cancel();
+  thread.join();
+  EXPECT_TRUE(open.expired());
 }
