@@ -133,11 +133,26 @@ TEST_F(EditingContents, AllContentsAreThereAgainWhenTheProjectIsOpenedAgain) {
 
 TEST_F(EditingContents, WhoSavesByKeyGoesOnWriting) {
   MakeProject();
-  Add("Video", {0, 0, 0});
+  auto& input = app.Service<Input>();
+  const KeyPress save{.key = "s", .control = true};
+  Add("Text", {0, 0, 0});
+  auto& texts = Sheet<Editor::TextMenuController>();
+  Tap(Middle(*texts.inputField));
+  for (const KeyPress& press : {KeyPress{.key = "End"}, save, {.text = " 2"}}) {
+    app.Run(0.2);
+    input.PostKey(press, true);
+    input.PostKey(press, false);
+  }
+  app.Run(0.2);
+  EXPECT_EQ(texts.inputField->Text(), "Text 2");
+  ASSERT_TRUE(RunUntil([] { return StoredProject(CurrentProject().ID).HasFile(); }));
+  Close(texts);
+
+  Add("Video", {2, 0, 0});
   auto& field = *Sheet<Editor::VideoMenuController>().youtubeUrlInputField;
   Write(field, "app://Videos/missing.mp4");
-  app.Service<Input>().PostKey({.key = "s", .control = true}, true);
-  ASSERT_TRUE(RunUntil([] { return StoredProject(CurrentProject().ID).HasFile(); }));
+  input.PostKey(save, true);
+  app.Run(0.2);
   EXPECT_EQ(The<YoutubeSimplifiedController>().url(), field.Text()) << "what was written is saved, too";
   EXPECT_TRUE(field.HasFocus());
 }

@@ -46,10 +46,12 @@ void TextMenuController::OnFirstFrame() {
   Listen(*this, &TextMenuController::OnEditText);
   // Without letters it couldn't be tapped any more.
   inputField->EndEdit.Subscribe(*this, [this](const std::string& text) {
-    if (IsBlank(text)) inputField->SetText("Text");
+    if (IsBlank(text)) return inputField->SetText("Text");
+    writtenAt_ = GetApp().Time().RealNow();
   });
   inputField->Selected.Subscribe(*this, [this](const std::string& text) {
-    if (text == "Text") StartRoutine(OfferSample());
+    bool goesOn = writtenAt_ == GetApp().Time().RealNow();  // after saving
+    if (text == "Text" && !goesOn) StartRoutine(OfferSample());
   });
   Tie(*inputField,
       {[this] { return Text().GetRenderText(); }, [this](const std::string& text) { SetLetters(text); }});

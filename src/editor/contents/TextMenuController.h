@@ -33,6 +33,7 @@ class TextMenuController final : public ContentMenu {
   void OnEditText(const TransformEvents::EditTextEvent&) { Refresh(); }
 
   Ref<WorldTextManager> manager_;
+  double writtenAt_ = -1;
 };
 
 }  // namespace Mokura::Editor
