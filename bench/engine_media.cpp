@@ -18,6 +18,7 @@ using namespace Engine;
 namespace {
 
 constexpr int FilmSeconds = 5, FrameRate = 30;
+const bool isPrepared = (MediaFile::Prepare(), true);  // as by the app's window
 
 // Patterns that pass at different speeds, under grain that never repeats.
 void Paint(AVFrame& picture, int number) {

@@ -80,6 +80,7 @@ Picture MediaFrame::ToPicture() const {
   Picture picture(answer->width, answer->height);
   for (size_t y = 0; y < height; ++y)
     std::copy_n(process.Shared() + y * row, width * 4, picture.Row(int(height - 1 - y)));
+  if (content_->quarterTurns == 0) return picture;  // without a copy
   return Turned(picture, content_->quarterTurns);
 }
 
