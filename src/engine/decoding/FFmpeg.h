@@ -21,16 +21,17 @@ struct FreeByAddress {
     Free(&object);
   }
 };
-using FramePtr = std::unique_ptr<AVFrame, FreeByAddress<av_frame_free>>;
-using PacketPtr = std::unique_ptr<AVPacket, FreeByAddress<av_packet_free>>;
-using CodecPtr = std::unique_ptr<AVCodecContext, FreeByAddress<avcodec_free_context>>;
-using FormatPtr = std::unique_ptr<AVFormatContext, FreeByAddress<avformat_close_input>>;
 struct FreeReader {
   void operator()(AVIOContext* reader) const {
     av_freep(&reader->buffer);
     avio_context_free(&reader);
   }
 };
+
+using FramePtr = std::unique_ptr<AVFrame, FreeByAddress<av_frame_free>>;
+using PacketPtr = std::unique_ptr<AVPacket, FreeByAddress<av_packet_free>>;
+using CodecPtr = std::unique_ptr<AVCodecContext, FreeByAddress<avcodec_free_context>>;
+using FormatPtr = std::unique_ptr<AVFormatContext, FreeByAddress<avformat_close_input>>;
 using ReaderPtr = std::unique_ptr<AVIOContext, FreeReader>;
 using ResamplerPtr = std::unique_ptr<SwrContext, FreeByAddress<swr_free>>;
 

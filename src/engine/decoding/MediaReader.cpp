@@ -34,22 +34,22 @@ int ShownWidth(AVFormatContext& format, AVStream& stream) {
 
 }  // namespace
 
-MediaReader::MediaReader(Input input) : input_(std::move(input)) {
+MediaReader::MediaReader(MediaSource source) : source_(std::move(source)) {
   auto* buffer = static_cast<uint8_t*>(av_malloc(BufferSize));
   reader_.reset(avio_alloc_context(buffer, BufferSize, 0, this, Read, nullptr, Jump));
-  reader_->seekable = input_.canJump ? AVIO_SEEKABLE_NORMAL : 0;
+  reader_->seekable = source_.canJump ? AVIO_SEEKABLE_NORMAL : 0;
 }
 
 int MediaReader::Read(void* self, uint8_t* to, int wanted) {
   auto& reader = *static_cast<MediaReader*>(self);
-  int count = reader.input_.read(reader.place_, {to, size_t(wanted)});
+  const auto count = int(reader.source_.read(reader.place_, {to, size_t(wanted)}));
   reader.place_ += count;
   return count > 0 ? count : AVERROR_EOF;
 }
 
 int64_t MediaReader::Jump(void* self, int64_t offset, int from) {
   auto& reader = *static_cast<MediaReader*>(self);
-  const int64_t size = reader.input_.size;
+  const int64_t size = reader.source_.size;
   if (from & AVSEEK_SIZE) return size < 0 ? AVERROR(ENOSYS) : size;
   if (from == SEEK_END && size < 0) return AVERROR(ENOSYS);
   int64_t place = offset + (from == SEEK_CUR ? reader.place_ : from == SEEK_END ? size : 0);
@@ -101,7 +101,8 @@ Result<MediaMessage> MediaReader::Open(bool withSound, bool withPictures) {
   av_dict_set(&options, "format_whitelist", Formats, 0);
   av_dict_set(&options, "codec_whitelist", Decoders, 0);  // also for its first look into the file
   av_dict_set(&options, "protocol_whitelist", "", 0);
-  int error = avformat_open_input(&format, input_.name.c_str(), nullptr, &options);  // frees it when it fails
+  int error =
+      avformat_open_input(&format, source_.name.c_str(), nullptr, &options);  // frees it when it fails
   av_dict_free(&options);
   if (error < 0) return Failure{"can't open the media file: " + MediaError(error)};
   format_.reset(format);

@@ -1,27 +1,19 @@
 #pragma once
 #include <cstdint>
-#include <functional>
-#include <span>
-#include <string>
 #include <variant>
 #include <vector>
 
 #include "engine/base/Result.h"
 #include "engine/decoding/FFmpeg.h"
 #include "engine/media/MediaMessage.h"
+#include "engine/media/MediaSource.h"
 
 namespace Engine {
 
 // A sound or video file that FFmpeg reads and decodes piece by piece; its kind is told by its content.
 class MediaReader {
  public:
-  struct Input {
-    std::function<int(int64_t place, std::span<uint8_t> to)> read;  // how many bytes; 0 at the end
-    int64_t size = -1;                                              // -1: unknown
-    bool canJump = true;  // else its end is not to be had before the rest, and only asked for in need
-    std::string name;
-  };
-  explicit MediaReader(Input input);
+  explicit MediaReader(MediaSource source);
   MediaReader(const MediaReader&) = delete;
 
   // What the app learns of it.
@@ -57,8 +49,8 @@ class MediaReader {
   Piece TakeFrom(AVCodecContext* codec);
   bool Feed();
 
-  Input input_;
-  int64_t place_ = 0;  // in the input
+  MediaSource source_;
+  int64_t place_ = 0;  // in the file
   ReaderPtr reader_;
   FormatPtr format_;
   CodecPtr sound_, pictures_;

@@ -55,14 +55,14 @@ class Decoder {
   void Open(const MediaMessage& question) {
     auto read = [this](int64_t place, std::span<uint8_t> to) { return Read(place, to); };
     reader_ = std::make_unique<MediaReader>(
-        MediaReader::Input{read, question.size, question.canJump != 0, std::string(AsText(channel_.More()))});
+        MediaSource{read, question.size, question.canJump != 0, std::string(AsText(channel_.More()))});
     auto facts = reader_->Open(question.withSound, question.withPictures);
     if (!facts) return Say({MediaMessage::Failed}, AsBytes(facts.Error()));
     facts_ = *facts;
     Say(facts_);
   }
 
-  int Read(int64_t place, std::span<uint8_t> to) {
+  size_t Read(int64_t place, std::span<uint8_t> to) {
     Say({.kind = MediaMessage::Read, .place = place, .size = int64_t(to.size())});
     std::optional<MediaMessage> answer;
     do {
@@ -71,7 +71,7 @@ class Decoder {
     } while (answer->kind != MediaMessage::Bytes);
     ByteView bytes = channel_.More();
     std::copy(bytes.begin(), bytes.end(), to.begin());
-    return int(bytes.size());
+    return bytes.size();
   }
 
   void SendNext() {

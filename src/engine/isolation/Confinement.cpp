@@ -15,6 +15,7 @@
 #include <memory>
 #include <set>
 #include <string>
+#include <string_view>
 
 namespace Engine {
 namespace {
@@ -39,22 +40,20 @@ bool FilterCalls() {
   std::unique_ptr<void, decltype(&seccomp_release)> filter(seccomp_init(SCMP_ACT_ERRNO(EPERM)),
                                                            seccomp_release);
   if (!filter) return false;
-  for (int call : AllowedCalls) {
-    if (seccomp_rule_add(filter.get(), SCMP_ACT_ALLOW, call, 0) < 0) return false;
-  }
+  bool isComplete = true;
+  auto add = [&](uint32_t action, int call, std::initializer_list<scmp_arg_cmp> ifs = {}) {
+    isComplete &= seccomp_rule_add_array(filter.get(), action, call, unsigned(ifs.size()), ifs.begin()) == 0;
+  };
+  for (int call : AllowedCalls) add(SCMP_ACT_ALLOW, call);
   // Not the kinds of memory that the limit doesn't count.
   for (int kind : {MAP_ANONYMOUS, MAP_SHARED}) {
     constexpr int kinds = MAP_ANONYMOUS | MAP_SHARED | MAP_GROWSDOWN;
-    if (seccomp_rule_add(filter.get(), SCMP_ACT_ALLOW, SCMP_SYS(mmap), 1,
-                         SCMP_A3(SCMP_CMP_MASKED_EQ, kinds, scmp_datum_t(kind))) < 0)
-      return false;
+    add(SCMP_ACT_ALLOW, SCMP_SYS(mmap), {SCMP_A3(SCMP_CMP_MASKED_EQ, kinds, scmp_datum_t(kind))});
   }
+  add(SCMP_ACT_ALLOW, SCMP_SYS(tgkill), {SCMP_A0(SCMP_CMP_EQ, scmp_datum_t(getpid()))});
   // Threads, but no processes. A filter can't look into what `clone3` gets: the C library does without it.
-  bool isComplete = seccomp_rule_add(filter.get(), SCMP_ACT_ALLOW, SCMP_SYS(clone), 1,
-                                     SCMP_A0(SCMP_CMP_MASKED_EQ, CLONE_THREAD, CLONE_THREAD)) == 0 &&
-                    seccomp_rule_add(filter.get(), SCMP_ACT_ALLOW, SCMP_SYS(tgkill), 1,
-                                     SCMP_A0(SCMP_CMP_EQ, scmp_datum_t(getpid()))) == 0 &&
-                    seccomp_rule_add(filter.get(), SCMP_ACT_ERRNO(ENOSYS), SCMP_SYS(clone3), 0) == 0;
+  add(SCMP_ACT_ALLOW, SCMP_SYS(clone), {SCMP_A0(SCMP_CMP_MASKED_EQ, CLONE_THREAD, CLONE_THREAD)});
+  add(SCMP_ACT_ERRNO(ENOSYS), SCMP_SYS(clone3));
   return isComplete && seccomp_load(filter.get()) == 0;
 }
 
@@ -87,7 +86,8 @@ void LeaveSharedMemory() {
   for (std::string part; std::getline(parts, part);) {
     size_t begin, end;
     char rights[5];
-    if (std::sscanf(part.c_str(), "%zx-%zx %4s", &begin, &end, rights) == 3 && rights == std::string("rw-s"))
+    if (std::sscanf(part.c_str(), "%zx-%zx %4s", &begin, &end, rights) == 3 &&
+        std::string_view(rights) == "rw-s")
       munmap(reinterpret_cast<void*>(begin), end - begin);
   }
 }

@@ -11,6 +11,7 @@
 #include <stdexcept>
 
 #include "engine/isolation/Confinement.h"
+#include "engine/isolation/OpenFile.h"
 
 namespace Engine {
 namespace {
@@ -18,27 +19,21 @@ namespace {
 // A file without a name, in memory, that both processes see.
 class SharedFile {
  public:
-  SharedFile() : handle_(memfd_create("result", MFD_CLOEXEC)) {}
-  ~SharedFile() {
-    if (handle_ >= 0) close(handle_);
-  }
-  SharedFile(const SharedFile&) = delete;
-
-  bool IsOpen() const { return handle_ >= 0; }
-  int Handle() const { return handle_; }
+  bool IsOpen() const { return bool(file_); }
+  int Handle() const { return file_.Number(); }
   bool Write(ByteView bytes) const {
     while (!bytes.empty()) {
-      ssize_t written = write(handle_, bytes.data(), bytes.size());
+      ssize_t written = write(Handle(), bytes.data(), bytes.size());
       if (written < 0) return false;
       bytes = bytes.subspan(written);
     }
     return true;
   }
   Bytes Read() const {
-    Bytes bytes(std::max<off_t>(0, lseek(handle_, 0, SEEK_END)));
+    Bytes bytes(std::max<off_t>(0, lseek(Handle(), 0, SEEK_END)));
     size_t done = 0;
     while (done < bytes.size()) {
-      ssize_t got = pread(handle_, bytes.data() + done, bytes.size() - done, done);
+      ssize_t got = pread(Handle(), bytes.data() + done, bytes.size() - done, done);
       if (got <= 0) break;
       done += got;
     }
@@ -47,7 +42,7 @@ class SharedFile {
   }
 
  private:
-  int handle_;
+  OpenFile file_{memfd_create("result", MFD_CLOEXEC)};
 };
 
 enum Outcome { Done, Failed, OutOfMemory };
@@ -69,13 +64,12 @@ enum Outcome { Done, Failed, OutOfMemory };
 
 // False when it had to be ended.
 bool WaitFor(pid_t child, int seconds) {
-  int handle = static_cast<int>(syscall(SYS_pidfd_open, child, 0));
-  pollfd ended{handle, POLLIN, 0};
+  OpenFile handle(int(syscall(SYS_pidfd_open, child, 0)));
+  pollfd ended{handle.Number(), POLLIN, 0};
   int ready;
   do {
     ready = poll(&ended, 1, seconds * 1000);
   } while (ready < 0 && errno == EINTR);
-  if (handle >= 0) close(handle);
   if (ready > 0) return true;
   kill(child, SIGKILL);
   return false;

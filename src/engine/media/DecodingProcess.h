@@ -1,23 +1,14 @@
 #pragma once
 #include <atomic>
 #include <chrono>
-#include <functional>
 #include <memory>
-#include <string>
 
 #include "engine/base/Result.h"
 #include "engine/isolation/Channel.h"
 #include "engine/media/MediaMessage.h"
+#include "engine/media/MediaSource.h"
 
 namespace Engine {
-
-// Where the bytes of a media file come from.
-struct MediaSource {
-  std::function<size_t(int64_t place, std::span<uint8_t> to)> read;  // how many; 0 at the end
-  int64_t size = -1;                                                 // -1: unknown
-  bool canJump = true;  // else its end is not to be had before the rest
-  std::string name;
-};
 
 // A process that reads and decodes one file, and has no rights: FFmpeg has faults by which a file can take it
 // over. It gets the file's bytes from here, and ends with this object at the latest. Used by one thread at a
