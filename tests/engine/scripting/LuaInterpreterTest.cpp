@@ -132,6 +132,9 @@ TEST_F(Scripts, EndWhenTheyRunTooLong) {
     std::string error = Run(script);
     EXPECT_TRUE(error.starts_with("Main:1: ") && error.ends_with(tooLong)) << script << "\n" << error;
   }
+}
+
+TEST_F(Scripts, EndWhenTheyWouldRunTooLong) {
   EXPECT_EQ(Run("print(load(('do goto a::a::end '):rep(1e5)))"),
             "nil\tMain:1: the script has too many jumps;");
   for (const char* list : {"setmetatable({}, {__len = function() return 2^31 - 2 end})", "leaps"}) {
