@@ -255,6 +255,7 @@ TEST_F(AtHome, APageThatCrashesUnseenIsThereAgainWhenTheUserComesBack) {
   int page = ChildProcess("WebKitWebProces");
   ASSERT_GT(page, 0);
   kill(page, SIGKILL);
+  ASSERT_TRUE(RunUntil([&] { return ChildProcess("WebKitWebProces") != page; }));
   Wait(2);
   EXPECT_EQ(ChildProcess("WebKitWebProces"), 0)
       << "a browser that can't start ends the app, with all unsaved work";
