@@ -141,14 +141,18 @@ TEST_F(MediaFileTests, FilesAreReadWhereNothingElseIs) {
   auto file = MediaFile::Open(path, MediaFile::Pictures, isCancelled);
   ASSERT_TRUE(file) << file.Error();
   ASSERT_GT(reader(), 0);
-  const std::string folder = "/proc/" + std::to_string(reader());
+  std::string folder;
+  long openFiles = 0;
+  for (int i = 0; i < 500 && openFiles == 0; ++i) {  // those of the last test may still be ending
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    folder = "/proc/" + std::to_string(reader());
+    std::error_code hasEnded;
+    openFiles = std::distance(std::filesystem::directory_iterator(folder + "/fd", hasEnded), {});
+  }
+  EXPECT_EQ(openFiles, 1) << "by which it talks with the app";
   std::ifstream status(folder + "/status");
   std::string text(std::istreambuf_iterator<char>(status), {});
   EXPECT_NE(text.find("Seccomp:\t2"), text.npos) << "its system calls are filtered";
-  auto count = [](const std::string& in) {
-    return std::distance(std::filesystem::directory_iterator(in), std::filesystem::directory_iterator());
-  };
-  EXPECT_EQ(count(folder + "/fd"), 1) << "by which it talks with the app";
 
   Picture picture = std::get<MediaFrame>((*file)->Next()).ToPicture();
   EXPECT_FALSE(picture.IsEmpty());
