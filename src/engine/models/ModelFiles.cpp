@@ -4,9 +4,9 @@
 #include <iterator>
 
 #include "engine/base/LowerCase.h"
+#include "engine/isolation/IsolatedRun.h"
 #include "engine/models/AssimpReader.h"
 #include "engine/models/GlbReader.h"
-#include "engine/isolation/IsolatedRun.h"
 
 namespace Engine {
 namespace {
