@@ -76,7 +76,8 @@ void AudioVoice::SetPlace(Vec3 direction, float blend) {
 void AudioVoice::Feed() {
   if (!stream_) return;
   ALuint done[PiecesAhead];
-  ALsizei doneCount = std::min(Get(AL_BUFFERS_PROCESSED), ALint(PiecesAhead));
+  // While it rests nothing is heard, though OpenAL says so of one that had run dry before.
+  ALsizei doneCount = isRunning_ ? std::min(Get(AL_BUFFERS_PROCESSED), ALint(PiecesAhead)) : 0;
   if (doneCount > 0) alSourceUnqueueBuffers(source_, doneCount, done);
   for (ALsizei i = 0; i < doneCount; ++i) {
     heardMoments_ += pieces_.front().samples.size() / size_t(Channels());

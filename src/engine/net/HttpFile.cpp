@@ -19,8 +19,7 @@ using SteadyClock = std::chrono::steady_clock;
 constexpr double LongestSilence = 15;     // seconds
 constexpr int64_t ShortWay = 256 * 1024;  // to read on over so many bytes is quicker than to ask anew
 constexpr int64_t LargestKept = 1 << 30;
-constexpr int MaxTries = 4;
-constexpr auto PauseBetweenTries = 500ms;  // longer each time
+constexpr SteadyClock::duration FirstPause = 500ms, LongestPause = 5s;  // before it is asked again
 constexpr auto CancelInterval = 50ms;
 
 int64_t NumberAtStart(std::string_view text) {
@@ -68,6 +67,8 @@ class HttpFile::Connection {
     handle_ = transfer_->Prepare();
     curl_easy_setopt(handle_, CURLOPT_ACCEPT_ENCODING, nullptr);  // places in a packed file are others
     curl_easy_setopt(handle_, CURLOPT_FAILONERROR, 1L);           // no error page is taken for the file
+    // Each jump gets its own connection. With HTTP/2 they share one, on which some servers soon refuse them.
+    curl_easy_setopt(handle_, CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1));
     curl_multi_add_handle(multi_.get(), handle_);
   }
 
@@ -175,8 +176,8 @@ Result<size_t> HttpFile::Read(int64_t at, std::span<uint8_t> to) {
   for (int tries = 1; at < pieceBegin_ || at >= PieceEnd(); ++tries) {
     auto asked = Ask(at);
     if (asked) continue;
-    if (tries == MaxTries || !connection_->MayRecover()) return asked.AsFailure();
-    connection_->Pause(PauseBetweenTries * tries);
+    if (!connection_->MayRecover()) return asked.AsFailure();
+    connection_->Pause(std::min(FirstPause * tries, LongestPause));
   }
   auto from = piece_.begin() + (at - pieceBegin_);
   size_t count = std::min(to.size(), size_t(piece_.end() - from));

@@ -10,7 +10,8 @@
 namespace Engine {
 
 // A file on a server that is read piece by piece, on any thread, by one at a time. It arrives only while
-// somebody reads. A connection that breaks or falls silent is taken up again where the server allows it.
+// somebody reads. A connection that breaks or falls silent is taken up again where the server allows it,
+// however long that takes.
 class HttpFile {
  public:
   // Blocks until the answer has begun. All reading ends soon after `isCancelled` becomes true. The request's

@@ -92,6 +92,7 @@ CURL* HttpCall::Transfer::Prepare() {
   curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
   curl_easy_setopt(handle, CURLOPT_MAXREDIRS, MaxRedirects);
   curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
+  curl_easy_setopt(handle, CURLOPT_USERAGENT, "Mokura/1.0");  // some servers refuse requests without it
   curl_easy_setopt(handle, CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
   double connectionLimit = request.answerLimit > 0 ? request.answerLimit : ConnectionSeconds;
   curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, long(connectionLimit * 1000));
