@@ -82,6 +82,7 @@ int LuaInterpreter::CallHost(lua_State* lua) {
   LuaInterpreter& self = LuaStack::InterpreterOf(lua);
   LuaSandbox::EndWhenOver(lua);
   Meanwhile hostWorks(self.isLimited_, false);
+  Meanwhile running(self.running_, lua);  // perhaps a coroutine that the script has resumed itself
   auto& function = *static_cast<LuaFunction*>(lua_touserdata(lua, lua_upvalueindex(1)));
   bool isDone = false;
   try {

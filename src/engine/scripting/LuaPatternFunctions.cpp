@@ -20,7 +20,7 @@ std::string_view TextAt(lua_State* lua, int index) {
 size_t StartAt(lua_State* lua, int index, size_t length) {
   lua_Number start = luaL_optnumber(lua, index, 1);
   if (start < 0) start += lua_Number(length) + 1;
-  if (start < 1) return 0;
+  if (!(start >= 1)) return 0;  // also for what is "not a number"
   return start > lua_Number(length) + 1 ? std::string_view::npos : size_t(start) - 1;
 }
 

@@ -73,6 +73,7 @@ TEST_F(Scripts, FindPatterns) {
       {"('a.b'):find('b', -1)", "3\t3"},
       {"('abc'):find('', 10)", "nil"},
       {"('abc'):find('', 4)", "4\t3"},
+      {"('abc'):find('b', 0 / 0)", "2\t2"},
       {"('key = value'):match('^(%w+)%s*=%s*(%w+)$')", "key\tvalue"},
       {"('  x '):match('()x()')", "3\t4"},
       {"('f(a(b)c)d'):match('%b()')", "(a(b)c)"},
@@ -202,6 +203,20 @@ TEST_F(Talks, WithTheHost) {
       {"print(Keep(nil))", "1;"},
   };
   for (auto& [script, result] : cases) EXPECT_EQ(Run(script), result) << script;
+}
+
+TEST_F(Talks, OnlySoDeep) {
+  prepare = [](LuaInterpreter& program) {
+    program.SetFunction("Call", [](LuaCall& call) {
+      LuaCallback function;
+      call.Read(0, function);
+      call.Return(function.Call().Error());
+    });
+  };
+  EXPECT_EQ(Run(R"(
+      local function deep(n) ('x'):gsub('x', function() if n > 0 then deep(n - 1) else go() end end) end
+      function go() print(Call(function() coroutine.wrap(deep)(150) end)) end go())"),
+            "Main:3: C stack overflow;;");
 }
 
 TEST_F(Talks, UntilItsInterpreterHasGone) {
