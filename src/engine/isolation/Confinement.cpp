@@ -10,12 +10,9 @@
 
 #include <cerrno>
 #include <csignal>
-#include <cstdio>
 #include <fstream>
 #include <memory>
 #include <set>
-#include <string>
-#include <string_view>
 
 namespace Engine {
 namespace {
@@ -80,27 +77,13 @@ void LimitMemory(size_t more) {
   setrlimit(RLIMIT_FSIZE, &written);
 }
 
-// By it, one could reach those who share it: the display's server, for example.
-void LeaveSharedMemory() {
-  std::ifstream parts("/proc/self/maps");
-  for (std::string part; std::getline(parts, part);) {
-    size_t begin, end;
-    char rights[5];
-    if (std::sscanf(part.c_str(), "%zx-%zx %4s", &begin, &end, rights) == 3 &&
-        std::string_view(rights) == "rw-s")
-      munmap(reinterpret_cast<void*>(begin), end - begin);
-  }
-}
-
 }  // namespace
 
 bool Confine(std::initializer_list<int> keptFiles, size_t memory) {
   prctl(PR_SET_PDEATHSIG, SIGKILL);
   rlimit noDump{0, 0};
   setrlimit(RLIMIT_CORE, &noDump);
-  for (int crash : {SIGSEGV, SIGABRT, SIGFPE, SIGBUS, SIGILL}) signal(crash, SIG_DFL);
   LimitMemory(memory);
-  LeaveSharedMemory();
   return CloseAllBut(keptFiles) && FilterCalls();
 }
 

@@ -1,7 +1,6 @@
 #include "engine/media/DecodingProcess.h"
 
 #include <fcntl.h>
-#include <spawn.h>
 #include <sys/mman.h>
 #include <sys/socket.h>
 #include <sys/syscall.h>
@@ -14,6 +13,8 @@
 #include <csignal>
 #include <mutex>
 #include <thread>
+
+#include "engine/isolation/IsolatedRun.h"
 
 namespace Engine {
 namespace {
@@ -46,16 +47,8 @@ class DecodingProgram {
     if (process_ > 0) waitpid(process_, nullptr, 0);
     auto [here, there] = Channel::MakeEnds();
     orders_ = Channel(std::move(here));
-    std::string program = MOKURA_MEDIA_PROGRAM;
-    char* arguments[] = {program.data(), nullptr};
-    char* noSettings[] = {nullptr};  // there may be secrets among them
-    posix_spawn_file_actions_t actions;
-    posix_spawn_file_actions_init(&actions);
-    posix_spawn_file_actions_adddup2(&actions, there.Number(), DecodingOrders);
-    int failure = posix_spawn(&process_, program.c_str(), &actions, nullptr, arguments, noSettings);
-    posix_spawn_file_actions_destroy(&actions);
-    if (failure != 0) process_ = -1;
-    return failure == 0;
+    process_ = StartProgram({MOKURA_MEDIA_PROGRAM}, there, DecodingOrders);
+    return process_ > 0;
   }
 
   std::mutex lock_;

@@ -9,7 +9,7 @@ namespace {
 
 constexpr uint32_t Magic = 0x46546C67, JsonChunk = 0x4E4F534A, BinaryChunk = 0x004E4942;
 
-enum ComponentType { Int8 = 5120, UInt8, Int16, UInt16, UInt32 = 5125, Float32 };
+enum { Int8 = 5120, UInt8, Int16, UInt16, UInt32 = 5125, Float32 };
 
 size_t SizeOf(int componentType) {
   switch (componentType) {

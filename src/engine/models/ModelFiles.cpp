@@ -5,7 +5,6 @@
 
 #include "engine/base/LowerCase.h"
 #include "engine/isolation/IsolatedRun.h"
-#include "engine/models/AssimpReader.h"
 #include "engine/models/GlbReader.h"
 
 namespace Engine {
@@ -32,8 +31,8 @@ Result<ModelData> ReadModel(ByteView file, const std::string& fileType, TextureU
   std::string type = PlainFileType(fileType);
   if (GlbFile::IsGlb(file)) return ReadGlb(file, textures);
   if (type == "glb") return Failure{"not a GLB file"};
-  Result<Bytes> converted =
-      RunIsolated([&] { return ConvertToGlb(file, type, textures != TextureUse::None); });
+  const char* extras = textures == TextureUse::None ? "" : "textures";
+  Result<Bytes> converted = RunIsolated({MOKURA_MODELS_PROGRAM, type, extras}, file);
   if (!converted) return Failure{"the model can't be read: " + converted.Error()};
   return ReadGlb(*converted, textures);
 }

@@ -1,5 +1,5 @@
-#include "engine/models/AssimpReader.h"
-
+// mokura_models: reads the many model formats that the Assimp library knows, and gives the model as a GLB
+// file. The library is not safe with malicious files, so the app starts this program for each of them.
 #include <assimp/GltfMaterial.h>
 #include <assimp/config.h>
 #include <assimp/importerdesc.h>
@@ -11,9 +11,11 @@
 #include <assimp/Importer.hpp>
 #include <span>
 
+#include "engine/isolation/IsolatedRun.h"
 #include "engine/models/GlbFile.h"
 #include "engine/models/MaterialRecord.h"
 #include "engine/models/MirroredFrame.h"
+#include "engine/models/ModelFiles.h"
 
 namespace Engine {
 namespace {
@@ -308,8 +310,6 @@ void DropZeroNormals(const aiScene& scene) {
   }
 }
 
-}  // namespace
-
 Bytes ConvertToGlb(ByteView file, const std::string& fileType, bool withTextures) {
   Assimp::Importer importer;
   KeepModelFormats(importer);
@@ -328,4 +328,11 @@ Bytes ConvertToGlb(ByteView file, const std::string& fileType, bool withTextures
   return SceneConverter(*scene, withTextures).Convert();
 }
 
+}  // namespace
 }  // namespace Engine
+
+int main(int, char** arguments) {
+  using namespace Engine;
+  const std::string fileType = arguments[1], extras = arguments[2];
+  AnswerIsolated([&](ByteView file) { return ConvertToGlb(file, fileType, extras == "textures"); });
+}
