@@ -159,7 +159,7 @@ int main() {
     Reader reader = Reader::Start();  // ready before it is wanted
     std::vector<OpenFile> files = orders.ReceiveFiles();
     if (files.size() != 2) _exit(0);  // the app has ended
-    if (reader.channel.SendFiles({files[0].Number(), files[1].Number()}))
+    if (reader.handle && reader.channel.SendFiles({files[0].Number(), files[1].Number()}))
       Channel(std::move(files[0])).SendFiles({reader.handle.Number()});
   }
 }

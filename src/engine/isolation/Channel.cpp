@@ -18,20 +18,8 @@ struct FilesPacket {
   msghdr head{.msg_iov = &content, .msg_iovlen = 1, .msg_control = files, .msg_controllen = sizeof files};
 };
 
-ssize_t SendPacket(int socket, const msghdr& packet) {
-  ssize_t sent;
-  do {
-    sent = sendmsg(socket, &packet, MSG_NOSIGNAL);
-  } while (sent < 0 && errno == EINTR);
-  return sent;
-}
-
 ssize_t ReceivePacket(int socket, msghdr& packet) {
-  ssize_t received;
-  do {
-    received = recvmsg(socket, &packet, MSG_CMSG_CLOEXEC);
-  } while (received < 0 && errno == EINTR);
-  return received;
+  return TEMP_FAILURE_RETRY(recvmsg(socket, &packet, MSG_CMSG_CLOEXEC));
 }
 
 }  // namespace
@@ -46,10 +34,11 @@ std::pair<OpenFile, OpenFile> Channel::MakeEnds() {
   return {OpenFile(ends[0]), OpenFile(ends[1])};
 }
 
+// Without `sendmsg`, which could send open files, too: who is confined may not call it.
 bool Channel::Send(ByteView head, ByteView more) const {
-  iovec parts[] = {{const_cast<uint8_t*>(head.data()), head.size()},
-                   {const_cast<uint8_t*>(more.data()), more.size()}};
-  return SendPacket(Socket(), {.msg_iov = parts, .msg_iovlen = 2}) > 0;
+  Bytes packet(head.begin(), head.end());
+  packet.insert(packet.end(), more.begin(), more.end());
+  return TEMP_FAILURE_RETRY(send(Socket(), packet.data(), packet.size(), MSG_NOSIGNAL)) > 0;
 }
 
 bool Channel::Receive(std::span<uint8_t> head) {
@@ -69,7 +58,7 @@ bool Channel::SendFiles(std::initializer_list<int> files) const {
   *sent = {
       .cmsg_len = CMSG_LEN(files.size() * sizeof(int)), .cmsg_level = SOL_SOCKET, .cmsg_type = SCM_RIGHTS};
   std::memcpy(CMSG_DATA(sent), files.begin(), files.size() * sizeof(int));
-  return SendPacket(Socket(), packet.head) > 0;
+  return TEMP_FAILURE_RETRY(sendmsg(Socket(), &packet.head, MSG_NOSIGNAL)) > 0;
 }
 
 std::vector<OpenFile> Channel::ReceiveFiles() const {

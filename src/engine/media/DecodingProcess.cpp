@@ -44,9 +44,9 @@ class DecodingProgram {
 
  private:
   bool Launch() {
-    if (process_ > 0) waitpid(process_, nullptr, 0);
     auto [here, there] = Channel::MakeEnds();
-    orders_ = Channel(std::move(here));
+    orders_ = Channel(std::move(here));  // by this, the program from before ends if it hasn't
+    if (process_ > 0) waitpid(process_, nullptr, 0);
     process_ = StartProgram({MOKURA_MEDIA_PROGRAM}, there, DecodingOrders);
     return process_ > 0;
   }
