@@ -16,6 +16,7 @@ Audio::Audio(App& app, AudioOutput output) : app_(app) {
     if (!device_) Logger::Warning("Audio: no speakers; sounds keep time unheard");
   }
   if (!device_) device_ = AudioDevice::OpenRendered(RenderedRate);
+  device_->Use();
   onInput_ = app.On(Phase::Input, [this] { Advance(); });
   onDrawing_ = app.On(Phase::Drawing, [this] { ApplyAll(); });
 }
@@ -31,7 +32,39 @@ void Audio::AddPlaying(AudioSource& source) {
   if (std::find(playing_.begin(), playing_.end(), &source) == playing_.end()) playing_.push_back(source);
 }
 
+void Audio::MoveTo(std::shared_ptr<AudioDevice> device) {
+  for (auto& source : playing_) {
+    if (source) source->LeaveDevice();
+  }
+  device_ = std::move(device);
+  device_->Use();
+  SetVolume(volume_);
+}
+
+// OpenAL hurries through all sounds once their speakers have gone. So they keep time unheard until there are
+// others.
+void Audio::ReplaceLostSpeakers() {
+  constexpr double pause = 10;  // seconds between two searches
+  const double now = app_.Time().RealNow();
+  if (device_->IsLost()) {
+    MoveTo(AudioDevice::OpenRendered(RenderedRate));
+    nextSearch_ = now;
+  }
+  if (search_.valid()) {
+    if (search_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    auto found = search_.get();
+    if (!found) return;
+    MoveTo(std::move(found));
+    nextSearch_ = INFINITY;
+  } else if (now >= nextSearch_) {
+    // On another thread: a sound server that doesn't answer is waited for, half a minute long.
+    search_ = std::async(std::launch::async, AudioDevice::OpenSpeakers);
+    nextSearch_ = now + pause;
+  }
+}
+
 void Audio::Advance() {
+  ReplaceLostSpeakers();
   // In short steps, so that streams never run dry within one.
   constexpr double LongestStep = 0.1;
   rendered_.clear();

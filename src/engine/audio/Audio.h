@@ -1,5 +1,7 @@
 #pragma once
+#include <cmath>
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <vector>
 
@@ -38,6 +40,8 @@ class Audio {
   friend class AudioSource;
 
   void Advance();
+  void ReplaceLostSpeakers();
+  void MoveTo(std::shared_ptr<AudioDevice> device);
   void Render(double seconds);
   void ApplyAll();
   void AddPlaying(AudioSource& source);
@@ -45,6 +49,8 @@ class Audio {
 
   App& app_;
   std::shared_ptr<AudioDevice> device_;
+  double nextSearch_ = INFINITY;  // for speakers
+  std::future<std::shared_ptr<AudioDevice>> search_;
   bool isPaused_ = false;
   float volume_ = 1;
   std::vector<Ref<AudioSource>> playing_;

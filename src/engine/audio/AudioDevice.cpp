@@ -23,10 +23,7 @@ struct AudioDevice::ClipBuffers : AudioClip::Output {
 };
 
 AudioDevice::AudioDevice(ALCdevice* device, const ALCint* attributes, RenderFunction render)
-    : device_(device), context_(alcCreateContext(device, attributes)), render_(render) {
-  alcMakeContextCurrent(context_);
-  alDistanceModel(AL_NONE);  // sources do their own
-}
+    : device_(device), context_(alcCreateContext(device, attributes)), render_(render) {}
 
 AudioDevice::~AudioDevice() {
   if (alcGetCurrentContext() == context_) alcMakeContextCurrent(nullptr);
@@ -62,6 +59,17 @@ std::shared_ptr<AudioDevice> AudioDevice::OpenRendered(int rate) {
                                ALC_FALSE,
                                0};
   return std::shared_ptr<AudioDevice>(new AudioDevice(open(nullptr), attributes, render));
+}
+
+void AudioDevice::Use() {
+  alcMakeContextCurrent(context_);
+  alDistanceModel(AL_NONE);  // sources do their own
+}
+
+bool AudioDevice::IsLost() const {
+  ALCint isConnected = true;
+  alcGetIntegerv(device_, ALC_CONNECTED, 1, &isConnected);
+  return !isConnected;
 }
 
 void AudioDevice::Render(size_t moments, std::vector<int16_t>& samples) {

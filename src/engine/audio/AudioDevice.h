@@ -19,6 +19,8 @@ class AudioDevice : public std::enable_shared_from_this<AudioDevice> {
   ~AudioDevice();
 
   bool IsRendered() const { return render_ != nullptr; }
+  bool IsLost() const;  // its speakers or the system's sound server have gone
+  void Use();           // for all that is made from now on
   // Adds the next moments to `samples`; left and right in turn.
   void Render(size_t moments, std::vector<int16_t>& samples);
 

@@ -81,6 +81,7 @@ bool AudioSource::PlaysLongClip() const { return !state_->stream && clip_ && cli
 double AudioSource::Time() const {
   const State& state = *state_;
   if (!state.voice) return state.startTime;
+  if (state.stream) return state.startTime + state.voice->Time();
   if (!PlaysLongClip()) return state.voice->Time();
   double time = state.startTime + state.voice->Time();
   return clip_->Length() > 0 ? std::fmod(time, double(clip_->Length())) : time;
@@ -108,6 +109,13 @@ void AudioSource::Begin() {
   } else {
     state.voice = std::make_shared<AudioVoice>(device, clip_, spatialBlend > 0, state.startTime);
   }
+}
+
+void AudioSource::LeaveDevice() {
+  State& state = *state_;
+  if (!state.voice) return;
+  state.startTime = state.stream ? state.startTime + state.voice->FedUntil() : Time();
+  state.voice = nullptr;
 }
 
 void AudioSource::Advance(double seconds) {

@@ -63,6 +63,7 @@ class AudioSource : public Component {
  private:
   friend class Audio;
   void Begin();
+  void LeaveDevice();  // it goes on with the next one
   bool PlaysLongClip() const;
   std::shared_ptr<AudioStream> OpenLongClip() const;
   void Advance(double seconds);    // the output has moved on
@@ -72,7 +73,7 @@ class AudioSource : public Component {
   struct State {
     bool isPlaying = false, isPaused = false;
     double delay = 0;      // seconds to its start
-    double startTime = 0;  // in the clip
+    double startTime = 0;  // in the clip or stream
     std::shared_ptr<AudioStream> stream;
     std::shared_ptr<AudioVoice> voice;  // from its start on
   };

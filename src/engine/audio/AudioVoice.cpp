@@ -88,6 +88,7 @@ void AudioVoice::Feed() {
     std::vector<int16_t> samples(size_t(SampleRate() * PieceLength) * size_t(Channels()));
     samples.resize(stream_->Read(samples));
     if (samples.empty()) break;
+    fedMoments_ += samples.size() / size_t(Channels());
     Piece& piece = pieces_.emplace_back(Piece{0, std::move(samples)});
     alGenBuffers(1, &piece.buffer);
     AudioDevice::Fill(piece.buffer, piece.samples, Channels(), isOneChannel_, SampleRate());

@@ -27,6 +27,8 @@ class AudioVoice {
   bool HasEnded() const;
   double Time() const;
   void SetTime(double seconds);  // of a clip
+  // How much of a stream was taken, also what isn't heard yet; in seconds.
+  double FedUntil() const { return double(fedMoments_) / SampleRate(); }
   // The samples of the first channel that are heard next.
   void ReadAhead(std::span<float> samples) const;
 
@@ -47,6 +49,7 @@ class AudioVoice {
   bool isOneChannel_;
   std::deque<Piece> pieces_;  // of the stream, not all heard yet
   size_t heardMoments_ = 0;   // in pieces that are gone
+  size_t fedMoments_ = 0;     // in all pieces
 };
 
 }  // namespace Engine
