@@ -34,15 +34,15 @@ Vec4 ClipTrack::At(float time) const {
   return {turned.x, turned.y, turned.z, turned.w};
 }
 
-float AnimationClip::TimeInside(float time, WrapMode mode) const {
+float AnimationClip::TimeInside(double time, WrapMode mode) const {
   if (length <= 0) return 0;
   auto wrapped = [time](float period) {
-    float rest = std::fmod(time, period);
+    auto rest = float(std::fmod(time, double(period)));
     return rest < 0 ? rest + period : rest;
   };
   if (mode == WrapMode::Loop) return wrapped(length);
   if (mode == WrapMode::PingPong) return length - std::abs(wrapped(2 * length) - length);
-  return std::clamp(time, 0.0f, length);
+  return float(std::clamp(time, 0.0, double(length)));
 }
 
 }  // namespace Engine

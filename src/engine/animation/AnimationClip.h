@@ -37,7 +37,7 @@ struct AnimationClip {
   std::function<void(SceneObject&, float time)> apply;
 
   // Where in the clip a player is that has run for `time` seconds.
-  float TimeInside(float time, WrapMode mode) const;
+  float TimeInside(double time, WrapMode mode) const;
 };
 
 using ClipPtr = std::shared_ptr<const AnimationClip>;

@@ -76,7 +76,7 @@ class Animator : public Component {
  private:
   struct Playing {
     int state = -1;
-    float time = 0;
+    double time = 0;
   };
 
   void Set(std::string_view name, float value);

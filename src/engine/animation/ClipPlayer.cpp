@@ -84,7 +84,7 @@ void ClipPlayer::OnUpdate() {
   Sample();
   for (State& state : states_) {
     if (!state.isEnabled) continue;
-    float time = state.time;
+    double time = state.time;
     bool isOver =
         ModeOf(state) == WrapMode::Once && (state.speed < 0 ? time <= 0 : time >= state.clip->length);
     bool isFadedOut = state.targetWeight_ == 0 && state.weight == 0;

@@ -17,7 +17,7 @@ class ClipPlayer : public Component {
     explicit State(ClipPtr clip) : clip(std::move(clip)) {}
 
     ClipPtr clip;
-    float time = 0;  // seconds; runs on past the clip's length where that repeats
+    double time = 0;  // seconds; runs on past the clip's length where that repeats
     float speed = 1;
     float weight = 1;
     bool isEnabled = false;
