@@ -35,7 +35,8 @@ const sampleCard = sample => `<article class="hero">
 // hasn't answered, all that the site knows.
 async function showProjects(ids) {
   const home = await ask('home');
-  const mine = home.projects.filter(project => ids === undefined || `,${ids},`.includes(`,${project.id},`)).sort((a, b) => b.changed - a.changed);
+  const mine = home.projects.filter(project => ids === undefined || `,${ids},`.includes(`,${project.id},`));
+  for (const list of [mine, home.shared]) list.sort((a, b) => b.changed - a.changed);
   for (const sample of home.samples) sample.isSample = true;
   for (const project of [...home.samples, ...home.shared, ...mine]) projects.set(project.id, project);
   await Promise.all([

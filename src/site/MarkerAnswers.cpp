@@ -13,25 +13,30 @@ namespace Mokura::Site {
 
 void Website::AddMarkers(httplib::Server& server) {
   server.Get("/api/v2/markers/retrieve/all/([^/]+)", [this](auto& request, auto& response) {
-    Json markers = Json::Array();
+    std::vector<Json> markers;
+    std::vector<Publication> published = publications_.All();
     for (const DeviceProject& project : projects_.OnDevice()) {
-      Json described = Describe(project);
+      Json described = Describe(project, published);
       bool isVisible = !described["isPrivate"].AsBool() || described["isMine"].AsBool();
       if (MarkerOwnerOf(described) != request.matches[1].str() || !isVisible) continue;
-      if (Json marker = DescribeMarker(project, AddressOf(request)); marker.IsObject()) markers.Add(marker);
+      Json marker = DescribeMarker(project, published, AddressOf(request));
+      if (marker.IsObject()) markers.push_back(marker);
     }
-    Send(response, markers);
+    // The scanner's room has places for the last few that come: these shall be the newest.
+    std::ranges::sort(markers, {}, [](const Json& marker) { return std::stoll(marker["update_at"].AsText()); });
+    Send(response, Json::Array(std::move(markers)));
   });
   server.Get("/api/v2/markers/detail/([^/]+)", [this](auto& request, auto& response) {
     auto project = FindProject(request.matches[1]);
-    Json marker = project ? DescribeMarker(*project, AddressOf(request)) : Json();
+    Json marker = project ? DescribeMarker(*project, publications_.All(), AddressOf(request)) : Json();
     Send(response, marker.IsObject() ? marker : Json::Object());
   });
   server.Post("/site/marker", [this](auto& request, auto& response) { RenewMarker(request, response); });
   server.Get("/api/marker/featured/usermarker/app/", [this](auto&, auto& response) {
     std::map<std::string, int64_t> owners;  // and when they changed something last
+    std::vector<Publication> published = publications_.All();
     for (const DeviceProject& project : projects_.OnDevice()) {
-      Json described = Describe(project);
+      Json described = Describe(project, published);
       std::string owner = MarkerOwnerOf(described);
       if (owner.empty() || described["isPrivate"].AsBool()) continue;
       owners[owner] = std::max(owners[owner], described["changed"].AsInt64());
@@ -76,10 +81,11 @@ void Website::RenewMarker(const Request& request, Response& response) const {
 }
 
 // Null for a project that wasn't published.
-Json Website::DescribeMarker(const DeviceProject& project, const std::string& address) const {
-  auto publication = publications_.Find(project.record.ID);
+Json Website::DescribeMarker(const DeviceProject& project, const std::vector<Publication>& published,
+                             const std::string& address) const {
+  auto publication = publications_.FindAmong(published, project.record.ID);
   if (!publication || !KeepMarkerPicture(*publication)) return {};
-  std::string owner = MarkerOwnerOf(Describe(project));
+  std::string owner = MarkerOwnerOf(Describe(project, published));
   return Json::Object({{"id_marker", publication->id},
                        {"id_project", publication->id},
                        {"title", project.record.Title()},

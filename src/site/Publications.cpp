@@ -7,6 +7,16 @@
 
 namespace Mokura::Site {
 
+namespace {
+
+std::optional<Publication> FindByAnyIdAmong(const std::vector<Publication>& all, const std::string& id) {
+  auto found = std::ranges::find(all, id, &Publication::id);
+  if (found == all.end()) found = std::ranges::find(all, id, &Publication::draftId);
+  return found == all.end() ? std::nullopt : std::optional(*found);
+}
+
+}  // namespace
+
 std::vector<Publication> Publications::All() const {
   std::vector<Publication> all;
   for (const std::string& file : Files::List(files_.Root() + "/published")) {
@@ -17,18 +27,16 @@ std::vector<Publication> Publications::All() const {
   return all;
 }
 
-std::optional<Publication> Publications::Find(const std::string& id) const {
-  auto publication = FindByAnyId(id);
+std::optional<Publication> Publications::FindAmong(const std::vector<Publication>& all,
+                                                   const std::string& id) const {
+  auto publication = FindByAnyIdAmong(all, id);
   // The project was moved: what has its earlier id now is another one.
   if (publication && publication->id != id && isHere_(publication->id)) return std::nullopt;
   return publication;
 }
 
 std::optional<Publication> Publications::FindByAnyId(const std::string& id) const {
-  auto all = All();
-  auto found = std::ranges::find(all, id, &Publication::id);
-  if (found == all.end()) found = std::ranges::find(all, id, &Publication::draftId);
-  return found == all.end() ? std::nullopt : std::optional(*found);
+  return FindByAnyIdAmong(All(), id);
 }
 
 Result<void> Publications::Save(const Publication& publication) {

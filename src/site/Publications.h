@@ -27,8 +27,11 @@ class Publications {
   // `isHere`: whether a project with this id is on the device.
   Publications(const std::string& folder, IsHere isHere) : files_(folder), isHere_(std::move(isHere)) {}
 
+  std::vector<Publication> All() const;
   // Of the project that has this id now. The one from before counts until the app has moved the project.
-  std::optional<Publication> Find(const std::string& id) const;
+  std::optional<Publication> Find(const std::string& id) const { return FindAmong(All(), id); }
+  // For questions about many projects: all files are read once only.
+  std::optional<Publication> FindAmong(const std::vector<Publication>& all, const std::string& id) const;
   // Also of the project that had the id before: pages may still ask for it.
   std::optional<Publication> FindByAnyId(const std::string& id) const;
   // The first time gives the project its final id. Any thread.
@@ -36,7 +39,6 @@ class Publications {
   Result<void> End(const std::string& id);  // fine when there is none
 
  private:
-  std::vector<Publication> All() const;
   Result<void> Save(const Publication& publication);
 
   Storage files_;

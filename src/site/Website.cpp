@@ -286,9 +286,9 @@ int64_t Website::ChangeTime(const std::string& file) {
   return error ? 0 : std::chrono::duration_cast<std::chrono::seconds>(time.time_since_epoch()).count();
 }
 
-Json Website::Describe(const DeviceProject& project) const {
+Json Website::Describe(const DeviceProject& project, const std::vector<Publication>& published) const {
   const std::string& id = project.record.ID;
-  auto publication = publications_.Find(id);
+  auto publication = publications_.FindAmong(published, id);
   auto owner = accounts_.Find(project.record.HostID), current = accounts_.Current();
   if (!owner && publication) owner = accounts_.Find(publication->publisherId);  // such as a changed sample
   std::string version = VersionOf(project.file) + VersionOf(ThumbnailOf(id));
@@ -308,14 +308,15 @@ Json Website::Describe(const DeviceProject& project) const {
 
 Json Website::DescribeHome() const {
   Json samples = Json::Array(), mine = Json::Array(), shared = Json::Array();
+  std::vector<Publication> published = publications_.All();
   for (const DeviceProject& sample : projects_.Samples()) {
-    Json described = Describe(sample);
+    Json described = Describe(sample, published);
     described.Set("logo", "sample");  // for the loading screens
     described.Set("picture", "/picture/sample/" + UrlEncode(sample.record.ID));
     samples.Add(described);
   }
   for (const DeviceProject& project : projects_.OnDevice()) {
-    Json described = Describe(project);
+    Json described = Describe(project, published);
     if (described["isMine"].AsBool()) {
       mine.Add(described);
     } else if (!described["isPrivate"].AsBool()) {

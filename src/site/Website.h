@@ -43,7 +43,8 @@ class Website {
   std::string MarkerPictureOf(const std::string& id) const;
   Result<Bytes> PictureOf(const std::string& id) const;  // of a project, as the pages show it
 
-  Json Describe(const DeviceProject& project) const;
+  Json Describe(const DeviceProject& project) const { return Describe(project, publications_.All()); }
+  Json Describe(const DeviceProject& project, const std::vector<Publication>& published) const;
   Json DescribeHome() const;
   static int64_t ChangeTime(const std::string& file);      // in seconds since 1970
   std::string MarkerOwnerOf(const Json& described) const;  // "": nobody, so nobody can scan it
@@ -51,7 +52,8 @@ class Website {
   bool KeepMarkerPicture(const Publication& publication) const;
   Result<void> MakeMarker(const std::string& id) const;
   void RenewMarker(const Request& request, Response& response) const;
-  Json DescribeMarker(const DeviceProject& project, const std::string& address) const;
+  Json DescribeMarker(const DeviceProject& project, const std::vector<Publication>& published,
+                      const std::string& address) const;
   void Publish(const Request& request, Response& response);
   void Delete(const Request& request, Response& response);
   void SendPicture(const Request& request, Response& response) const;

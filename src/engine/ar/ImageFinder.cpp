@@ -68,7 +68,8 @@ struct ImageFinder::State {
     PointPairs followed{};  // none while it isn't in sight
     cv::Mat toPicture{};    // from it to where it is being followed
     std::string code{};
-    int lastRead = 0;  // the search that read it
+    int lastRead = 0;        // the search that read it
+    bool isInDoubt = false;  // something may cover it, or lie there in its place
     FlatPose pose{};
 
     bool IsFollowed() const { return followed.Count() > 0; }
@@ -124,7 +125,9 @@ void ImageFinder::State::Follow(const cv::Mat& grey, bool isTimeToCheck) {
     cv::Mat toPicture = Agree(pairs, enough, target.known->size);
     bool isThere = !toPicture.empty() && pairs.AreSpread(target.known->size, 0.2f);
     if (isThere && isTimeToCheck && !target.known->isCode) {
-      isThere = target.known->LikenessAt(toPicture, grey) > AlikeToFollow;
+      double likeness = target.known->LikenessAt(toPicture, grey);
+      isThere = likeness > AlikeToFollow;
+      target.isInDoubt = likeness < AlikeToFind;
     }
     if (!isThere) pairs = {};
     target.toPicture = toPicture;
@@ -205,11 +208,11 @@ void ImageFinder::State::SearchAround(const Target& center, const View& view) {
   });
 }
 
-// Where nothing is being followed.
+// Where nothing is being followed for certain.
 cv::Mat ImageFinder::State::FreePlaces(cv::Size size) const {
   cv::Mat isFree(size, CV_8U, 255);
   for (const Target& target : targets) {
-    if (!target.IsFollowed()) continue;
+    if (!target.IsFollowed() || target.isInDoubt) continue;
     std::vector<cv::Point2f> corners = CornersOf(target.known->size, target.toPicture);
     cv::fillConvexPoly(isFree, std::vector<cv::Point>(corners.begin(), corners.end()), 0);
   }

@@ -18,12 +18,18 @@ ARPose Smoothed(const ARPose& last, const ARPose& now) {
   return {glm::mix(last.position, now.position, part), glm::slerp(last.rotation, now.rotation, part)};
 }
 
+float ShapeOf(const ImageTarget& target) {  // its height in widths
+  bool isSquare = target.isCode || !target.picture;
+  return isSquare ? 1.0f : float(target.picture->height) / float(target.picture->width);
+}
+
 }  // namespace
 
 ARPose TrackedImage::Standing() const { return {pose.position, pose.rotation * FromEuler({-90, 0, 0})}; }
 
 struct ImageTracker::Target {
-  ImageTarget source;
+  ImageTarget source;  // without its picture: there may be hundreds
+  float shape;
   int number;                     // never used again
   ImageFinder::KnownPtr known{};  // once another thread has looked at its picture
   double lastSeen = 0;
@@ -53,7 +59,8 @@ void ImageTracker::AddTarget(ImageTarget target) {
   if (!*work_) *work_ = std::make_shared<Work>();
   auto work = *work_;
   int number = ++work->lastNumber;
-  work->targets.push_back({target, number});
+  work->targets.push_back({target, ShapeOf(target), number});
+  work->targets.back().source.picture = nullptr;
   RunInBackground(
       *this, [target]() -> Result<ImageFinder::KnownPtr> { return ImageFinder::Learn(target); },
       [work, number, name = target.name](const Result<ImageFinder::KnownPtr>& known) {
@@ -134,9 +141,7 @@ void ImageTracker::See(Target& target, const ARPose& pose, const std::string& co
   auto image =
       std::find_if(images_->begin(), images_->end(), [&](auto& each) { return each.name == source.name; });
   if (image == images_->end()) {
-    bool isSquare = source.isCode || !source.picture;
-    float height = isSquare ? 1.0f : float(source.picture->height) / float(source.picture->width);
-    images_->push_back({source.name, Vec2(1, height) * source.width, pose});
+    images_->push_back({source.name, Vec2(1, target.shape) * source.width, pose});
     image = images_->end() - 1;
   }
   target.lastSeen = GetApp().Time().Now();
