@@ -32,6 +32,7 @@ void DesktopGesturesManager::OnFirstFrame() {
 void DesktopGesturesManager::OnUpdate() {
   auto& input = GetApp().Service<Input>();
   if (input.Touches().empty()) ShowHand(IsOverHandle());
+  hasWritten_ = input.AreKeysTaken() || (hasWritten_ && input.Touches().empty());
   if (input.KeyPresses().empty() || !IsEditing()) return;
   for (const KeyPress& press : input.KeyPresses()) {
     if (press.isRepeat) continue;
@@ -63,7 +64,9 @@ bool DesktopGesturesManager::IsSheetOpen() const {
 void DesktopGesturesManager::Press(const KeyPress& press) {
   bool isSelected = creationManager_->AnchorObject() != nullptr;
   if (press.key == "Delete" || press.key == "BackSpace") {
-    if (isSelected && !IsSheetOpen()) creationManager_->DeleteObject();
+    // Who corrects what was just entered means no object.
+    bool isForText = IsSheetOpen() || (hasWritten_ && press.key == "BackSpace");
+    if (isSelected && !isForText) creationManager_->DeleteObject();
     return;
   }
   auto& input = GetApp().Service<Input>();
@@ -75,7 +78,10 @@ void DesktopGesturesManager::Press(const KeyPress& press) {
     Raise(BuildModeEvents::UndoEvent{});
   }
   if (press.key == "s" && project_) project_->SaveGame();
-  if (press.key == "d" && isSelected) creationManager_->DuplicateObject();
+  if (press.key == "d" && isSelected) {
+    creationManager_->DuplicateObject();
+    hasWritten_ = false;  // Backspace means the copy
+  }
 }
 
 // What is written so far counts as soon as the field loses the focus. The user goes on writing there.

@@ -42,6 +42,7 @@ class DesktopGesturesManager final : public Component {
   Ref<GesturesManager> gestures_;
   Ref<ProjectManager> project_;
   bool isHand_ = false;
+  bool hasWritten_ = false;  // since the last touch
 };
 
 }  // namespace Mokura::Editor

@@ -58,6 +58,8 @@ TEST_F(NumericMenus, ATypedPlaceMovesTheSelectionAlongThatAxisAndIsWritten) {
     EXPECT_EQ(cube.Position(), Vec3(3, 0.5f, -2)) << text;
     EXPECT_EQ(TextOf(Places(), 0), "3") << text;
   }
+  Press("BackSpace");
+  EXPECT_TRUE(manager->AnchorObject()) << "it was meant for the number";
 
   SceneObject& other = Place({5, 0, 4});
   manager->MultiSelectObject(other);
