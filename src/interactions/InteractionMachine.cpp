@@ -127,7 +127,8 @@ std::shared_ptr<LuaInterpreter> InteractionMachine::MakeInterpreter(const std::s
        .bytes = size_t(Settings::Number("scriptMegabytes")) << 20,
        .print = print,
        .clock = [this, start = GetApp().Time().Now()] { return GetApp().Time().Now() - start; },
-       .frame = [this] { return GetApp().Time().Frame(); }});
+       .frame = [this] { return GetApp().Time().Frame(); },
+       .library = {libraryScripts.begin(), libraryScripts.end()}});
   auto& screen = GetApp().Service<Screen>();
   interpreter->SetGlobal("_ProjectId", projectId);
   interpreter->SetGlobal("_ScreenWidth", double(screen.Width()));

@@ -117,6 +117,27 @@ Result<void> LuaInterpreter::Run(const std::string& script) {
   return result.Call();
 }
 
+namespace {
+
+// " (called from Main:12)" after an error in the library.
+std::string CalledFrom(lua_State* coroutine, const std::set<std::string>& library) {
+  constexpr int most = 20;  // each level is looked for from the top
+  bool isInLibrary = false;
+  lua_Debug place;
+  for (int level = 0; level < most && lua_getstack(coroutine, level, &place); ++level) {
+    lua_getinfo(coroutine, "Sl", &place);
+    if (place.currentline < 0) continue;  // not a script's
+    if (!library.contains(place.short_src)) {
+      std::string line = place.short_src + (":" + std::to_string(place.currentline));
+      return isInLibrary ? " (called from " + line + ")" : "";
+    }
+    isInLibrary = true;
+  }
+  return "";
+}
+
+}  // namespace
+
 Result<bool> LuaInterpreter::Resume(lua_State* coroutine, const LuaArguments& arguments) {
   auto self = shared_from_this();  // whoever holds it may let go meanwhile
   if (isStopped_) return false;
@@ -141,7 +162,8 @@ Result<bool> LuaInterpreter::Resume(lua_State* coroutine, const LuaArguments& ar
   if (isStopped_) return false;
   isStopped_ = ReasonToEnd();
   const char* message = lua_tostring(coroutine, -1);
-  return Failure{message ? message : luaL_typename(coroutine, -1)};
+  return Failure{(message ? message : luaL_typename(coroutine, -1)) +
+                 CalledFrom(coroutine, conditions_.library)};
 }
 
 // --- LuaCoroutine

@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 
 #include "engine/base/Result.h"
@@ -32,6 +33,7 @@ class LuaInterpreter : public std::enable_shared_from_this<LuaInterpreter> {
     std::function<void(const std::string&)> print = [](const std::string&) {};
     std::function<double()> clock = [] { return 0.0; };  // seconds, as os.clock() gives them
     std::function<int64_t()> frame = [] { return 0; };   // another number for each
+    std::set<std::string> library;  // scripts of the host: their errors also tell which line has called them
   };
 
   static std::shared_ptr<LuaInterpreter> Create(Scripts scripts, Conditions conditions);

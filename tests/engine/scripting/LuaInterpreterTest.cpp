@@ -18,7 +18,8 @@ struct Scripts : testing::Test {
                                         .bytes = 8 << 20,
                                         .print = [&](const std::string& line) { output += line + ";"; },
                                         .clock = [] { return 2.5; },
-                                        .frame = [&] { return frame; }});
+                                        .frame = [&] { return frame; },
+                                        .library = {"Library"}});
     output.clear();
     prepare(*interpreter);
     auto result = interpreter->Run("Main");
@@ -151,6 +152,13 @@ TEST_F(Scripts, EndWhenTheyTakeTooMuchMemory) {
         "('x'):rep(1e4):gsub('x', ('y'):rep(1e4))"}) {
     EXPECT_EQ(Run(script), "not enough memory") << script;
   }
+}
+
+TEST_F(Scripts, TellWhoHasCalledTheLibrary) {
+  LuaInterpreter::Scripts others{{"Library", "return function(call) call() end"}};
+  EXPECT_EQ(Run("require 'Library' ()", others),
+            "Library:1: attempt to call local 'call' (a nil value) (called from Main:1)");
+  EXPECT_EQ(Run("require 'Library' (function() error('no') end)", others), "Main:1: no");
 }
 
 struct Host {
