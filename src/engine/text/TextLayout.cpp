@@ -39,7 +39,9 @@ void DivideLongWords(PangoAttrList* list, const std::string& text) {
   bool isMarked = false, isDivided = false;
   for (size_t at = 0; at < text.size(); at = size_t(g_utf8_next_char(&text[at]) - text.data())) {
     if (std::isspace(static_cast<unsigned char>(text[at]))) begin = at + 1;
-    if (at < begin + LongWord || g_unichar_iszerowidth(g_utf8_get_char(&text[at]))) continue;
+    // Not before an accent, unless there are hundreds of them.
+    const size_t most = g_unichar_iszerowidth(g_utf8_get_char(&text[at])) ? 2 * LongWord : LongWord;
+    if (at < begin + most) continue;
     if (isMarked = !isMarked; isMarked)
       Insert(list, {.begin = begin, .end = at}, pango_attr_fallback_new(TRUE));
     begin = at;
@@ -75,7 +77,10 @@ GObjectPtr<PangoLayout> MakePangoLayout(const RichText& rich, const TextStyle& s
   pango_font_description_set_absolute_size(font.get(), ToPango(style.size));
   pango_layout_set_font_description(layout.get(), font.get());
   pango_layout_set_text(layout.get(), rich.text.data(), int(rich.text.size()));
-  pango_layout_set_attributes(layout.get(), MakeAttributes(rich, style.size).get());
+  auto attributes = MakeAttributes(rich, style.size);
+  if (!style.isRich)  // shown as it stands
+    Insert(attributes.get(), {.end = rich.text.size()}, pango_attr_insert_hyphens_new(FALSE));
+  pango_layout_set_attributes(layout.get(), attributes.get());
   if (style.lineSpacing != 1) pango_layout_set_line_spacing(layout.get(), style.lineSpacing);
 
   bool shortens = style.overflow == TextOverflow::Ellipsis && box.x > 0 && (!style.wraps || box.y > 0);

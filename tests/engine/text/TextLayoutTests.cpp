@@ -177,6 +177,11 @@ TEST_F(TextLayoutTests, EndlessTextsTakeNoTimeAndAreDrawnOnlyWhereTheyAreSeen) {
   auto layout = TextLayout::Of(word, {}, {300, 0});
   EXPECT_LT(double(std::clock() - start) / CLOCKS_PER_SEC, 3);  // it took 25 s
   EXPECT_LE(layout->Size().x, 300.1f);
+  std::string accents = "a";
+  for (int i = 0; i < 100'000; ++i) accents += "\u0301";
+  start = std::clock();
+  TextLayout::Of(accents, {}, {300, 0});
+  EXPECT_LT(double(std::clock() - start) / CLOCKS_PER_SEC, 3);
 
   OverlayList list;
   TextPlacement placement;
