@@ -4,6 +4,7 @@
 #include "core/events/EventManager.h"
 #include "core/state/AppScenes.h"
 #include "core/state/GameStatic.h"
+#include "engine/device/Device.h"
 #include "engine/scene/App.h"
 
 namespace Mokura {
@@ -15,7 +16,8 @@ void LoadingSceneController::OnFirstFrame() {
   // The addresses known from the last time serve until new ones arrive.
   Backend& backend = Backend::Instance();
   backend.StartRoutine(backend.GetRemoteConfigData({}));
-  After(0.3, [] { Raise(ProjectEvents::LoadProject("")); });
+  bool isAndroid = GetApp().Service<Device>().platform == Platform::Android;
+  After(isAndroid ? 0.3 : 0, [] { Raise(ProjectEvents::LoadProject("")); });
 }
 
 void LoadingSceneController::ShowBackButton(const ProjectEvents::ShowCloseButton&) {

@@ -21,8 +21,8 @@ void ARManager::OnPlaced() { Raise(AREvents::ARFinishScanEvent()); }
 
 void ARManager::RepositionAR() {
   if (!arControl) return;
-  arControl->RepositionAR();
   Raise(AREvents::ARStartScanEvent());
+  arControl->RepositionAR();  // looking for a picture, it closes the search for a floor
 }
 
 }  // namespace Mokura::Editor

@@ -6,6 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Preferences.h"
+#include "interactions/library_objects/GravityDirection.h"
 #include "viewer/ar/GroundRing.h"
 #include "viewer/ar/PlaceARFrameworkObject.h"
 #include "viewer/environment/SoftDisc.h"
@@ -118,7 +119,9 @@ ARSystem BuildARSystem(SceneObject& root, const ARSystemKind& kind) {
   AddGround(ground);
   SceneObject& content = AddChild(lower, "Content");
   content.SetLocalEulerAngles({0, 180, 0});
-  if (!isOnPicture)
+  if (isOnPicture)
+    place.AddComponent<Interactions::GravityDirection>();  // it leans before a webcam
+  else
     AddPlacement(session, *camera.GetComponent<ARCamera>(), place, content, kind.unitsPerMetre);
   MeshRenderer& ring = AddGroundRing(ground, "Indicator", PlacementMark::color, true);
   ring.Owner().SetLocalPosition({0, 0.02f, 0});
