@@ -48,5 +48,5 @@ function(mokura_use_precompiled target)
   add_dependencies(${target} mokura_${name})
   # Some libraries bring flags that don't fit it: their targets set WITHOUT_PRECOMPILED.
   target_compile_options(${target} PRIVATE
-    "$<$<NOT:$<BOOL:$<TARGET_PROPERTY:WITHOUT_PRECOMPILED>>>:SHELL:-include-pch ${CMAKE_BINARY_DIR}/${name}.pch>")
+    "$<$<NOT:$<BOOL:$<TARGET_PROPERTY:WITHOUT_PRECOMPILED>>>:SHELL:-include-pch \"${CMAKE_BINARY_DIR}/${name}.pch\">")
 endfunction()
