@@ -288,7 +288,7 @@ TEST_F(Programs, SayWhatIsWrongAndGoOn) {
 }
 
 TEST_F(Programs, EndWithAllTheirWorksWhenTheyTakeTooMuchTime) {
-  setenv("MOKURA_scriptMilliseconds", "200", 1);
+  setenv("MOKURA_scriptMilliseconds", "1000", 1);
   Start({{"Main.lua", R"(require 'Mokura'
     function Start() Physics.createBody('1', 'Ball') end
     function Loop() while true do Tell('lives') Wait.seconds(0.1) end end

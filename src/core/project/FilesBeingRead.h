@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "core/Engine.h"
+#include "engine/scene/App.h"
 
 namespace Mokura {
 

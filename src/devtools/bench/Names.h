@@ -2,6 +2,7 @@
 #include <string>
 
 #include "core/Engine.h"
+#include "engine/math/Math.h"
 
 namespace Mokura::DevTools {
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Engine.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Mokura::Editor {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
 #include "interaction_editor/widgets/InspectorWidgetLibrary.h"
 

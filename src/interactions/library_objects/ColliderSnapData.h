@@ -3,6 +3,7 @@
 
 #include "core/Engine.h"
 #include "engine/data/Record.h"
+#include "engine/math/Math.h"
 #include "engine/scene/Component.h"
 
 namespace Mokura::Interactions {

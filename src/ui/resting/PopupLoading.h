@@ -2,6 +2,7 @@
 #include <string>
 
 #include "core/Engine.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
 
 namespace Mokura {

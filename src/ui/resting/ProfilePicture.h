@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Engine.h"
+#include "engine/scene/Component.h"
 
 namespace Mokura {
 

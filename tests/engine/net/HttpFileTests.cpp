@@ -39,7 +39,7 @@ struct HttpFileTest : testing::Test {
   }
   // Larger than what the system itself takes in.
   std::string content = std::string(12'000'000, ' ');
-  std::atomic<bool> isCancelled = false, isOver = false;
+  std::atomic<bool> isCancelled = false, isOver = false, isWhole = true;
   std::string error;
   TestServer server;
 };
@@ -65,12 +65,11 @@ TEST_F(HttpFileTest, IsReadFromAnyPlaceWithFewRequests) {
 }
 
 TEST_F(HttpFileTest, ComesAlsoFromServersThatOnlySendFromTheStart) {
-  bool isWhole = true;
   server.Get("/film", [&](auto&, httplib::Response& response) {
     response.set_chunked_content_provider("video/mp4", [&](size_t, httplib::DataSink& sink) {
       sink.write(content.data(), content.size());
       if (isWhole) sink.done();
-      return isWhole;
+      return bool(isWhole);
     });
   });
   HttpRequest request(server.At("/film"));

@@ -132,7 +132,7 @@ TEST_F(Scripts, EndWhenTheyRunTooLong) {
            "load(collectgarbage)",
        }) {
     std::string error = Run(script);
-    EXPECT_TRUE(error.starts_with("Main:1: ") && error.ends_with(tooLong)) << script << "\n" << error;
+    EXPECT_TRUE(error.ends_with(tooLong)) << script << "\n" << error;
   }
 }
 

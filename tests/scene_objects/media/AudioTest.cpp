@@ -67,12 +67,12 @@ TEST_F(Sounds, OfObjectsFollowTheSceneAndMusicGoesOn) {
   ASSERT_TRUE(End(loading) && End(loadingMusic));
   ASSERT_TRUE(End(Load(2)));
   EXPECT_EQ(manager.Owner().ChildCount(), 3u) << "one for each uid";
-  app.Run(0.1);
+  RunUntil([&] { return Playing().size() == 2; });
   EXPECT_EQ(Playing(), (Names{"music.wav", "shared.wav"}));
   EXPECT_NEAR(Loudness(), 0.25f, 0.02f);
 
   GoTo(2);
-  app.Run(0.1);
+  RunUntil([&] { return Playing().size() == 3; });
   EXPECT_EQ(Playing(), (Names{"music.wav", "shared.wav", "other.wav"}));
   GoTo(3);
   app.Run(0.1);

@@ -58,9 +58,10 @@ TEST_F(Videos, PlayInTheScenesThatShowThem) {
   EXPECT_FALSE(video.playBtn->IsActiveSelf());
   EXPECT_FALSE(video.placeholder->IsActiveSelf());
   EXPECT_EQ(video.renderVideoObject->LocalScale(), Vec3(9, 6.75f, 9));
-  Color color = video.targetRender->GetMaterial()->MainTexture()->Pixels().At(8, 8);
-  EXPECT_GT(color.r, 0.6f);
-  EXPECT_LT(color.g, 0.2f);
+  EXPECT_TRUE(RunUntil([&] {
+    Color color = video.targetRender->GetMaterial()->MainTexture()->Pixels().At(8, 8);
+    return color.r > 0.6f && color.g < 0.2f;
+  }));
 
   GoTo(2);
   EXPECT_FALSE(video.videoPlayer->IsPlaying());
