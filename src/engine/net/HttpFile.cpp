@@ -21,6 +21,7 @@ constexpr int64_t ShortWay = 256 * 1024;  // to read on over so many bytes is qu
 constexpr int64_t LargestKept = 1 << 30;
 constexpr SteadyClock::duration FirstPause = 500ms, LongestPause = 5s;  // before it is asked again
 constexpr auto CancelInterval = 50ms;
+constexpr int MostAnswers = 4;  // that break off before their first byte
 
 int64_t NumberAtStart(std::string_view text) {
   int64_t number = -1;
@@ -173,10 +174,12 @@ Result<size_t> HttpFile::Read(int64_t at, std::span<uint8_t> to) {
   if (kept_) return ReadKept(at, to);
   if (at >= size_) return size_t(0);
   while (connection_->IsReceiving() && at >= PieceEnd() && at - PieceEnd() <= ShortWay) ReceiveMore();
+  int answers = 0;
   for (int tries = 1; at < pieceBegin_ || at >= PieceEnd(); ++tries) {
     auto asked = Ask(at);
     if (asked) continue;
-    if (!connection_->MayRecover()) return asked.AsFailure();
+    answers += connection_->Reply().status != 0;  // it is there, and can't send this part
+    if (answers == MostAnswers || !connection_->MayRecover()) return asked.AsFailure();
     connection_->Pause(std::min(FirstPause * tries, LongestPause));
   }
   auto from = piece_.begin() + (at - pieceBegin_);

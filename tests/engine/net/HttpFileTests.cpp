@@ -108,6 +108,21 @@ TEST_F(HttpFileTest, GoesOnAfterABreakAndASilence) {
   EXPECT_GE(asked, 4);
 }
 
+TEST_F(HttpFileTest, EndsWhereTheServerAlwaysBreaksOff) {
+  const size_t broken = 6'000'000;
+  server.Get("/film", [&](auto&, httplib::Response& response) {
+    response.set_content_provider(
+        content.size(), "video/mp4", [&](size_t offset, size_t length, httplib::DataSink& sink) {
+          return offset != broken && sink.write(content.data() + offset, std::min(length, broken - offset));
+        });
+  });
+  auto file = Open(server.At("/film"));
+  ASSERT_TRUE(file) << error;
+  Read(*file, broken - 10, 20);
+  EXPECT_NE(error, "");
+  EXPECT_EQ(Read(*file, 100, 10), content.substr(100, 10));
+}
+
 TEST_F(HttpFileTest, NothingElseIsTakenForItsBytes) {
   server.Get("/liar", [&](auto&, httplib::Response& response) {
     response.set_header("Content-Range", "bytes 0-11999999/12000000");
