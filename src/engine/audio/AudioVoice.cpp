@@ -100,7 +100,7 @@ void AudioVoice::Feed() {
 
 bool AudioVoice::HasEnded() const {
   if (stream_) return pieces_.empty() && stream_->HasEnded();
-  return isRunning_ && Get(AL_SOURCE_STATE) == AL_STOPPED;
+  return isRunning_ && Get(AL_SOURCE_STATE) == AL_STOPPED && !device_->IsLost();
 }
 
 double AudioVoice::Time() const {
