@@ -91,6 +91,7 @@ Result<Bytes> RunIsolated(std::vector<std::string> command, ByteView file, int s
 
 void AnswerIsolated(const std::function<Bytes(ByteView file)>& work, size_t memory) {
   signal(SIGINT, SIG_IGN);  // Ctrl+C in a terminal is for the app, which may go on
+  alarm(60);                // the app may have ended before it could end this, too
   Outcome outcome = Failed;
   try {
     if (!Confine({SharedFile}, memory)) throw std::runtime_error("this system can't keep it apart");
