@@ -67,7 +67,7 @@ TEST_F(HttpFileTest, IsReadFromAnyPlaceWithFewRequests) {
 TEST_F(HttpFileTest, ComesAlsoFromServersThatOnlySendFromTheStart) {
   server.Get("/film", [&](auto&, httplib::Response& response) {
     response.set_chunked_content_provider("video/mp4", [&](size_t, httplib::DataSink& sink) {
-      sink.write(content.data(), content.size());
+      for (size_t at = 0; at < content.size(); at += 100'000) sink.write(&content[at], 100'000);
       if (isWhole) sink.done();
       return bool(isWhole);
     });
