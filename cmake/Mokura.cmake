@@ -32,7 +32,7 @@ function(mokura_make name tool)
   add_custom_command(OUTPUT ${made}
     # With sanitizers, what libraries keep to the end is no failure of the build.
     COMMAND ${CMAKE_COMMAND} -E env LIBGL_ALWAYS_SOFTWARE=1
-            LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/support/leaks.txt:print_suppressions=0
+            LSAN_OPTIONS=suppressions=\"${CMAKE_SOURCE_DIR}/tests/support/leaks.txt\":print_suppressions=0
             $<TARGET_FILE:${tool}> ${ARG_ARGUMENTS}
     COMMAND ${CMAKE_COMMAND} -E touch ${made}
     DEPENDS ${tool} ${ARG_DEPENDS} VERBATIM)

@@ -17,7 +17,7 @@ function(mokura_precompile name header)  # further arguments: flags that differ
   add_custom_command(
     OUTPUT ${file}
     COMMAND ${compile} -o ${file} -fpch-instantiate-templates -Xclang -fno-pch-timestamp -fdebug-compilation-dir=.
-            -MD -MT ${file} -MF ${file}.d
+            -MD -MQ ${file} -MF ${file}.d
     # What ccache compares instead of the file itself, which names its folder.
     COMMAND ${compile} -E -dD -o ${file}.sum
     DEPENDS ${CMAKE_SOURCE_DIR}/cmake/${header}
