@@ -132,7 +132,9 @@ TEST_F(Scripts, EndWhenTheyRunTooLong) {
            "load(collectgarbage)",
        }) {
     std::string error = Run(script);
-    EXPECT_TRUE(error.ends_with(tooLong)) << script << "\n" << error;
+    bool isAtStart = error == tooLong;  // a busy machine may not have come to the first line
+    EXPECT_TRUE(isAtStart || (error.starts_with("Main:1: ") && error.ends_with(tooLong))) << script << "\n"
+                                                                                          << error;
   }
 }
 
