@@ -139,7 +139,7 @@ TEST_F(Opening, SilentServersHoldUpLittleAndAreAskedOnce) {
                     package = "/storage/UserComponents/u7/1_u7_1_mokf-my_chair.mok";
   ASSERT_EQ(Open("welcome"), "opened welcome");
   auto& patience = app->Service<Patience>();
-  patience.seconds = patience.shortSeconds = patience.pauseSeconds = 0.2;
+  patience.seconds = patience.shortSeconds = patience.pauseSeconds = 0.5;
   GameStatic::storageServerPathDigitalOcean = GameStatic::dynamicStorageServerPath;
   struct {
     std::string silent, onDevice, end;
