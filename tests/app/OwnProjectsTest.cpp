@@ -17,6 +17,7 @@
 #include "site/Accounts.h"
 #include "site/Publications.h"
 #include "support/local_service/LocalService.h"
+#include "ui/popups/WidgetProxy.h"
 
 namespace Mokura {
 
@@ -231,6 +232,8 @@ TEST_F(Editing, ClosingTheWindowAsksForWhatIsNotSaved) {
   auto close = [&](const std::string& answer) {
     closing.Request();
     app.Run(0.7);
+    auto& spinner = WidgetProxy::Root().popupSpinner;  // covers the question until all is written
+    ASSERT_TRUE(RunUntil([&] { return !spinner || !spinner->IsShown(); }));
     TapButton(answer);
   };
   close("Cancel");
