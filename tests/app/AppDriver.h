@@ -16,6 +16,7 @@
 #include "engine/ui/Label.h"
 #include "support/RunUntil.h"
 #include "support/TemporaryHome.h"
+#include "ui/popups/WidgetProxy.h"
 
 namespace Mokura {
 
@@ -57,6 +58,12 @@ class AppDriver {
     auto project = model ? model->GetProjectScene() : nullptr;
     auto scene = project ? project->CurrentScene() : nullptr;
     return scene ? scene->SceneInfo->sceneAlias : "";
+  }
+
+  // The ring takes all taps and keys, such as until something is written.
+  static bool IsBusy() {
+    auto& ring = WidgetProxy::Root().popupSpinner;
+    return ring && ring->IsShown();
   }
 
   static Vec2 Middle(const Component& control) {

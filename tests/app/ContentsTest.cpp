@@ -13,7 +13,6 @@
 #include "scene_objects/images/ImageObjectLoader.h"
 #include "scene_objects/media/YoutubeSimplifiedController.h"
 #include "scene_objects/text/TextBase.h"
-#include "ui/menus/BackKey.h"
 
 namespace Mokura {
 
@@ -146,7 +145,7 @@ TEST_F(EditingContents, WhoSavesByKeyGoesOnWriting) {
   }
   app.Run(0.2);
   EXPECT_EQ(texts.inputField->Text(), "Text 2");
-  ASSERT_TRUE(RunUntil([&] { return StoredProject(CurrentProject().ID).HasFile() && !IsPopupShown(app); }));
+  ASSERT_TRUE(RunUntil([&] { return StoredProject(CurrentProject().ID).HasFile() && !IsBusy(); }));
   Close(texts);
 
   Add("Video", {2, 0, 0});

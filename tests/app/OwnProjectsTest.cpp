@@ -17,7 +17,6 @@
 #include "site/Accounts.h"
 #include "site/Publications.h"
 #include "support/local_service/LocalService.h"
-#include "ui/popups/WidgetProxy.h"
 
 namespace Mokura {
 
@@ -232,8 +231,7 @@ TEST_F(Editing, ClosingTheWindowAsksForWhatIsNotSaved) {
   auto close = [&](const std::string& answer) {
     closing.Request();
     app.Run(0.7);
-    auto& spinner = WidgetProxy::Root().popupSpinner;  // covers the question until all is written
-    ASSERT_TRUE(RunUntil([&] { return !spinner || !spinner->IsShown(); }));
+    ASSERT_TRUE(RunUntil([&] { return !IsBusy(); }));
     TapButton(answer);
   };
   close("Cancel");

@@ -5,7 +5,6 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/UserFolders.h"
 #include "engine/ui/Widgets.h"
-#include "ui/menus/BackKey.h"
 #include "ui/popups/Popup.h"
 #include "viewer/capture/CaptureResultMenuController.h"
 #include "viewer/capture/CreationShare.h"
@@ -86,7 +85,7 @@ TEST_F(Photos, ShowTheProjectWithTheMarkAndWithoutControls) {
   std::string copy = home.Path() + "/copy.png";
   dialogs.Script(copy);
   sheet.shareButton->Click();
-  ASSERT_TRUE(RunUntil([&] { return Files::Exists(copy) && !IsPopupShown(app); })) << "keys are for the ring";
+  ASSERT_TRUE(RunUntil([&] { return Files::Exists(copy) && !IsBusy(); }));
   EXPECT_EQ(dialogs.Shown().back().folder, home.Path() + "/Pictures");
   EXPECT_TRUE(dialogs.Shown().back().name.starts_with("My project 20")) << dialogs.Shown().back().name;
   EXPECT_EQ(*DecodePicture(*Files::Read(copy)), photo);

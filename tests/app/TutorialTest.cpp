@@ -71,8 +71,7 @@ class Learning : public testing::TestWithParam<Hand>, public AppDriver {
     Tap(Middle(*app.FindObject("Menu")->GetComponent<Button>()));
     app.Run(0.7);
     Press("Save");
-    auto& spinner = WidgetProxy::Root().popupSpinner;  // keeps taps away until all is written
-    EXPECT_TRUE(RunUntil([&] { return project.Version() != before && !spinner->IsShown(); }));
+    EXPECT_TRUE(RunUntil([&] { return project.Version() != before && !IsBusy(); }));
     app.Run(1);
     return Mokura::Describe(ProjectFile());
   }
