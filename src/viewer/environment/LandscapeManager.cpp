@@ -31,7 +31,6 @@ void LandscapeManager::Constructor(Ref<ARManager> arManager, Ref<Skydome> skyDom
 }
 
 void LandscapeManager::OnComponentCreated() {
-  Init();
   dayTime.Subscribe(*this, [this](float time) {
     if (skyDome_ && skyDome_->IsDomeActive) SetCameraBackgroundAmbient(time);
     SetSkyAmbient(time);
@@ -44,6 +43,7 @@ void LandscapeManager::OnComponentCreated() {
 }
 
 void LandscapeManager::OnFirstFrame() {
+  mainCamera_ = Camera::Main(GetApp());  // in AR it is another one
   Listen(*this, &LandscapeManager::OnSkyColor);
   Listen(*this, &LandscapeManager::OnSkyGradient);
   Listen(*this, &LandscapeManager::OnSkyPlain);
@@ -131,7 +131,6 @@ void LandscapeManager::OnSkyPlain(const BuildModeEvents::SetSkyPlainEvent& event
 
 // Records have their z axis the other way round.
 void LandscapeManager::OnCameraPlaced(const BuildModeEvents::SetCameraPositionAndTarget& event) {
-  if (!mainCamera_) Init();
   if (!mainCamera_) return;
   auto mirrored = [](Vec3 point) { return Vec3(point.x, point.y, -point.z); };
   SceneObject& object = mainCamera_->Owner();

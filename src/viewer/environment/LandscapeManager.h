@@ -34,7 +34,6 @@ class LandscapeManager final : public Component {
   Reactive<Color> CurrentLandscapeColor;  // the background that was last chosen for a project
 
   void Constructor(Ref<ARManager> arManager, Ref<Skydome> skyDome);
-  void Init() { mainCamera_ = Camera::Main(GetApp()); }
 
   void LandscapeFunction(int dropdownvalue);  // shows it for now
   void RefreshLandscapeMode() { LandscapeFunction(currentLandscapeValue); }

@@ -38,16 +38,14 @@ namespace {
 constexpr const char* previewKey = "previewAsset";  // the id of an object to show once, beside the project
 
 // The boxes of what is shown now, and of each thing where the scenes have it: it may be elsewhere now, or
-// hidden. A scene with its own place for the camera is seen from there. In AR the world lies somewhere in the
-// room, but what comes after it is the 3D view.
+// hidden. A scene with its own place for the camera is seen from there.
 std::vector<Bounds> BoxesOfThings(const SceneObject& world,
                                   const SceneProjectDataManager::ProjectScene& project) {
   std::vector<Bounds> boxes;
-  const Matrix4 toProject = glm::inverse(world.LocalToWorld());
   for (auto* object : world.GetComponentsInChildren<CreationInstance>()) {
     if (!object->IsShown()) continue;
     for (auto* part : object->Owner().GetComponentsInChildren<Renderer>()) {
-      boxes.push_back(part->WorldBounds().Transformed(toProject));
+      boxes.push_back(part->WorldBounds());
     }
   }
   for (auto& scene : project.SceneInfoList) {
@@ -59,7 +57,7 @@ std::vector<Bounds> BoxesOfThings(const SceneObject& world,
       Placement place(*record);
       auto* billboard = box->GetComponent<Billboard>();
       if (billboard && billboard->IsAdjustingScale()) place.scale = box->Owner().LocalScale();
-      Matrix4 placement = toProject * box->Owner().Parent()->LocalToWorld() *
+      Matrix4 placement = box->Owner().Parent()->LocalToWorld() *
                           Compose(place.position, FromEuler(place.rotation), place.scale);
       boxes.push_back(Bounds::FromCenter(box->center, box->size).Transformed(placement));
     }
@@ -219,7 +217,13 @@ void EditorManager::ShowFirstScene(const std::string& projectId) {
   if (interactionMachine_) interactionMachine_->LoadProgram(projectId);
   if (auto first = model_->GetFirstScene(projectId)) model_->SetCurrentScene(first, true);
   if (interactionMachine_) interactionMachine_->StartProgram(projectId);
-  auto* view = GetApp().FindComponent<GesturesManager>(true);  // it rests in AR
+  StartRoutine(ShowWhole(projectId));
+}
+
+// In AR the 3D view rests, the world lies somewhere in the room, and notes have other sizes.
+Routine EditorManager::ShowWhole(std::string projectId) {
+  Ref<GesturesManager> view = GetApp().FindComponent<GesturesManager>(true);
+  co_await Until([view] { return !view || view->IsActiveAndEnabled(); });
   auto project = model_->GetProjectScene(projectId);
   if (view && project) view->ShowWhole(BoxesOfThings(*TheWorld, *project));
 }

@@ -63,6 +63,7 @@ class EditorManager final : public ScenePhysics, public IEditorManager {
   Routine MakeObjects(std::string projectId, PMOKDataPtr project);
   Routine WaitUntilVisible();
   void ShowFirstScene(const std::string& projectId);  // and starts the scripts
+  Routine ShowWhole(std::string projectId);
 
   void IELoadGame(const std::string& loadFilename);
   void ShowSurroundings(const PmokLoader::PMOKData& project);

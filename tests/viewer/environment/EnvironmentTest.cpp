@@ -128,7 +128,9 @@ TEST_F(ViewerSurroundings, TheCameraGoesSoNearThatAllIsSeenAlsoWhenTheDeviceIsTu
 }
 
 TEST_F(ViewerSurroundings, TheCameraGoesToTheScenesPlace) {
+  camera->Owner().SetActive(false);  // it rests in AR, where projects may begin
   Raise(SetCameraPositionAndTarget({0, 2, 0}, {0, 2, 5}));
+  camera->Owner().SetActive(true);
   EXPECT_EQ(camera->Owner().Position(), Vec3(0, 2, -5));
   app.Run(0.4);
   EXPECT_NEAR(AngleBetween(camera->Owner().ForwardDirection(), Forward), 0, 0.1f);
