@@ -1,4 +1,5 @@
-import {account, ask, copyLink, find, icon, limitText, linkTo, notify, offered, onValue, projectPicture, question, readAccount, safe, tell} from '/assets/site.js';
+import {account, ask, copyLink, find, icon, limitText, linkTo, notify, offered, onReturn, onValue, projectPicture, question, readAccount,
+  safe, tell} from '/assets/site.js';
 
 // When the app loads the page again, the id stands in its address twice.
 const id = decodeURIComponent(location.pathname.split('/')[2]);
@@ -106,6 +107,7 @@ async function publish() {
     const failure = await result;
     if (failure) return notify(failure);
     project = {...project, id: newId, name, isPrivate, isPublished: true, owner: project.owner || account?.name};
+    usesThumbnail = false;  // else it would come back when the project has changed
     show();
     notify('Published.');
   } finally {
@@ -126,6 +128,15 @@ onValue('refresh-capture-thumbnail', async captured => {
   let tries = 10;
   do await wait(0.3); while (--tries && !(await fetch(picture)).ok);
   usesThumbnail = true;
+  project.picture = picture;
+  find('preview').innerHTML = projectPicture(project);
+});
+// The project may have another name or look different by now. Whether it has gone, publishing tells.
+onReturn(async () => {
+  if (!project) return;
+  const {name, picture} = await ask('project/' + encodeURIComponent(project.id)).catch(() => project);
+  if (name !== project.name) find('name').value = project.name = name;
+  if (usesThumbnail) return;
   project.picture = picture;
   find('preview').innerHTML = projectPicture(project);
 });

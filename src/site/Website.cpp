@@ -4,12 +4,13 @@
 
 #include <cerrno>
 #include <filesystem>
+#include <set>
 
 #include "backend/PictureNames.h"
+#include "core/project/ProjectEntries.h"
 #include "core/state/Resources.h"
 #include "core/state/Settings.h"
 #include "core/utilities/ExplainUnwritten.h"
-#include "engine/data/Crypto.h"
 #include "engine/images/Picture.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
@@ -68,9 +69,18 @@ std::string VersionOf(const std::string& file) {
   return isMissing ? "" : std::to_string(time.time_since_epoch().count());
 }
 
-std::string MarkOfPicture(const DeviceProject& project) {
-  auto picture = DeviceProjects::PictureOf(project);
-  return picture ? Sha256Hex(*picture) : "none";
+// Which pictures its scenes have: their files are named by their hashes. The project's own picture also changes
+// when it is only seen from elsewhere.
+std::string MarkOfScenes(const DeviceProject& project) {
+  std::set<std::string> names;
+  if (auto archive = ZipReader::OpenFile(project.file, ProjectFileLimits)) {
+    names.insert(archive->Names().begin(), archive->Names().end());
+  }
+  std::string mark;
+  for (auto& name : names) {
+    if (name.starts_with("images/")) mark += name + "\n";
+  }
+  return mark;
 }
 
 Json Describe(const std::optional<Account>& account, const std::string& address) {
@@ -338,7 +348,7 @@ void Website::Publish(const Request& request, Response& response) {
   std::string thumbnail = ThumbnailOf(NameOfCapture(project->record.ID));
   if (asked["usingCapturedThumbnail"].AsBool() && Files::Exists(thumbnail)) {
     auto copied = Files::Copy(thumbnail, ThumbnailOf(publication->id));
-    if (copied) copied = Files::Write(ReplacedPictureOf(publication->id), MarkOfPicture(*project));
+    if (copied) copied = Files::Write(ReplacedPictureOf(publication->id), MarkOfScenes(*project));
     if (!copied) return Refuse(response, 500, ExplainUnwritten(unpublished, copied.AsFailure()));
   }
   KeepMarkerPicture(*publication);
@@ -384,9 +394,9 @@ void Website::SendPicture(const Request& request, Response& response) const {
 
 Result<Bytes> Website::PictureOf(const std::string& id) const {
   auto project = FindProject(id);
-  // A picture that was taken for publishing holds until the project is saved with another one of its own.
+  // A picture that was taken for publishing holds until the project's scenes look different.
   auto replaced = Files::ReadText(ReplacedPictureOf(id));
-  if (project && replaced && *replaced == MarkOfPicture(*project)) return Files::Read(ThumbnailOf(id));
+  if (project && replaced && *replaced == MarkOfScenes(*project)) return Files::Read(ThumbnailOf(id));
   return project ? DeviceProjects::PictureOf(*project) : project.AsFailure();
 }
 

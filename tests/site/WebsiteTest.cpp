@@ -262,6 +262,8 @@ TEST_F(WebsiteTest, APictureTakenForPublishingHoldsUntilTheProjectHasANewOne) {
   Post("/site/thumbnail/captureda", std::string(AsText(EncodePng(Picture(8, 8, Color::White)))));
   Json asked = Json::Object({{"id", "a"}, {"isPrivate", true}, {"usingCapturedThumbnail", true}});
   std::string id = Ask("/site/publish", asked)["id"].AsText();
+  Bytes fromElsewhere = EncodeJpeg(Picture(16, 16, Color::White));
+  ASSERT_TRUE(Files::Write(DeviceFile("Creations/", "a", ".jpg"), AsText(fromElsewhere)));
   EXPECT_EQ(DecodePicture(AsBytes(Get("/picture/project/" + id)))->width, 8);
   ASSERT_TRUE(Files::Copy(Resources::Path("sampleProjects/Toy Workshop.pmok"),
                           DeviceFile("Creations/", "a", ".pmok")));
