@@ -22,8 +22,9 @@ void Website::AddMarkers(httplib::Server& server) {
       Json marker = DescribeMarker(project, published, AddressOf(request));
       if (marker.IsObject()) markers.push_back(marker);
     }
-    // The scanner's room has places for the last few that come: these shall be the newest.
-    std::ranges::sort(markers, {}, [](const Json& marker) { return std::stoll(marker["update_at"].AsText()); });
+    // The scanner takes them one by one, with pauses: whoever has just made one shall not wait for hundreds.
+    auto time = [](const Json& marker) { return std::stoll(marker["update_at"].AsText()); };
+    std::ranges::sort(markers, std::greater(), time);
     Send(response, Json::Array(std::move(markers)));
   });
   server.Get("/api/v2/markers/detail/([^/]+)", [this](auto& request, auto& response) {

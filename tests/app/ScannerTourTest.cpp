@@ -175,6 +175,9 @@ TEST_F(Scan, AQRMarkerBringsTheProjectThatItsCodeNames) {
   EXPECT_EQ(SceneOf("mine"), "Place 1");
   TapText("Done");
   EXPECT_TRUE(IsStripShown());
+
+  Raise(ScanAREvent::DeactivateMarkerEvent{"markerqr02"});  // as when "mine" was deleted
+  EXPECT_TRUE(Wait([&] { return room().Prints()[0].picture->name.ends_with("markerqr02.mokura"); }));
 }
 
 TEST_F(Scan, TellsEverybodyInOrderWhatComesAndGoes) {
@@ -228,6 +231,25 @@ TEST_F(Scan, TakesNoMarkerWhoseIdLeadsOutOfItsFolder) {
   markers().LoadMarkerData(&text);
   Rest(0.2);
   EXPECT_EQ(markers().Owner().ChildCount(), 2);
+}
+
+// They come one by one; the last of the list have the places in the room.
+TEST_F(Scan, PutsTheNewestMarkersOfWhoWasChosenLastToTheEnd) {
+  KnowMarkers({"harbour-whale"});
+  OpenScanner();
+  for (const char* id : {"ada 3", "ada 2", "ben 2", "ada 1", "ben 1", "ada 3", "ada 2"}) {
+    MarkerModel marker;
+    marker.marker_id = id;
+    marker.marker_bundle_id = std::string(id, 3);
+    marker.update_time = id + 4;
+    markers().CreateMarkerTarget(Markers::FromModel(marker));
+    Rest(0.1);
+  }
+  std::string order;
+  for (auto& target : markers().imageTargetControllers) {
+    if (target) order += target->Owner().Name() + ", ";
+  }
+  EXPECT_EQ(order, "harbour-whale, ada 1, ben 1, ben 2, ada 2, ada 3, ");
 }
 
 // A film that the room's camera makes: the table, the wall, and the table again.

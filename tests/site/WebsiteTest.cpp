@@ -363,7 +363,11 @@ TEST_F(WebsiteTest, PublishedProjectsAreMarkersOfTheirOwners) {
       Ask("/site/publish", *Json::Parse(R"({"id": "a", "isPrivate": false})"))["id"].AsText();
   Ask("/site/publish", *Json::Parse(R"({"id": "b", "isPrivate": true})"));
 
-  EXPECT_EQ(Ask("/api/v2/markers/retrieve/all/" + mira).Count(), 2);
+  std::filesystem::last_write_time(home.Path() + "/Site/markers/" + garden + ".jpg",
+                                   std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
+  Json own = Ask("/api/v2/markers/retrieve/all/" + mira);
+  ASSERT_EQ(own.Count(), 2);
+  EXPECT_EQ(own[1]["id_project"].AsText(), garden) << "the newest comes first";
   Choose(jonas);
   Json markers = Ask("/api/v2/markers/retrieve/all/" + mira);
   ASSERT_EQ(markers.Count(), 1);

@@ -7,6 +7,7 @@
 #include "backend/records/AppMarkers.h"
 #include "engine/ar/ARSession.h"
 #include "engine/ar/SimulatedRoom.h"
+#include "engine/base/Logger.h"
 #include "engine/scene/App.h"
 #include "engine/storage/Files.h"
 #include "markers/qr/QRCaptureController.h"
@@ -53,6 +54,12 @@ void LayPrints(App& app, std::vector<std::string> pictures, std::vector<std::str
   pictures.insert(pictures.end(), codes.begin(), codes.end());
   places = PlacePrints(pictures, places);
   room->LayPrints(places);
+}
+
+void TakeMadeCodeAway(App& app) {
+  if (!app.Service<ARSession>().Room()) return;
+  auto deleted = Files::Delete(QRCaptureController::MarkerFile());
+  if (!deleted) Logger::Error(deleted.Error());
 }
 
 void LookAtTable(App& app) {

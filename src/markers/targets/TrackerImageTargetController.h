@@ -37,6 +37,7 @@ class TrackerImageTargetController final : public Component, public IMarkerTarge
   // Its project's loader is a new one: while the print is out of view, that isn't seen either.
   void ShowOrHideLoader();
 
+  const MarkerData& Marker() const;
   float TargetWidth() const { return Owner().LocalScale().x; }
   float TargetHeight() const { return Owner().LocalScale().y; }
 
@@ -48,7 +49,6 @@ class TrackerImageTargetController final : public Component, public IMarkerTarge
   void See(const TrackedImage& image);
   void Reveal();
   void Conceal();
-  const MarkerData& Marker() const;
   void ReportFound() const;
   void ReportLost();  // and counts it
   std::string MarkerKind() const;

@@ -53,6 +53,7 @@ void TrackerMarkerLoader::OnFirstFrame() {
   startTime_ = GetApp().Time().Now();
   MarkerCaches(GetApp()).Prepare();
   LookAtTable(GetApp());
+  LayPrintsInRoom();  // else those of the scan before would be found first
   Analytics::LogScreen("AR Scan Marker Menu");
   StartRoutine(Begin());
 }
@@ -243,7 +244,12 @@ void TrackerMarkerLoader::CreateMarkerTarget(MarkerDataPtr marker) {
         controller.qrmarker = IsQRMarker(marker->marker_id);
       });
   AttachLoaderToMarker(target, marker, false);
-  imageTargetControllers.push_back(controller);
+  // An owner's newest marker comes first. It keeps its place in the room when the older ones follow.
+  auto isNewer = [&marker](const auto& other) {
+    return other && other->Marker().marker_bundle_id == marker->marker_bundle_id &&
+           other->Marker().update_time > marker->update_time;
+  };
+  imageTargetControllers.insert(std::ranges::find_if(imageTargetControllers, isNewer), controller);
   layingPrints_.Stop();
   layingPrints_ = After(0.2, [this] { LayPrintsInRoom(); });
 }
@@ -301,7 +307,11 @@ void TrackerMarkerLoader::OnReloadProjectQR(const MarkerScanEvents::ReloadProjec
 }
 
 void TrackerMarkerLoader::OnDeactivateMarker(const ScanAREvent::DeactivateMarkerEvent& event) {
-  if (event.markerId.empty() || IsQRMarker(event.markerId)) return;
+  if (event.markerId.empty()) return;
+  if (IsQRMarker(event.markerId)) {
+    TakeMadeCodeAway(GetApp());
+    return LayPrintsInRoom();
+  }
   if (SceneObject* target = FindTarget(event.markerId)) RemoveTarget(*target);
 }
 
