@@ -255,6 +255,9 @@ TEST_F(InteractionPanel, WritesTheScriptsOfScenesAndOfTheProject) {
   Select("wall");
   Open();
   EXPECT_EQ(panel->scriptToggleGroup->CurrentTargetFileScope, SelectedObjectScript);
+  ShowTab(SceneScript);
+  Open();  // the object's button, while the panel is there
+  EXPECT_EQ(panel->scriptToggleGroup->CurrentTargetFileScope, SelectedObjectScript);
 }
 
 }  // namespace

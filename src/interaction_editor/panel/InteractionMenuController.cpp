@@ -84,8 +84,11 @@ void InteractionMenuController::OnCurrentSceneSet(const CurrentSceneSetEvent&) {
   if (scriptToggleGroup->CurrentTargetFileScope != SelectedObjectScript) Refresh();
 }
 
-// It stays while the user goes from object to object, and makes room for everything else.
+// It stays while the user goes from object to object, and makes room for everything else. Asked for again, it
+// shows the selected object's interactions.
 void InteractionMenuController::OnMenuOpened(const MenuEvents::MenuOpenEvent& event) {
+  const bool isAskedAgain = event.MenuId == MenuId && panel->IsShow();
+  if (isAskedAgain && scriptToggleGroup->GetSingleObject()) objectToggle->SetIsOn(true);
   const std::string neighbours[] = {MenuId, MenuIds::SelectionMenu, MenuIds::SimpleBuildMenu};
   if (std::ranges::find(neighbours, event.MenuId) == std::end(neighbours)) Manager().Close(*this, false);
 }
