@@ -1,5 +1,6 @@
 #include "editor/scenes/SceneListEditing.h"
 
+#include "core/events/BuildModeEvents.h"
 #include "core/events/EventManager.h"
 #include "core/events/UIEvents.h"
 #include "engine/text/RichText.h"
@@ -19,6 +20,9 @@ void SceneListEditing::OnComponentCreated() {
 
 void SceneListEditing::OnFirstFrame() {
   addSceneButton->Clicked.Subscribe(*this, [this] { AddScene(); });
+  // Its scene may have gone.
+  Own(Listen<BuildModeEvents::UndoProcessedEvent>([this](auto&) { sceneContextMenu->Hide(); }));
+  Own(Listen<BuildModeEvents::RedoProcessedEvent>([this](auto&) { sceneContextMenu->Hide(); }));
   if (!saveSceneButton) return;
   saveSceneButton->Clicked.Subscribe(
       *this, [this] { SceneObjectCreationExtension::UpdateCurrentSceneData(*dataManager_); });
