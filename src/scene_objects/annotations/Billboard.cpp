@@ -62,7 +62,7 @@ float Billboard::ParentScale() const {
 
 float Billboard::TargetScale() const {
   float growth = defaultSize == 0 ? 0 : ParentScale() / defaultSize;
-  if (growth == 0) return Owner().LocalScale().x;
+  if (growth == 0 || sizeModifier == 0) return Owner().LocalScale().x;
   return glm::distance(activeCamera->Owner().Position(), Owner().Position()) / sizeModifier / growth;
 }
 

@@ -78,6 +78,7 @@ void ARManager::changeSize(bool isRealSize) {
 float ARManager::SizeInAR() const {
   constexpr float slamFactor = 0.2125f;  // its metre is smaller by this
   auto& preferences = GetApp().Service<Preferences>();
+  if (modeAR == ModeAR::userdefinetarget) return 1;  // on pictures it begins as it is
   float scale = preferences.GetFloat("arstartsize", 1);
   return modeAR == ModeAR::arSlam && preferences.Has("arstartsize") ? scale * slamFactor : scale;
 }

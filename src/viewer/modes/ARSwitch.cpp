@@ -103,7 +103,7 @@ void ARSwitch::EnterAR(const IARSystem::View& view) {
   isWorldInAR_ = true;
   arControl = view.control;
   if (view.light) SetLighting(*view.light);
-  Raise(CameraEvents::ChangeViewCameraEvent(view.camera.Get(), view.billboardSize));
+  Raise(CameraEvents::ChangeViewCameraEvent(view.camera.Get(), view.billboardSize * SizeInAR()));
   Raise(CameraEvents::ChangeViewModeEvent(int(State::AR)));
   Raise(AREvents::SetARContentParent(mokuraWorldGO.Get()));
   bool wasWarned = std::exchange(comesFromAR_, false);

@@ -80,7 +80,9 @@ TEST_F(ViewModes, GoToARAndBackWithTheSceneThatWasShown) {
   model->SetCurrentScene(shown, false);
 
   Heard<CameraEvents::ChangeViewModeEvent> changes;
+  Heard<CameraEvents::ChangeViewCameraEvent> cameras;
   Heard<BuildModeEvents::PhysicsInactiveEvent> ends;
+  app.Service<Preferences>().SetFloat("arstartsize", 3);
   toggle->ViewARToggle->SetIsOn(true);
   modes->SwitchARMode();  // it is on its way already
   app.Run(0.2);
@@ -92,7 +94,8 @@ TEST_F(ViewModes, GoToARAndBackWithTheSceneThatWasShown) {
   table.SetPosition({1, 2, 3});
   Raise(AREvents::ARPlaceObjectEvent(&table, {0, 0.5f, 0}));
   EXPECT_EQ(world->Position(), Vec3(1, 2.5f, 3));
-  EXPECT_EQ(world->LocalScale(), Vec3(1));
+  EXPECT_EQ(world->LocalScale(), Vec3(3));
+  EXPECT_EQ(cameras.events.at(0).SizeModifier, 3 * 0.75f) << "notes keep their size";
 
   Heard<CurrentSceneSetEvent> scenes;
   toggle->View3DToggle->SetIsOn(true);
