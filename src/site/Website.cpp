@@ -11,6 +11,7 @@
 #include "core/state/Resources.h"
 #include "core/state/Settings.h"
 #include "core/utilities/ExplainUnwritten.h"
+#include "engine/data/Crypto.h"
 #include "engine/images/Picture.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
@@ -69,8 +70,8 @@ std::string VersionOf(const std::string& file) {
   return isMissing ? "" : std::to_string(time.time_since_epoch().count());
 }
 
-// Which pictures its scenes have: their files are named by their hashes. The project's own picture also changes
-// when it is only seen from elsewhere.
+// Which pictures its scenes have: their files are named by their hashes. The project's own picture also
+// changes when it is only seen from elsewhere.
 std::string MarkOfScenes(const DeviceProject& project) {
   std::set<std::string> names;
   if (auto archive = ZipReader::OpenFile(project.file, ProjectFileLimits)) {
@@ -81,6 +82,12 @@ std::string MarkOfScenes(const DeviceProject& project) {
     if (name.starts_with("images/")) mark += name + "\n";
   }
   return mark;
+}
+
+// What earlier versions marked it by.
+std::string MarkOfPicture(const DeviceProject& project) {
+  auto picture = DeviceProjects::PictureOf(project);
+  return picture ? Sha256Hex(*picture) : "none";
 }
 
 Json Describe(const std::optional<Account>& account, const std::string& address) {
@@ -396,7 +403,8 @@ Result<Bytes> Website::PictureOf(const std::string& id) const {
   auto project = FindProject(id);
   // A picture that was taken for publishing holds until the project's scenes look different.
   auto replaced = Files::ReadText(ReplacedPictureOf(id));
-  if (project && replaced && *replaced == MarkOfScenes(*project)) return Files::Read(ThumbnailOf(id));
+  if (project && replaced && (*replaced == MarkOfScenes(*project) || *replaced == MarkOfPicture(*project)))
+    return Files::Read(ThumbnailOf(id));
   return project ? DeviceProjects::PictureOf(*project) : project.AsFailure();
 }
 

@@ -10,6 +10,7 @@
 
 #include "backend/projects/StoredProject.h"
 #include "core/state/Resources.h"
+#include "engine/data/Crypto.h"
 #include "engine/images/Picture.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
@@ -268,6 +269,10 @@ TEST_F(WebsiteTest, APictureTakenForPublishingHoldsUntilTheProjectHasANewOne) {
   ASSERT_TRUE(Files::Copy(Resources::Path("sampleProjects/Toy Workshop.pmok"),
                           DeviceFile("Creations/", "a", ".pmok")));
   EXPECT_GT(DecodePicture(AsBytes(Get("/picture/project/" + id)))->width, 8);
+
+  std::string formerMark = Sha256Hex(fromElsewhere);  // as earlier versions left it
+  ASSERT_TRUE(Files::Write(home.Path() + "/Site/thumbnails/" + id + ".replaced", formerMark));
+  EXPECT_EQ(DecodePicture(AsBytes(Get("/picture/project/" + id)))->width, 8);
 }
 
 TEST_F(WebsiteTest, CampaignsHaveSettingsAndTakeScores) {

@@ -17,7 +17,7 @@ PrintPlaces PlacePrints(const std::vector<std::string>& pictures, const PrintPla
 // that the user made lies there in place of those in `codes`.
 void LayPrints(App& app, std::vector<std::string> pictures, std::vector<std::string> codes,
                PrintPlaces& places);
-// Its project has gone: each scan would begin with that message.
+// Its project can't be opened: each scan would begin with that message.
 void TakeMadeCodeAway(App& app);
 void LookAtTable(App& app);  // from where its prints are recognised
 
