@@ -182,13 +182,18 @@ TEST_F(ARTour, TheProjectStandsOnAPictureThatTheUserChooses) {
 
 TEST_F(ARTour, AProjectThatIsOpenedInARBeginsWhenItHasItsPlace) {
   const Vec3 seenFrom = Camera::Main(app)->Owner().Position();
-  OpenInAR();
-  EXPECT_EQ(ShownScene(), "");
-  PlaceWhere({0, 0, 1.4f});
-  EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
-  TapControl("3D");
-  app.Run(1);
-  EXPECT_LT(glm::distance(Camera::Main(app)->Owner().Position(), seenFrom), 0.5f) << "as if opened in 3D";
+  for (int scene : {0, 2}) {  // where the user goes back to 3D
+    OpenInAR();
+    EXPECT_EQ(ShownScene(), "");
+    PlaceWhere({0, 0, 1.4f});
+    EXPECT_TRUE(RunUntil([&] { return ShownScene() == "Place 1"; }));
+    app.FindComponent<SceneProjectDataManager>()->SetSceneIndex("", scene);
+    SceneObject& plant = ComponentMetaData::WithUID("plant").at(0)->Owner();
+    plant.Children()[0]->SetLocalScale(Vec3(9));  // the last scene has it
+    TapControl("3D");
+    app.Run(1);
+    EXPECT_LT(glm::distance(Camera::Main(app)->Owner().Position(), seenFrom), 0.5f) << "as if opened in 3D";
+  }
 }
 
 TEST_F(ARTour, AProjectThatIsOpenedInARIsShownIn3DWhenTheCameraDoesNotBegin) {

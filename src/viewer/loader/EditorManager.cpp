@@ -37,18 +37,20 @@ namespace {
 
 constexpr const char* previewKey = "previewAsset";  // the id of an object to show once, beside the project
 
-// The boxes of what is shown now, and of each thing where the scenes have it: it may be elsewhere now, or
-// hidden. A scene with its own place for the camera is seen from there.
+// The boxes of what the first scene shows now, and of each thing where the scenes have it: it may be
+// elsewhere now, or hidden. A scene with its own place for the camera is seen from there.
 std::vector<Bounds> BoxesOfThings(const SceneObject& world,
                                   const SceneProjectDataManager::ProjectScene& project) {
   std::vector<Bounds> boxes;
+  auto& scenes = project.SceneInfoList;
+  const bool isFirst = scenes.empty() || project.CurrentScene() == scenes.front();
   for (auto* object : world.GetComponentsInChildren<CreationInstance>()) {
-    if (!object->IsShown()) continue;
+    if (!isFirst || !object->IsShown()) continue;
     for (auto* part : object->Owner().GetComponentsInChildren<Renderer>()) {
       boxes.push_back(part->WorldBounds());
     }
   }
-  for (auto& scene : project.SceneInfoList) {
+  for (auto& scene : scenes) {
     if (SceneProjectDataManager::HasCamera(*scene)) continue;
     for (auto& record : scene->SceneData->GetAllInstantiables()) {
       PlacedObject* placed = PlacedObjects::Find(project.ProjectId, record->uid);
